@@ -1,0 +1,49 @@
+import type { ExpoConfig } from 'expo/config';
+
+/** A setting from the environment; an empty text counts as not set. */
+function setting(name: string, fallback: string): string {
+  return process.env[name] || fallback;
+}
+
+/**
+ * Addresses that begin with "/" belong to the backend: the embedded one serves stand-ins for the
+ * outside services there. Every setting is described in .env.example.
+ */
+const config: ExpoConfig = {
+  name: 'Vondrel',
+  slug: 'vondrel',
+  version: '1.0.0',
+  scheme: setting('APP_SCHEME', 'vondrel'),
+  orientation: 'portrait',
+  userInterfaceStyle: 'automatic',
+  android: {
+    package: 'app.vondrel',
+    versionCode: 1,
+    predictiveBackGestureEnabled: false,
+  },
+  web: { bundler: 'metro', output: 'single' },
+  plugins: [],
+  experiments: { reactCompiler: true },
+  extra: {
+    backendUrl: setting('BACKEND_URL', ''),
+    backendKey: setting('BACKEND_PUBLISHABLE_KEY', 'vondrel-local-publishable-key'),
+    imageProxyBaseUrl: setting('IMAGE_PROXY_BASE_URL', '/images'),
+    tmdbImageBaseUrl: setting('TMDB_IMAGE_BASE_URL', '/images/tmdb'),
+    youtubeImageBaseUrl: setting('YOUTUBE_IMAGE_BASE_URL', '/images/yt'),
+    productWebOrigin: setting('PRODUCT_WEB_ORIGIN', ''),
+    privacyOrigin: setting('PRIVACY_ORIGIN', ''),
+    updateManifestUrl: setting('UPDATE_MANIFEST_URL', ''),
+    tvmazeBaseUrl: setting('TVMAZE_BASE_URL', '/outside/tvmaze'),
+    thetvdbBaseUrl: setting('THETVDB_BASE_URL', '/outside/thetvdb'),
+    thetvdbApiKey: setting('THETVDB_API_KEY', ''),
+    imdbGraphqlUrl: setting('IMDB_GRAPHQL_URL', '/outside/imdb'),
+    tmdbWebBaseUrl: setting('TMDB_WEB_BASE_URL', 'https://www.themoviedb.org'),
+    youtubeWebBaseUrl: setting('YOUTUBE_WEB_BASE_URL', 'https://www.youtube.com'),
+    tvTimeWebsiteUrl: setting('TV_TIME_WEBSITE_URL', 'https://www.tvtime.com'),
+    imdbWebsiteUrl: setting('IMDB_WEBSITE_URL', 'https://www.imdb.com'),
+    traktWebsiteUrl: setting('TRAKT_WEBSITE_URL', 'https://trakt.tv'),
+    pushProjectId: setting('PUSH_PROJECT_ID', ''),
+  },
+};
+
+export default config;

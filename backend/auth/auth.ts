@@ -1,0 +1,130 @@
+import { type Claims, readAccessToken } from './accessToken.ts';
+import { redeemCode } from './codes.ts';
+import { googlePage } from './googlePage.ts';
+import type { Keys } from './keys.ts';
+import { keepMail } from './mails.ts';
+import { hashPassword, isPassword } from './password.ts';
+import { isAllowedRedirect } from './redirects.ts';
+import { endSessions, renewSession, startSession } from './sessions.ts';
+import { createUser, findUser, normalEmail, type User, userAnswer } from './users.ts';
+import type { Database } from '../database/database.ts';
+import { Refusal } from '../server/refusal.ts';
+
+type Fields = Record<string, unknown>;
+
+/** The sign-in service of the client library, below /auth/v1. */
+export function createAuth(database: Database, keys: Keys, redirects: string[]) {
+  const routes: Record<string, (request: Request, url: URL) => Promise<Response>> = {
+    'POST /signup': async (request) => {
+      const fields = await readFields(request);
+      const email = text(fields, 'email');
+      const password = text(fields, 'password');
+      if (!/^[^\s@]+@[^\s@]+$/.test(email.trim())) {
+        const message = 'Unable to validate email address: invalid format';
+        throw new Refusal(400, 'validation_failed', message);
+      }
+      if (password.length < 6) {
+        const message = 'Password should be at least 6 characters.';
+        const weak_password = { reasons: ['length'], message };
+        throw new Refusal(422, 'weak_password', message, { weak_password });
+      }
+      const user = await createUser(database, email, await hashPassword(password));
+      if (!user) throw new Refusal(422, 'user_already_exists', 'User already registered');
+      return Response.json(await startSession(database, user, keys.signing));
+    },
+
+    'POST /token': async (request, url) => {
+      const fields = await readFields(request);
+      switch (url.searchParams.get('grant_type')) {
+        case 'password': {
+          const user = await findUser(database, text(fields, 'email'));
+          if (!user || !(await isPassword(text(fields, 'password'), user.encrypted_password))) {
+            throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials');
+          }
+          return Response.json(await startSession(database, user, keys.signing));
+        }
+        case 'refresh_token':
+          return Response.json(
+            await renewSession(database, text(fields, 'refresh_token'), keys.signing),
+          );
+        case 'pkce': {
+          const code = text(fields, 'auth_code');
+          const user = await redeemCode(database, code, text(fields, 'code_verifier'));
+          return Response.json(await startSession(database, user, keys.signing));
+        }
+        default:
+          throw new Refusal(400, 'validation_failed', 'This server knows no such way to sign in');
+      }
+    },
+
+    'GET /user': async (request) => {
+      const { rows } = await database.query<User>(
+        `select users.* from auth.sessions join auth.users on users.id = user_id
+         where sessions.id = $1`,
+        [memberClaims(request).session_id],
+      );
+      if (!rows[0]) {
+        const message = 'Session from session_id claim in JWT does not exist';
+        throw new Refusal(403, 'session_not_found', message);
+      }
+      return Response.json(userAnswer(rows[0]));
+    },
+
+    'POST /logout': async (request, url) => {
+      const scope = url.searchParams.get('scope') ?? 'global';
+      if (!['global', 'local', 'others'].includes(scope)) {
+        throw new Refusal(400, 'validation_failed', `Unsupported logout scope "${scope}"`);
+      }
+      await endSessions(database, memberClaims(request), scope);
+      return new Response(null, { status: 204 });
+    },
+
+    'POST /recover': async (request, url) => {
+      const email = normalEmail(text(await readFields(request), 'email'));
+      const link = url.searchParams.get('redirect_to') ?? '';
+      if (!isAllowedRedirect(link, url.port, redirects)) {
+        throw new Refusal(400, 'validation_failed', 'This address may not stand in the mail');
+      }
+      if (await findUser(database, email)) await keepMail(database, email, link);
+      return Response.json({});
+    },
+
+    'GET /authorize': authorize,
+    'POST /authorize': authorize,
+  };
+
+  function authorize(request: Request, url: URL): Promise<Response> {
+    return googlePage(database, request, (target) =>
+      isAllowedRedirect(target, url.port, redirects),
+    );
+  }
+
+  function memberClaims(request: Request): Claims {
+    const token = request.headers.get('authorization')?.replace(/^Bearer /i, '') ?? '';
+    const claims = readAccessToken(token, keys.signing);
+    if (claims === 'expired') throw new Refusal(401, 'bad_jwt', 'JWT expired');
+    if (claims === 'invalid') throw new Refusal(401, 'bad_jwt', 'This needs a signed-in member');
+    return claims;
+  }
+
+  return {
+    /** Serves a request whose path, without /auth/v1, is given. */
+    handle(request: Request, path: string): Promise<Response> {
+      const route = routes[`${request.method} ${path}`];
+      if (!route) throw new Refusal(404, 'not_found', `${request.method} ${path} is not supported`);
+      return route(request, new URL(request.url));
+    },
+  };
+}
+
+async function readFields(request: Request): Promise<Fields> {
+  const fields: unknown = await request.json().catch(() => undefined);
+  if (fields && typeof fields === 'object') return fields as Fields;
+  throw new Refusal(400, 'bad_json', 'Could not parse request body as JSON');
+}
+
+function text(fields: Fields, name: string): string {
+  const value = fields[name];
+  if (typeof value === 'string' && value !== '') return value;
+  throw new Refusal(400, 'validation_failed', `The field ${name} is missing`);
+}

@@ -1,0 +1,50 @@
+import type { Sql } from '../database/database.ts';
+
+export type User = {
+  id: string;
+  email: string | null;
+  encrypted_password: string | null;
+  email_confirmed_at: Date | null;
+  raw_user_meta_data: Record<string, unknown>;
+  created_at: Date;
+};
+
+/** E-mails come as typed. */
+export function normalEmail(email: string): string {
+  return email.trim().toLowerCase();
+}
+
+export async function findUser(sql: Pick<Sql, 'query'>, email: string): Promise<User | undefined> {
+  const { rows } = await sql.query<User>('select * from auth.users where email = $1', [
+    normalEmail(email),
+  ]);
+  return rows[0];
+}
+
+/** The new member, or undefined when the e-mail is taken. A trigger makes the profile with it. */
+export async function createUser(
+  sql: Pick<Sql, 'query'>,
+  email: string,
+  encryptedPassword: string | null,
+): Promise<User | undefined> {
+  const { rows } = await sql.query<User>(
+    `insert into auth.users (email, encrypted_password, email_confirmed_at) values ($1, $2, now())
+     on conflict (email) do nothing returning *`,
+    [normalEmail(email), encryptedPassword],
+  );
+  return rows[0];
+}
+
+/** The member as the client library knows one. */
+export function userAnswer(user: User) {
+  return {
+    id: user.id,
+    aud: 'authenticated',
+    role: 'authenticated',
+    email: user.email,
+    email_confirmed_at: user.email_confirmed_at,
+    app_metadata: {},
+    user_metadata: user.raw_user_meta_data,
+    created_at: user.created_at,
+  };
+}

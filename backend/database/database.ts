@@ -1,0 +1,71 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import path from 'node:path';
+
+import { PGlite, type Transaction } from '@electric-sql/pglite';
+
+/** On whose behalf a statement runs: the database role, the claims of the token, the headers. */
+export type Caller = {
+  role: 'anon' | 'authenticated' | 'service_role';
+  claims: Record<string, unknown>;
+  headers: Record<string, string>;
+};
+
+export type Database = PGlite;
+export type Sql = Pick<Transaction, 'query' | 'exec'>;
+
+const MIGRATIONS = path.join(import.meta.dirname, '../../supabase/migrations');
+
+/** What a hosted project has before its first migration, and what the server keeps for itself. */
+const PLATFORM = ['platform.sql', '../auth/auth.sql', '../realtime/realtime.sql'];
+
+/** Opens the database in the folder, or in memory, and brings its tables up to date. */
+export async function openDatabase(folder?: string): Promise<Database> {
+  const database = await PGlite.create(folder ?? 'memory://');
+  const { rows } = await database.query(`select 1 from pg_namespace where nspname = 'auth'`);
+  if (rows.length === 0) {
+    const files = PLATFORM.map((file) =>
+      readFileSync(path.join(import.meta.dirname, file), 'utf8'),
+    );
+    await database.transaction((sql) => sql.exec(files.join('\n')));
+  }
+  await applyMigrations(database);
+  return database;
+}
+
+/** Applies, in order and each in its own transaction, the migrations that the database lacks. */
+async function applyMigrations(database: Database): Promise<void> {
+  const { rows } = await database.query<{ version: string }>(
+    'select version from supabase_migrations.schema_migrations',
+  );
+  const applied = new Set(rows.map((row) => row.version));
+  const files = readdirSync(MIGRATIONS).filter((file) => file.endsWith('.sql'));
+  for (const file of files.sort()) {
+    const [version = '', name = ''] = file.replace(/\.sql$/, '').split(/_(.*)/);
+    if (applied.has(version)) continue;
+    await database.transaction(async (sql) => {
+      await sql.exec(readFileSync(path.join(MIGRATIONS, file), 'utf8')).catch((error: Error) => {
+        throw new Error(`Migration ${file}: ${error.message}`, { cause: error });
+      });
+      await sql.query('insert into supabase_migrations.schema_migrations values ($1, $2)', [
+        version,
+        name,
+      ]);
+    });
+  }
+}
+
+/** Runs the work in one transaction with the caller's role and claims, so that row rules apply. */
+export function asCaller<T>(
+  database: Database,
+  caller: Caller,
+  work: (sql: Sql) => Promise<T>,
+): Promise<T> {
+  return database.transaction(async (sql) => {
+    await sql.query(
+      `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+              set_config('request.headers', $3, true)`,
+      [caller.role, JSON.stringify(caller.claims), JSON.stringify(caller.headers)],
+    );
+    return work(sql);
+  });
+}

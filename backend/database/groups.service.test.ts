@@ -1,0 +1,118 @@
+import type { NewRow } from '@/core/database';
+
+import { newMember, serviceClient } from '../testing/client';
+
+const service = serviceClient();
+
+async function newGroup(group: Partial<NewRow<'groups'>> = {}) {
+  const [owner, member, stranger] = await Promise.all([newMember(), newMember(), newMember()]);
+  const { data } = await service
+    .from('groups')
+    .insert({ name: 'Night owls', owner_id: owner.id, ...group })
+    .select()
+    .single()
+    .throwOnError();
+  await service
+    .from('group_members')
+    .insert([
+      { group_id: data.id, user_id: owner.id, role: 'owner', status: 'active' },
+      { group_id: data.id, user_id: member.id, role: 'member', status: 'active' },
+      { group_id: data.id, user_id: stranger.id, role: 'member', status: 'pending' },
+    ])
+    .throwOnError();
+  return { id: data.id, owner, member, stranger };
+}
+
+test('a private group and all that hangs on it exist for its active members alone', async () => {
+  const { id, owner, member, stranger } = await newGroup();
+  const log = { group_id: id, user_id: owner.id, activity_type: 'group_created' };
+  await service.from('group_activity').insert(log).throwOnError();
+
+  const seenBy = async ({ client }: typeof owner) => {
+    const [groups, members, activity] = await Promise.all([
+      client.from('groups').select('member_count').eq('id', id),
+      client.from('group_members').select('id').eq('group_id', id),
+      client.from('group_activity').select('id').eq('group_id', id),
+    ]);
+    return [groups.data?.[0]?.member_count, members.data?.length, activity.data?.length];
+  };
+  expect(await seenBy(member)).toEqual([2, 3, 1]);
+  expect(await seenBy(stranger)).toEqual([undefined, 1, 0]);
+
+  const rename = ({ client }: typeof owner) =>
+    client.from('groups').update({ name: 'Early birds' }).eq('id', id).select('name');
+  expect((await rename(member)).data).toEqual([]);
+  expect((await rename(owner)).data).toEqual([{ name: 'Early birds' }]);
+  const promote = owner.client.from('groups').update({ discoverable: true }).eq('id', id);
+  expect((await promote).error?.code).toBe('42501');
+
+  await service.from('groups').update({ status: 'deleted' }).eq('id', id).throwOnError();
+  expect(await seenBy(owner)).toEqual([undefined, 1, 0]);
+});
+
+test('members suggest titles that fit the group, managers move them on', async () => {
+  const { id, owner, member, stranger } = await newGroup({ media_scope: 'tv' });
+  const suggest = ({ client, id: added_by }: typeof owner, media_type = 'tv') =>
+    client
+      .from('group_items')
+      .insert({ group_id: id, tmdb_id: 1, media_type, added_by })
+      .select('id')
+      .single();
+  const item = (await suggest(member)).data?.id ?? '';
+  expect((await suggest(owner)).error?.message).toContain('group_items');
+  expect((await suggest(owner, 'movie')).error?.message).toBe('media_scope_mismatch');
+  expect((await suggest(stranger)).error?.code).toBe('42501');
+
+  const move = ({ client }: typeof owner, status: string) =>
+    client.from('group_items').update({ status }).eq('id', item).select('status');
+  expect((await move(member, 'candidate')).data).toEqual([]);
+  expect((await move(owner, 'candidate')).data).toEqual([{ status: 'candidate' }]);
+  expect((await move(owner, 'currently_watching')).error?.code).toBe('42501');
+  const takeBack = member.client.from('group_items').delete().eq('id', item).select('id');
+  expect((await takeBack).data).toEqual([]);
+
+  const progress = ({ client, id: user_id }: typeof owner) =>
+    client
+      .from('group_item_progress')
+      .upsert(
+        { group_id: id, group_item_id: item, user_id, watched: true },
+        { onConflict: 'group_item_id,user_id' },
+      );
+  expect((await progress(member)).error).toBeNull();
+  expect((await progress(stranger)).error?.code).toBe('42501');
+});
+
+test('a poll counts its votes while it is open, and its maker may move the winner up', async () => {
+  const { id, owner, member } = await newGroup();
+  const titles = [1, 2, 3].map((tmdb_id) => ({ group_id: id, tmdb_id, media_type: 'tv' }));
+  const items = (await service.from('group_items').insert(titles).select('id').throwOnError()).data;
+  const poll = { group_id: id, question: 'What next?', created_by: member.id };
+  const made = await service.from('group_polls').insert(poll).select('id').single().throwOnError();
+  const poll_id = made.data.id;
+  const rows = items.map((item) => ({ poll_id, group_item_id: item.id }));
+  await service.from('group_poll_options').insert(rows).throwOnError();
+  const options = async () => {
+    const all = member.client.from('group_poll_options').select().eq('poll_id', poll_id);
+    return (await all.order('created_at').throwOnError()).data;
+  };
+  const [first, second] = await options();
+  expect((await options()).map((option) => option.group_item_id)).toEqual(items.map((i) => i.id));
+
+  const vote = (user_id: string, option_id = '') => ({ poll_id, option_id, user_id });
+  const votes = [vote(owner.id, first?.id), vote(member.id, second?.id)];
+  await service.from('group_poll_votes').insert(votes).throwOnError();
+  const moved = service.from('group_poll_votes').update({ option_id: second?.id });
+  await moved.match({ poll_id, user_id: owner.id }).throwOnError();
+  expect((await options()).map((option) => option.vote_count)).toEqual([0, 2, 0]);
+
+  const moveUp = async () => {
+    const all = member.client.from('group_items').update({ status: 'candidate' });
+    return (await all.eq('group_id', id).select('id')).data;
+  };
+  expect(await moveUp()).toEqual([]);
+  const closed = { status: 'closed', winner_option_id: second?.id };
+  await service.from('group_polls').update(closed).eq('id', poll_id).throwOnError();
+  await service.from('group_poll_votes').delete().eq('poll_id', poll_id).throwOnError();
+  expect((await options()).map((option) => option.vote_count)).toEqual([0, 2, 0]);
+  expect(await moveUp()).toEqual([{ id: second?.group_item_id }]);
+});

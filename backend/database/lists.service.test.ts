@@ -1,0 +1,85 @@
+import { newMember, serviceClient } from '../testing/client';
+
+test('a list and its titles are open to others only while it is public', async () => {
+  const [ann, ben] = await Promise.all([newMember(), newMember()]);
+  const made = await ann.client
+    .from('lists')
+    .insert({ user_id: ann.id, name: 'Rainy days' })
+    .select()
+    .single()
+    .throwOnError();
+  const list = made.data;
+  const film = { list_id: list.id, tmdb_id: 1, media_type: 'movie' };
+  const added = await ann.client
+    .from('list_items')
+    .upsert([film, { ...film, media_type: 'tv', title: 'Second' }, film], {
+      onConflict: 'list_id,tmdb_id,media_type',
+      ignoreDuplicates: true,
+    })
+    .select('title, position');
+  expect(added.data).toEqual([
+    { title: '', position: 1 },
+    { title: 'Second', position: 2 },
+  ]);
+
+  const titlesForBen = async () =>
+    (await ben.client.from('list_items').select('tmdb_id').eq('list_id', list.id)).data?.length;
+  const follow = () =>
+    ben.client.from('list_follows').insert({ follower_id: ben.id, list_id: list.id });
+  expect(await titlesForBen()).toBe(2);
+  expect((await follow()).error).toBeNull();
+  expect((await ben.client.from('list_items').insert(film)).error?.code).toBe('42501');
+
+  const hidden = ann.client.from('lists').update({ is_public: false }).eq('id', list.id);
+  const touched = await hidden.select('updated_at').single().throwOnError();
+  expect(touched.data.updated_at > list.updated_at).toBe(true);
+  expect(await titlesForBen()).toBe(0);
+  expect((await follow()).error).not.toBeNull();
+  expect((await ben.client.from('lists').delete().eq('id', list.id).select()).data).toEqual([]);
+});
+
+test('others see who follows whom only as both sides allow', async () => {
+  const [ann, ben, eve] = await Promise.all([newMember(), newMember(), newMember()]);
+  const follow = { follower_id: ann.id, following_id: ben.id };
+  await ann.client.from('follows').insert(follow).throwOnError();
+  expect((await ann.client.from('follows').insert(follow)).error?.code).toBe('23505');
+  expect((await eve.client.from('follows').insert(follow)).error?.code).toBe('42501');
+
+  const count = async ({ client }: typeof eve) =>
+    (await client.from('follows').select('id', { count: 'exact', head: true }).match(follow)).count;
+  expect([await count(eve), await count(ben)]).toEqual([1, 1]);
+  const hide = ben.client.from('profiles').update({ show_followers: false });
+  await hide.eq('id', ben.id).throwOnError();
+  expect([await count(eve), await count(ben)]).toEqual([0, 1]);
+});
+
+test('a post is liked and discussed by members who cannot read its row, until it is hidden', async () => {
+  const [ann, ben] = await Promise.all([newMember(), newMember()]);
+  const row = { user_id: ann.id, activity_type: 'watched', title: 'Marlow' };
+  const posts = serviceClient().from('feed_posts');
+  const post = (await posts.insert(row).select('id').single().throwOnError()).data;
+  const answer = { feed_post_id: post.id, user_id: ben.id };
+  const comment = () => ben.client.from('feed_comments').insert({ ...answer, body: 'Same here.' });
+
+  expect((await ben.client.from('feed_posts').select().eq('id', post.id)).data).toEqual([]);
+  expect((await ben.client.from('feed_likes').insert(answer)).error).toBeNull();
+  expect((await comment()).error).toBeNull();
+  const hide = ann.client.from('feed_posts').update({ is_visible: false });
+  await hide.eq('id', post.id).throwOnError();
+  expect((await comment()).error?.code).toBe('42501');
+});
+
+test('members complete films of the catalogue but not what the backend knows of them', async () => {
+  const { client } = await newMember();
+  const tmdb_id = 900_000_001;
+  const rating = { tmdb_id, media_type: 'movie', imdb_rating: 7.5, imdb_votes: 1200 };
+  await serviceClient().from('ratings_cache').insert(rating).throwOnError();
+  const film = client.from('movies').upsert({ tmdb_id, title: 'Late Arrival' });
+  expect((await film.select('title, imdb_rating, imdb_votes').single()).data).toEqual({
+    title: 'Late Arrival',
+    imdb_rating: 7.5,
+    imdb_votes: 1200,
+  });
+  const praise = client.from('movies').update({ imdb_rating: 10 }).eq('tmdb_id', tmdb_id);
+  expect((await praise).error?.code).toBe('42501');
+});

@@ -1,0 +1,54 @@
+import { newClient, newMember, serviceClient } from '../testing/client';
+
+type Client = ReturnType<typeof newClient>;
+
+/** The answer of a function, with the header that marks the catalogue's own errors. */
+async function call(client: Client, name: string, body: object) {
+  const { data, error } = await client.functions.invoke(name, { body });
+  const response = error?.context as Response | undefined;
+  return { data, status: response?.status ?? 200, mark: response?.headers.get('x-tmdb-proxy') };
+}
+
+test('the catalogue is read by members only, and its own errors are told apart', async () => {
+  const { client } = await newMember();
+  const read = (path: string, reader = client) => call(reader, 'tmdb-proxy', { path });
+  expect(await read('/movie/8000001', newClient())).toMatchObject({ status: 401, mark: null });
+  expect(await read('/movie/8000001/../../../ratings')).toMatchObject({ status: 400, mark: null });
+  expect(await read('/movie/999999999')).toMatchObject({ status: 404, mark: '1' });
+  expect((await read('/movie/8000001')).data).toMatchObject({
+    title: 'Marlow',
+    release_dates: { results: expect.anything() },
+  });
+});
+
+test('outside ratings are looked up again after a day', async () => {
+  const { client } = await newMember();
+  const title = { tmdb_id: 9000028, media_type: 'tv' };
+  const ratings = async (updated: number) => {
+    const stored = { ...title, imdb_rating: 1, letterboxd: 4.6, sync_status: 'ok' };
+    await serviceClient()
+      .from('ratings_cache')
+      .upsert({ ...stored, updated_at: new Date(updated).toISOString() })
+      .throwOnError();
+    return (await call(client, 'get-ratings', title)).data;
+  };
+  const hour = 3600_000;
+  expect(await ratings(Date.now() - 23 * hour)).toMatchObject({ imdb_rating: 1, letterboxd: 2.3 });
+  expect((await ratings(Date.now() - 25 * hour)).imdb_rating).not.toBe(1);
+});
+
+test('a series that AniList splits comes back in its parts', async () => {
+  const { client } = await newMember();
+  const series = {
+    tmdb_id: 9000027,
+    media_type: 'tv',
+    title: 'گردان فانوس‌های آسمان',
+    original_title: '空灯旅団',
+    genre_ids: [16, 10759],
+    release_date: null,
+  };
+  const { data } = await call(client, 'get-anilist-seasons', series);
+  expect(data).toMatchObject({ matched: true, parts: [{ episodes: 12 }, { episodes: 12 }] });
+  const drama = { ...series, genre_ids: [18] };
+  expect((await call(client, 'get-anilist-rating', drama)).data.skipped).toBe(true);
+});

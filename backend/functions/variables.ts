@@ -1,0 +1,18 @@
+import type { Keys } from '../auth/keys.ts';
+
+/**
+ * What the edge functions read from their environment when it isn't set there: the backend itself,
+ * and the stand-ins for the outside services.
+ */
+export function functionVariables(address: string, keys: Keys): Record<string, string> {
+  return {
+    SUPABASE_URL: address,
+    SUPABASE_ANON_KEY: keys.publishable,
+    SUPABASE_SERVICE_ROLE_KEY: keys.service,
+    TMDB_API_URL: `${address}/outside/tmdb/3`,
+    ANILIST_URL: `${address}/outside/anilist`,
+    RATINGS_URL: `${address}/outside/ratings`,
+    MYDRAMALIST_URL: `${address}/outside/mydramalist`,
+    FILIMO_URL: `${address}/outside/filimo`,
+  };
+}

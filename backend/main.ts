@@ -1,0 +1,14 @@
+import { buildWebApp } from './server/buildWebApp.ts';
+import { runCommand } from './server/runCommand.ts';
+import { startServer } from './server/server.ts';
+import { readSettings } from './server/settings.ts';
+
+/** Starts the backend; with --app also the app, built when it has to be, from the same process. */
+runCommand(async () => {
+  const { address, stop } = await startServer(readSettings(process.env));
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => stop().then(() => process.exit()));
+  }
+  if (process.argv.includes('--app')) await buildWebApp();
+  console.log(`Vondrel runs at ${address}`);
+});

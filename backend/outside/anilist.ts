@@ -1,0 +1,75 @@
+import { json } from './answers.ts';
+import { searchNames } from './tmdb/search.ts';
+import type { AnimeEntry } from '../demo/catalogue/anime.ts';
+import type { Catalogue } from '../demo/catalogue/catalogue.ts';
+
+type Variables = {
+  search?: string;
+  ids?: number[];
+  season?: string;
+  seasonYear?: number;
+  page?: number;
+  perPage?: number;
+};
+
+/** AniList's GraphQL: entries by name, by id or by season, in pages. */
+export async function answerAnilist(catalogue: Catalogue, request: Request): Promise<Response> {
+  const { variables = {} } = (await request.json()) as { variables?: Variables };
+  const page = variables.page ?? 1;
+  const perPage = Math.min(50, variables.perPage ?? 50);
+  const found = find(catalogue.anime, variables);
+  return json({
+    data: {
+      Page: {
+        pageInfo: {
+          total: found.length,
+          currentPage: page,
+          hasNextPage: page * perPage < found.length,
+        },
+        media: found
+          .slice((page - 1) * perPage, page * perPage)
+          .map((entry) => mediaOf(entry, catalogue.anime)),
+      },
+    },
+  });
+}
+
+function find(entries: AnimeEntry[], { search, ids, season, seasonYear }: Variables): AnimeEntry[] {
+  if (ids) return entries.filter((entry) => ids.includes(entry.id));
+  if (search) return searchNames(entries, search, namesOf);
+  return entries
+    .filter((entry) => entry.season === season && entry.seasonYear === seasonYear)
+    .toSorted((a, b) => b.popularity - a.popularity);
+}
+
+function namesOf(entry: AnimeEntry): string[] {
+  return [entry.english, entry.romaji, entry.native, ...entry.synonyms].filter((n) => n !== null);
+}
+
+function mediaOf(entry: AnimeEntry, all: AnimeEntry[]) {
+  const [year, month, day] = entry.startDate.split('-').map(Number);
+  const related = [
+    { relationType: 'SEQUEL', id: entry.sequelId },
+    { relationType: 'PREQUEL', id: all.find((other) => other.sequelId === entry.id)?.id },
+  ];
+  return {
+    id: entry.id,
+    idMal: entry.idMal,
+    type: 'ANIME',
+    format: 'TV',
+    episodes: entry.episodes,
+    averageScore: entry.averageScore,
+    popularity: entry.popularity,
+    season: entry.season,
+    seasonYear: entry.seasonYear,
+    startDate: { year, month, day },
+    title: { romaji: entry.romaji, english: entry.english, native: entry.native },
+    synonyms: entry.synonyms,
+    studios: { nodes: [{ name: entry.studio }] },
+    relations: {
+      edges: related
+        .filter(({ id }) => id)
+        .map(({ relationType, id }) => ({ relationType, node: { id, type: 'ANIME' } })),
+    },
+  };
+}

@@ -1,0 +1,185 @@
+import { createOutside } from './outside.ts';
+import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
+
+const start = new Date('2026-03-10T09:00:00Z');
+const catalogue = buildCatalogue(start);
+let clock = start;
+const outside = createOutside({ catalogue, now: () => clock });
+
+async function ask(path: string, init?: RequestInit) {
+  const response = await outside.handle(new Request(`http://localhost${path}`, init));
+  return response!;
+}
+const tmdb = async (path: string) => (await ask(`/outside/tmdb/3${path}`)).json();
+const post = async (path: string, variables: object) =>
+  (await ask(path, { method: 'POST', body: JSON.stringify({ query: '', variables }) })).json();
+
+beforeEach(() => {
+  clock = start;
+});
+
+test.each(['/tv/9000999', '/movie/9000001', '/tv/9000001/season/9', '/tv/upcoming', '/nothing'])(
+  '%s is answered as not found',
+  async (path) => {
+    const response = await ask(`/outside/tmdb/3${path}`);
+    expect(response.status).toBe(404);
+    expect(await response.json()).toMatchObject({ success: false, status_code: 34 });
+  },
+);
+
+test.each([
+  '/movie/popular',
+  '/movie/top_rated',
+  '/movie/upcoming',
+  '/movie/now_playing',
+  '/tv/popular',
+  '/tv/top_rated',
+  '/trending/all/week',
+  '/trending/tv/day',
+  '/person/popular',
+  '/search/movie?query=the',
+])('%s has pages without repeats and an empty one after the last', async (path) => {
+  const page = (number: number) => tmdb(`${path}${path.includes('?') ? '&' : '?'}page=${number}`);
+  const first = await page(1);
+  expect(first.total_pages).toBeGreaterThanOrEqual(path.startsWith('/search') ? 2 : 3);
+  const pages = await Promise.all(
+    Array.from({ length: first.total_pages }, (_, index) => page(index + 1)),
+  );
+  const keys = pages.flatMap((entry) =>
+    entry.results.map((hit: { id: number; media_type?: string }) => `${hit.media_type}-${hit.id}`),
+  );
+  expect(new Set(keys).size).toBe(first.total_results);
+  expect((await page(first.total_pages + 1)).results).toEqual([]);
+});
+
+test('discover passes only what fits every filter, sorted as asked', async () => {
+  const query = new URLSearchParams({
+    with_genres: '18',
+    with_watch_providers: '8',
+    watch_region: 'US',
+    'vote_count.gte': '100',
+    'primary_release_date.gte': '2015-01-01',
+    'primary_release_date.lte': '2026-03-10',
+    sort_by: 'primary_release_date.desc',
+  });
+  const { results } = await tmdb(`/discover/movie?${query}`);
+  expect(results.length).toBeGreaterThan(3);
+  const dates = results.map((hit: { release_date: string }) => hit.release_date);
+  expect(dates).toEqual(dates.toSorted().reverse());
+  for (const hit of results) {
+    expect(hit.genre_ids).toContain(18);
+    expect(catalogue.film(hit.id)!.providers).toContain(8);
+    expect(hit.vote_count).toBeGreaterThanOrEqual(100);
+    expect(hit.release_date >= '2015-01-01' && hit.release_date <= '2026-03-10').toBe(true);
+  }
+});
+
+test('a search finds the exact name first, then beginnings, then people', async () => {
+  const { results } = await tmdb('/search/multi?query=marlow');
+  expect(results.map((hit: { title?: string; name?: string }) => hit.title ?? hit.name)).toEqual([
+    'Marlow',
+    'Marlow Bridge',
+    'Ines Marlow',
+  ]);
+  expect((await tmdb('/search/tv?query=باغ شیشه‌ای')).results[0].id).toBe(9000003);
+});
+
+test('only titles with a Persian name answer in Persian, and then wholly', async () => {
+  const series = await tmdb('/tv/9000003?language=fa-IR&append_to_response=credits,images');
+  expect(series).toMatchObject({
+    name: 'باغ شیشه‌ای',
+    genres: [{ name: expect.stringMatching(/علمی/) }],
+  });
+  expect(series.credits.cast).toHaveLength(15);
+  expect(series.images.posters).toHaveLength(5);
+  const { episodes } = await tmdb('/tv/9000003/season/1?language=fa-IR');
+  expect(episodes[3].name).toBe('قسمت ۴');
+  expect((await tmdb('/tv/9000001?language=fa-IR')).name).toBe('Tidewater Line');
+});
+
+test('the next episode moves on with the clock', async () => {
+  const next = async () => (await tmdb('/tv/9000007')).next_episode_to_air?.episode_number;
+  expect(await next()).toBe(6);
+  clock = new Date('2026-03-10T12:01:00Z');
+  expect(await next()).toBe(7);
+  const { _embedded } = await (
+    await ask('/outside/tvmaze/shows/9000007?embed[]=nextepisode')
+  ).json();
+  expect(_embedded.previousepisode).toMatchObject({
+    number: 6,
+    airstamp: '2026-03-10T12:00:00+00:00',
+  });
+});
+
+test('outside ids lead back to the title, also to both titles that share one', async () => {
+  const find = (id: string, source: string) => tmdb(`/find/${id}?external_source=${source}`);
+  expect((await find('tt990000010205', 'imdb_id')).tv_episode_results).toMatchObject([
+    { show_id: 9000001, season_number: 2, episode_number: 5 },
+  ]);
+  const shared = await find('8500777', 'tvdb_id');
+  expect([shared.movie_results[0].title, shared.tv_results[0].name]).toEqual([
+    'Mirror Lake Road',
+    'Second Harvest',
+  ]);
+});
+
+test('IMDb has one episode more than the catalogue, on a second page', async () => {
+  const page = async (after: string | null) =>
+    (await post('/outside/imdb', { id: 'tt99000018', after })).data.title.episodes.episodes;
+  const first = await page(null);
+  const second = await page(first.pageInfo.endCursor);
+  expect([first.edges.length, second.edges.length, second.pageInfo.hasNextPage]).toEqual([
+    50,
+    11,
+    false,
+  ]);
+});
+
+test('AniList knows the split series as two entries that lead to each other', async () => {
+  const search = await post('/outside/anilist', { search: '空灯旅団' });
+  const [first, second] = search.data.Page.media;
+  expect([first.episodes, second.episodes]).toEqual([12, 12]);
+  expect(first.relations.edges[0]).toMatchObject({
+    relationType: 'SEQUEL',
+    node: { id: second.id },
+  });
+  const season = await post('/outside/anilist', { season: 'WINTER', seasonYear: 2026 });
+  expect(season.data.Page.media.length).toBeGreaterThanOrEqual(10);
+});
+
+test('TheTVDB wants its token and has the stills that the catalogue lacks', async () => {
+  const path = '/outside/thetvdb/series/9500004/episodes/default?season=2';
+  expect((await ask(path)).status).toBe(401);
+  const login = await ask('/outside/thetvdb/login', { method: 'POST', body: '{"apikey":""}' });
+  const { token } = (await login.json()).data;
+  const answer = await ask(path, { headers: { authorization: `Bearer ${token}` } });
+  const [episode] = (await answer.json()).data.episodes;
+  expect(episode.image).toMatch(/^http:\/\/localhost\/images\/tmdb\/t\/p\/w300\/s-9000004-/);
+});
+
+test('pictures are drawings that other origins may read, names escaped', async () => {
+  const { posterPath } = catalogue.byLabel('S16');
+  const response = await ask(`/images/tmdb/t/p/w342${posterPath}`);
+  expect(response.headers.get('content-type')).toBe('image/svg+xml');
+  expect(response.headers.get('access-control-allow-origin')).toBe('*');
+  expect(await response.text()).toMatch(/&amp;/);
+});
+
+test('with a key TMDB answers what the catalogue did not invent, always at its own host', async () => {
+  const asked: URL[] = [];
+  const real = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
+    asked.push(new URL(String(address)));
+    return Response.json({ id: 1396, results: [{ id: 1 }] });
+  });
+  const keyed = createOutside({ catalogue, tmdbKey: 'secret' });
+  const read = async (path: string) =>
+    (await keyed.handle(new Request(`http://localhost/outside/tmdb/3${path}`)))!.json();
+
+  expect((await read('/tv/9000001')).name).toBe('Tidewater Line');
+  expect(asked).toEqual([]);
+  await read('//example.com/tv/1396?api_key=other');
+  expect(asked[0]).toMatchObject({ host: 'api.themoviedb.org', search: '?api_key=secret' });
+  const { results } = await read('/search/tv?query=tidewater');
+  expect(results.map((hit: { id: number }) => hit.id)).toEqual([9000001, 1]);
+  real.mockRestore();
+});

@@ -1,0 +1,130 @@
+import { genresById } from '../../demo/catalogue/genres.ts';
+import { dateOf, type AnyTitle } from '../../demo/catalogue/lists.ts';
+import { picturePath } from '../../demo/catalogue/titles.ts';
+import type {
+  CastMember,
+  CrewMember,
+  Episode,
+  Person,
+  Season,
+  Series,
+} from '../../demo/catalogue/types.ts';
+
+/** The names that a film and a series record give to the same fields. */
+export function titleRecord(title: AnyTitle, persian: boolean) {
+  const isPersian = persian && title.nameFa !== null;
+  const name = isPersian ? title.nameFa : title.name;
+  const named =
+    title.mediaType === 'movie'
+      ? { title: name, original_title: title.originalName, release_date: dateOf(title) }
+      : {
+          name,
+          original_name: title.originalName,
+          first_air_date: title.firstAirDate,
+          origin_country: title.countries,
+        };
+  return {
+    id: title.id,
+    ...named,
+    original_language: title.language,
+    poster_path: posterOf(title, isPersian),
+    backdrop_path: title.backdropPath,
+    genre_ids: title.genreIds,
+    overview: isPersian ? title.overviewFa : title.overview,
+    popularity: title.popularity,
+    vote_average: title.voteAverage,
+    vote_count: title.voteCount,
+    adult: false,
+  };
+}
+
+/** Titles that answer in Persian have a poster lettered in Persian too: their second one. */
+function posterOf(title: AnyTitle, isPersian: boolean): string | null {
+  return title.posterPath && isPersian
+    ? picturePath('p', title.id, title.mediaType, 2)
+    : title.posterPath;
+}
+
+export function mixedRecord(title: AnyTitle, persian: boolean) {
+  return { ...titleRecord(title, persian), media_type: title.mediaType };
+}
+
+export function personRecord(person: Person) {
+  return {
+    id: person.id,
+    name: person.name,
+    original_name: person.name,
+    gender: person.gender,
+    profile_path: person.profilePath,
+    known_for_department: person.department,
+    popularity: person.popularity,
+    adult: false,
+  };
+}
+
+export function genreRecords(title: AnyTitle, persian: boolean) {
+  return title.genreIds.map((id) => {
+    const genre = genresById.get(id)!;
+    return { id, name: persian && title.nameFa ? genre.nameFa : genre.name };
+  });
+}
+
+export function episodeRecord(series: Series, episode: Episode, persian: boolean) {
+  const isPersian = persian && series.nameFa !== null;
+  return {
+    id: series.id * 1000 + episode.season * 100 + episode.number,
+    show_id: series.id,
+    season_number: episode.season,
+    episode_number: episode.number,
+    name: isPersian ? episode.nameFa : episode.name,
+    overview: isPersian ? episode.overviewFa : episode.overview,
+    air_date: episode.airDate,
+    runtime: episode.runtime,
+    still_path: episode.stillPath,
+    vote_average: episode.voteAverage,
+    vote_count: episode.voteCount,
+  };
+}
+
+export function seasonRecord(series: Series, season: Season, persian: boolean) {
+  const isPersian = persian && series.nameFa !== null;
+  const words = isPersian ? ['فصل', 'ویژه‌ها'] : ['Season', 'Specials'];
+  return {
+    id: series.id * 100 + season.number,
+    season_number: season.number,
+    name: season.number === 0 ? words[1] : `${words[0]} ${season.number}`,
+    overview: '',
+    episode_count: season.episodes.length,
+    air_date: season.episodes[0]?.airDate ?? null,
+    // Counted from 21, so that every season has a poster of its own.
+    poster_path: series.posterPath && `/p-${series.id}-${20 + season.number}.jpg`,
+    vote_average: series.voteAverage,
+  };
+}
+
+export function creditRecords(title: { cast: CastMember[]; crew: CrewMember[] }) {
+  return {
+    cast: title.cast.map(({ person, character }, order) => ({
+      ...personRecord(person),
+      character,
+      order,
+    })),
+    crew: title.crew.map(({ person, job, department }) => ({
+      ...personRecord(person),
+      job,
+      department,
+    })),
+  };
+}
+
+const PAGE = 20;
+
+/** One page of a list, empty after the last. */
+export function pageOf<T>(list: T[], page: number, record: (entry: T) => unknown) {
+  return {
+    page,
+    results: list.slice((page - 1) * PAGE, page * PAGE).map(record),
+    total_pages: Math.ceil(list.length / PAGE),
+    total_results: list.length,
+  };
+}

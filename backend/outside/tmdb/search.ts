@@ -1,0 +1,41 @@
+import { byPopularity, type AnyTitle } from '../../demo/catalogue/lists.ts';
+import type { Person } from '../../demo/catalogue/types.ts';
+
+/** Letter case, accents, apostrophes and other signs make no difference. */
+function plain(text: string): string {
+  return text
+    .normalize('NFKD')
+    .replace(/[\p{M}'’\u200c]/gu, '')
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim();
+}
+
+/** 0 for the very name, 1 for its beginning, 2 for a part of it. */
+function distance(names: string[], wanted: string): number {
+  if (names.includes(wanted)) return 0;
+  if (names.some((name) => name.startsWith(wanted))) return 1;
+  return names.some((name) => name.includes(wanted)) ? 2 : Infinity;
+}
+
+/** The entries of which a name fits, best first. */
+export function searchNames<T extends { popularity: number }>(
+  entries: T[],
+  query: string,
+  namesOf: (entry: T) => string[],
+): T[] {
+  const wanted = plain(query);
+  if (!wanted) return [];
+  return entries
+    .map((entry) => ({ entry, distance: distance(namesOf(entry).map(plain), wanted) }))
+    .filter((hit) => hit.distance < Infinity)
+    .toSorted((a, b) => a.distance - b.distance || byPopularity(a.entry, b.entry))
+    .map((hit) => hit.entry);
+}
+
+/** Titles by their English, original or Persian name, people by theirs. */
+export function search<T extends AnyTitle | Person>(entries: T[], query: string): T[] {
+  return searchNames(entries, query, (entry) =>
+    'mediaType' in entry ? [entry.name, entry.originalName, entry.nameFa ?? ''] : [entry.name],
+  );
+}

@@ -1,0 +1,154 @@
+import {
+  creditRecords,
+  episodeRecord,
+  genreRecords,
+  mixedRecord,
+  pageOf,
+  seasonRecord,
+  titleRecord,
+} from './records.ts';
+import type { Asked } from './tmdb.ts';
+import { recommendationsFor, type AnyTitle } from '../../demo/catalogue/lists.ts';
+import { scheduleAt } from '../../demo/catalogue/schedule.ts';
+import { picturePath } from '../../demo/catalogue/titles.ts';
+import type { Series } from '../../demo/catalogue/types.ts';
+import { videosOf } from '../../demo/catalogue/videos.ts';
+
+/** A title with everything that the request has appended. */
+export function titleDetails(title: AnyTitle, asked: Asked) {
+  const { genre_ids: _, ...fields } = titleRecord(title, asked.persian);
+  const appended = (asked.query.get('append_to_response') ?? '').split(',');
+  return {
+    ...fields,
+    genres: genreRecords(title, asked.persian),
+    tagline: '',
+    homepage: '',
+    ...(title.mediaType === 'movie'
+      ? {
+          status: title.releaseDate ? 'Released' : 'Planned',
+          runtime: title.runtime ?? 0,
+          imdb_id: title.imdbId,
+          production_companies: title.studios.map(companyRecord),
+          belongs_to_collection: collectionOf(title.collectionId, asked),
+          release_dates: { results: filmCertifications(title) },
+        }
+      : seriesFields(title, asked)),
+    external_ids: externalIds(title),
+    ...Object.fromEntries(
+      appended.flatMap((part) => {
+        const make = parts.get(part);
+        return make ? [[part, make(title, asked)]] : [];
+      }),
+    ),
+  };
+}
+
+/** What can be asked for below a title, or appended to it. */
+export const parts = new Map<string, (title: AnyTitle, asked: Asked) => unknown>([
+  ['credits', creditRecords],
+  ['images', titleImages],
+  ['external_ids', externalIds],
+  ['videos', titleVideos],
+  ['recommendations', recommendations],
+]);
+
+function titleVideos(title: AnyTitle, { catalogue }: Asked) {
+  const results = videosOf(title, catalogue.start).map(({ publishedAt, ...video }) => ({
+    ...video,
+    site: 'YouTube',
+    official: true,
+    iso_639_1: 'en',
+    published_at: publishedAt,
+  }));
+  return { results };
+}
+
+function recommendations(title: AnyTitle, { catalogue, page, persian }: Asked) {
+  const others = recommendationsFor(catalogue, title);
+  return pageOf(others, page, (other) => mixedRecord(other, persian));
+}
+
+function seriesFields(series: Series, { now, persian }: Asked) {
+  const { last, next } = scheduleAt(series, now);
+  const seasons = series.seasons.filter((season) => season.number > 0);
+  const isOver = series.status !== 'Returning Series';
+  return {
+    status: last || isOver ? series.status : 'In Production',
+    type: series.type,
+    in_production: !isOver,
+    episode_run_time: [series.runtime],
+    last_air_date: last?.airDate ?? null,
+    number_of_seasons: seasons.length,
+    number_of_episodes: seasons.reduce((sum, season) => sum + season.episodes.length, 0),
+    networks: series.networks.map(companyRecord),
+    seasons: series.seasons.map((season) => seasonRecord(series, season, persian)),
+    last_episode_to_air: last && episodeRecord(series, last, persian),
+    next_episode_to_air: next && episodeRecord(series, next, persian),
+    content_ratings: { results: seriesCertifications(series) },
+  };
+}
+
+function companyRecord(company: {
+  id: number;
+  name: string;
+  logoPath: string | null;
+  country: string;
+}) {
+  const { id, name, logoPath, country } = company;
+  return { id, name, logo_path: logoPath, origin_country: country };
+}
+
+function collectionOf(id: number | null, { catalogue }: Asked) {
+  const collection = catalogue.collections.find((entry) => entry.id === id);
+  return collection
+    ? {
+        id: collection.id,
+        name: collection.name,
+        poster_path: collection.posterPath,
+        backdrop_path: collection.backdropPath,
+      }
+    : null;
+}
+
+const GERMAN_AGE: Record<string, string> = {
+  ...{ G: '0', PG: '6', 'PG-13': '12', R: '16', 'NC-17': '18' },
+  ...{ 'TV-PG': '6', 'TV-14': '12', 'TV-MA': '16' },
+};
+
+function filmCertifications(title: AnyTitle) {
+  return [
+    { iso_3166_1: 'DE', release_dates: [{ certification: GERMAN_AGE[title.certification] ?? '' }] },
+    { iso_3166_1: 'US', release_dates: [{ certification: title.certification }] },
+  ];
+}
+
+function seriesCertifications(title: AnyTitle) {
+  return [
+    { iso_3166_1: 'DE', rating: GERMAN_AGE[title.certification] ?? '' },
+    { iso_3166_1: 'US', rating: title.certification },
+  ];
+}
+
+function externalIds(title: AnyTitle) {
+  return { imdb_id: title.imdbId, tvdb_id: title.tvdbId };
+}
+
+/** Five posters, five backdrops and a logo, in the languages asked for. */
+function titleImages(title: AnyTitle, { query }: Asked) {
+  const wanted = query.get('include_image_language')?.split(',');
+  const pictures = (kind: 'p' | 'b' | 'l', languages: (string | null)[]) =>
+    languages
+      .map((language, index) => ({
+        file_path: picturePath(kind, title.id, title.mediaType, index + 1),
+        iso_639_1: language,
+        vote_average: 5.8 - index * 0.2,
+      }))
+      .filter((picture) => !wanted || wanted.includes(picture.iso_639_1 ?? 'null'));
+  return {
+    posters: title.posterPath
+      ? pictures('p', ['en', title.nameFa ? 'fa' : 'en', 'en', null, null])
+      : [],
+    backdrops: title.backdropPath ? pictures('b', [null, null, null, null, null]) : [],
+    logos: pictures('l', ['en']),
+  };
+}

@@ -1,0 +1,41 @@
+import { json } from './answers.ts';
+import type { Catalogue } from '../demo/catalogue/catalogue.ts';
+import { scheduleAt } from '../demo/catalogue/schedule.ts';
+import type { Episode, Series } from '../demo/catalogue/types.ts';
+
+/** The series whose air times TVmaze knows; it calls them by the catalogue's own ids. */
+function knownSeries(catalogue: Catalogue): Series[] {
+  return catalogue.allSeries.filter((series) => series.seasons.at(-1)!.episodes[0]!.airsAt);
+}
+
+function episodeOf(episode: Episode) {
+  return {
+    season: episode.season,
+    number: episode.number,
+    name: episode.name,
+    airdate: episode.airDate,
+    airtime: episode.airsAt!.slice(11, 16),
+    airstamp: episode.airsAt!.replace('.000Z', '+00:00'),
+  };
+}
+
+export function answerTvmaze(catalogue: Catalogue, url: URL, path: string, now: Date): Response {
+  const shows = knownSeries(catalogue);
+  if (path === '/lookup/shows') {
+    const show = shows.find((series) => series.imdbId === url.searchParams.get('imdb'));
+    return show ? json({ id: show.id, name: show.name }) : json(null, 404);
+  }
+  const [, id, rest] = /^\/shows\/(\d+)(\/episodes)?$/.exec(path) ?? [];
+  const show = shows.find((series) => String(series.id) === id);
+  if (!show) return json(null, 404);
+  if (rest) return json(show.seasons.flatMap((season) => season.episodes).map(episodeOf));
+  const { last, next } = scheduleAt(show, now);
+  return json({
+    id: show.id,
+    name: show.name,
+    _embedded: {
+      ...(last && { previousepisode: episodeOf(last) }),
+      ...(next && { nextepisode: episodeOf(next) }),
+    },
+  });
+}

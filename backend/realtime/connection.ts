@@ -1,0 +1,103 @@
+import type { WebSocket } from 'ws';
+
+import { type Column, fault, type Insert, readInsert, type Wish } from './changes.ts';
+import type { Caller, Database } from '../database/database.ts';
+
+type Message = [
+  joinRef: string | null,
+  ref: string | null,
+  topic: string,
+  event: string,
+  payload: Payload,
+];
+type Payload = { access_token?: string; config?: { postgres_changes?: Wish[] } };
+type Channel = { joinRef: string | null; caller: Caller; wishes: (Wish & { id: number })[] };
+
+export type Connection = { report: (insert: Insert) => Promise<void> };
+
+/** One client on the line: joins it to the channels it asks for and passes new rows on. */
+export function openConnection(
+  socket: WebSocket,
+  database: Database,
+  tables: Map<string, Column[]>,
+  callerOf: (token: string | undefined) => Caller,
+): Connection {
+  const channels = new Map<string, Channel>();
+  let lastId = 0;
+
+  function send(
+    joinRef: string | null,
+    ref: string | null,
+    topic: string,
+    event: string,
+    payload: object,
+  ) {
+    socket.send(JSON.stringify([joinRef, ref, topic, event, payload]));
+  }
+
+  function join(topic: string, joinRef: string | null, { config, access_token }: Payload): object {
+    const wishes = config?.postgres_changes ?? [];
+    const faults = wishes.map((wish) => fault(wish, tables)).filter(Boolean);
+    if (faults.length > 0) throw new Error(faults.join('. '));
+    const numbered = wishes.map((wish) => ({ ...wish, id: ++lastId }));
+    channels.set(topic, { joinRef, caller: callerOf(access_token), wishes: numbered });
+    return { postgres_changes: numbered };
+  }
+
+  function answer([joinRef, , topic, event, payload]: Message): object {
+    switch (event) {
+      case 'phx_join':
+        return join(topic, joinRef, payload);
+      case 'phx_leave':
+        channels.delete(topic);
+        return {};
+      case 'access_token': {
+        const channel = channels.get(topic);
+        if (channel) channel.caller = callerOf(payload.access_token);
+        return {};
+      }
+      case 'heartbeat':
+        return {};
+      default:
+        throw new Error(`${event} is not supported`);
+    }
+  }
+
+  socket.on('message', (data) => {
+    let message: Message;
+    try {
+      message = JSON.parse(String(data));
+    } catch {
+      return socket.close(1003, 'Messages are JSON');
+    }
+    const [joinRef, ref, topic] = message;
+    try {
+      send(joinRef, ref, topic, 'phx_reply', { status: 'ok', response: answer(message) });
+    } catch (error) {
+      const reason = error instanceof Error ? error.message : String(error);
+      send(joinRef, ref, topic, 'phx_reply', { status: 'error', response: { reason } });
+    }
+  });
+
+  async function report(insert: Insert): Promise<void> {
+    for (const [topic, { joinRef, caller, wishes }] of channels) {
+      for (const wish of wishes.filter(({ table }) => table === insert.table)) {
+        if (Number(caller.claims.exp) * 1000 < Date.now()) continue;
+        const record = await readInsert(database, caller, insert, wish);
+        if (!record) continue;
+        const data = {
+          type: 'INSERT',
+          schema: 'public',
+          table: insert.table,
+          commit_timestamp: new Date().toISOString(),
+          columns: tables.get(insert.table),
+          record,
+          errors: null,
+        };
+        send(joinRef, null, topic, 'postgres_changes', { ids: [wish.id], data });
+      }
+    }
+  }
+
+  return { report };
+}

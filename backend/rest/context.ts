@@ -1,0 +1,5 @@
+import type { Schema } from './schema.ts';
+import type { Caller, Database } from '../database/database.ts';
+
+/** What every request is answered with. */
+export type Context = { database: Database; schema: Schema; caller: Caller };

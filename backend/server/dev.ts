@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import path from 'node:path';
+
+import { ROOT } from './fingerprint.ts';
+import { readSettings } from './settings.ts';
+
+/** App and backend side by side, both reloading at every change. */
+if (existsSync('.env')) process.loadEnvFile('.env');
+const APP_PORT = '8081';
+const { port } = readSettings(process.env);
+const env = {
+  ...process.env,
+  BACKEND_URL: process.env.BACKEND_URL || `http://localhost:${port}`,
+  AUTH_REDIRECT_URLS: [process.env.AUTH_REDIRECT_URLS, `http://localhost:${APP_PORT}/auth/callback`]
+    .filter(Boolean)
+    .join(','),
+};
+
+const commands = [
+  ['tsx/dist/cli.mjs', 'watch', '--clear-screen=false', '--include', 'supabase', 'backend/main.ts'],
+  ['expo/bin/cli', 'start', '--port', APP_PORT],
+];
+const running = commands.map(([script = '', ...parameters]) =>
+  spawn(process.execPath, [path.join(ROOT, 'node_modules', script), ...parameters], {
+    cwd: ROOT,
+    env,
+    stdio: 'inherit',
+  }),
+);
+
+/** Neither is of use without the other. */
+function end(): void {
+  running.forEach((child) => child.kill());
+}
+running.forEach((child) => child.once('exit', end));
+process.on('SIGINT', end).on('SIGTERM', end);

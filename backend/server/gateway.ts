@@ -1,0 +1,57 @@
+import { checkKey, identify } from './caller.ts';
+import { preflightResponse } from './cors.ts';
+import type { Data } from './data.ts';
+import { websitePage } from './pages.ts';
+import { Refusal, refusalResponse } from './refusal.ts';
+import { webAppFile } from './webApp.ts';
+import { createAuth } from '../auth/auth.ts';
+import type { Keys } from '../auth/keys.ts';
+import { mailsPage } from '../auth/mails.ts';
+import { createFunctions } from '../functions/functions.ts';
+import { functionVariables } from '../functions/variables.ts';
+import { createRest } from '../rest/rest.ts';
+import { createStorage } from '../storage/storage.ts';
+
+/** Finds who serves a request, and gives every failure the form that the client expects. */
+export function createGateway(data: Data, keys: Keys, redirects: string[], address: string) {
+  const { database, files } = data;
+  const auth = createAuth(database, keys, redirects);
+  const rest = createRest(database);
+  const storage = createStorage(database, files);
+  const functions = createFunctions(functionVariables(address, keys));
+
+  async function route(request: Request): Promise<Response> {
+    const url = new URL(request.url);
+    const [, service, path = ''] = /^\/(\w+)\/v1(\/.*)$/.exec(url.pathname) ?? [];
+    switch (service) {
+      case 'rest':
+        return rest.handle(request, identify(request, keys));
+      case 'auth':
+        // A browser is sent there, which brings no key.
+        if (path !== '/authorize') checkKey(request.headers.get('apikey'), keys);
+        return auth.handle(request, path);
+      case 'storage':
+        return storage.handle(request, path, () => identify(request, keys));
+      case 'functions':
+        identify(request, keys);
+        return functions.handle(request, path.slice(1));
+    }
+    if (url.pathname === '/mail') return mailsPage(database);
+    const found = websitePage(url) ?? (await webAppFile(request, url.pathname));
+    if (found) return found;
+    throw new Refusal(404, 'not_found', `There is nothing at ${url.pathname}`);
+  }
+
+  return async (request: Request): Promise<Response> => {
+    if (request.method === 'OPTIONS') return preflightResponse(request);
+    try {
+      return await route(request);
+    } catch (error) {
+      const path = new URL(request.url).pathname;
+      if (error instanceof Refusal) return refusalResponse(path, error);
+      console.error(`[server] ${request.method} ${path}`, error);
+      const refusal = new Refusal(500, 'unexpected_failure', 'The server failed at this request');
+      return refusalResponse(path, refusal);
+    }
+  };
+}

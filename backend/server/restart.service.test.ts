@@ -1,0 +1,69 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { cpSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import { newClient, newMember } from '../testing/client';
+
+const folder = mkdtempSync(path.join(tmpdir(), 'vondrel-restart-'));
+const running: ChildProcess[] = [];
+
+/** Starts a server of our own on the folder, its clock ahead by so many hours. */
+async function start(hoursAhead = 0): Promise<{ server: ChildProcess; said: string }> {
+  const clock = `const now = Date.now; Date.now = () => now() + ${hoursAhead * 3600_000};`;
+  const server = spawn(
+    process.execPath,
+    ['--import', `data:text/javascript,${clock}`, '--import', 'tsx', 'backend/main.ts'],
+    { env: { ...process.env, PORT: '0', DATA_DIR: folder } },
+  );
+  running.push(server);
+  const said = await Promise.race([once(server.stdout, 'data'), once(server.stderr, 'data')]);
+  return { server, said: String(said[0]).trim() };
+}
+
+const address = (said: string) => (process.env.BACKEND_URL = /http:\S+/.exec(said)![0]);
+
+beforeAll(() => cpSync(process.env.PREPARED_DATA!, folder, { recursive: true }));
+afterAll(async () => {
+  running.forEach((server) => server.kill('SIGKILL'));
+  rmSync(folder, { recursive: true, force: true });
+});
+
+test('one server at a time; a killed one has kept all that it answered, and sessions end in time', async () => {
+  const { server, said } = await start();
+  address(said);
+  const second = await start();
+  expect(second.said).toMatch(/^Vondrel already runs on the data in \S+ \(process \d+\)\.$/);
+  expect(second.server.exitCode ?? (await once(second.server, 'exit'))[0]).toBe(1);
+
+  const { client, id, email } = await newMember();
+  const session = (await client.auth.getSession()).data.session!;
+  await client.auth.refreshSession(session);
+  const answered: number[] = [];
+  setTimeout(() => server.kill('SIGKILL'), 500);
+  for (let tmdb_id = 1; ; tmdb_id++) {
+    const row = { user_id: id, type: 'started_watching', tmdb_id };
+    const { error } = await client.from('user_activity').insert(row);
+    if (error) break;
+    answered.push(tmdb_id);
+  }
+  expect(answered.length).toBeGreaterThan(5);
+
+  address((await start(2)).said);
+  const later = newClient();
+  const outdated = await fetch(`${process.env.BACKEND_URL}/rest/v1/user_activity`, {
+    headers: {
+      apikey: 'vondrel-local-publishable-key',
+      authorization: `Bearer ${session.access_token}`,
+    },
+  });
+  expect(outdated.status).toBe(401);
+  expect(await outdated.json()).toMatchObject({ code: 'PGRST303', message: 'JWT expired' });
+  const reused = await later.auth.refreshSession(session);
+  expect(reused.error?.message).toMatch('Already Used');
+
+  await later.auth.signInWithPassword({ email, password: 'a-good-password' });
+  const { data } = await later.from('user_activity').select('tmdb_id').order('tmdb_id');
+  expect(data?.map((row) => row.tmdb_id).slice(0, answered.length)).toEqual(answered);
+}, 30_000);

@@ -1,0 +1,62 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+import { openData, takeFolder } from './data.ts';
+import { createGateway } from './gateway.ts';
+import { listener } from './http.ts';
+import { type ServerSettings, StartError } from './settings.ts';
+import { loadKeys } from '../auth/keys.ts';
+import { serveRealtime } from '../realtime/realtime.ts';
+
+/** The client puts lists of 200 ids into an address, for which Node's 16 KB are too few. */
+const LARGEST_HEADERS = 64 * 1024;
+
+/** Starts app and backend on this machine only. Returns their address and what stops them. */
+export async function startServer(settings: ServerSettings) {
+  takeFolder(settings.dataFolder);
+  const server = createServer({ maxHeaderSize: LARGEST_HEADERS });
+  const address = `http://localhost:${await listen(server, settings.port)}`;
+
+  // Listening comes first, so that a taken port shows at once. Who asks early waits for the data.
+  const opened = open(server, address, settings);
+  server.on(
+    'request',
+    listener(async (request) => (await opened).handle(request)),
+  );
+  const { database, endRealtime } = await opened;
+
+  return {
+    address,
+    /** Answers what is under way, then closes the database. */
+    stop: async () => {
+      const closed = new Promise((resolve) => server.close(resolve));
+      endRealtime();
+      server.closeIdleConnections();
+      const impatience = setTimeout(() => server.closeAllConnections(), 3000);
+      await closed;
+      clearTimeout(impatience);
+      await database.close();
+    },
+  };
+}
+
+async function open(server: Server, address: string, settings: ServerSettings) {
+  const data = await openData(settings.dataFolder);
+  const keys = await loadKeys(data.database, settings);
+  return {
+    database: data.database,
+    handle: await createGateway(data, keys, settings.redirects, address),
+    endRealtime: await serveRealtime(server, data.database, keys),
+  };
+}
+
+function listen(server: Server, port: number): Promise<number> {
+  return new Promise((resolve, reject) => {
+    server.once('error', (error: NodeJS.ErrnoException) => {
+      const taken = `Port ${port} is in use. Set PORT to another one, or end what runs there.`;
+      const sentence = error.code === 'EADDRINUSE' ? taken : `Port ${port}: ${error.message}`;
+      reject(new StartError(sentence));
+    });
+    server.listen(port, '127.0.0.1', () => resolve((server.address() as AddressInfo).port));
+  });
+}

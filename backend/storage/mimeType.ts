@@ -1,0 +1,17 @@
+const SIGNATURES: [hex: string, type: string][] = [
+  ['89504e47', 'image/png'],
+  ['ffd8ff', 'image/jpeg'],
+  ['47494638', 'image/gif'],
+];
+
+/** What a picture really is, told by its first bytes: the app names a drawn one image/jpeg. */
+export function mimeType(bytes: Buffer): string {
+  const start = bytes.subarray(0, 12).toString('hex');
+  const found = SIGNATURES.find(([signature]) => start.startsWith(signature));
+  if (found) return found[1];
+  if (start.startsWith('52494646') && start.endsWith('57454250')) return 'image/webp';
+  const isDrawing = /^\s*(<\?xml[^>]*>\s*)?(<!--[^]*?-->\s*)*<svg[\s>]/.test(
+    bytes.subarray(0, 1000).toString(),
+  );
+  return isDrawing ? 'image/svg+xml' : 'application/octet-stream';
+}

@@ -1,0 +1,31 @@
+import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+
+import type { Database } from '@/core/database.types';
+
+export type Member = { client: SupabaseClient<Database>; id: string; email: string };
+
+export const PASSWORD = 'a-good-password';
+
+/** A client of the tests' backend; with the service key it may do everything. */
+export function newClient(key = 'vondrel-local-publishable-key'): SupabaseClient<Database> {
+  const address = process.env.BACKEND_URL;
+  if (!address) throw new Error('Only *.service.test files have a backend.');
+  return createClient<Database>(address, key, {
+    auth: { flowType: 'pkce', persistSession: false, autoRefreshToken: false },
+  });
+}
+
+export function serviceClient(): SupabaseClient<Database> {
+  return newClient(process.env.BACKEND_SERVICE_KEY);
+}
+
+let count = 0;
+
+/** A member who has just signed up, so that no test meets another's rows. */
+export async function newMember(): Promise<Member> {
+  const client = newClient();
+  const email = `test-${process.pid}-${Date.now()}-${++count}@vondrel.test`;
+  const { data, error } = await client.auth.signUp({ email, password: PASSWORD });
+  if (error || !data.user) throw error ?? new Error('The sign-up answered no member.');
+  return { client, id: data.user.id, email };
+}

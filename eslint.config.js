@@ -1,0 +1,74 @@
+const { defineConfig } = require('eslint/config');
+const expo = require('eslint-config-expo/flat');
+const prettier = require('eslint-config-prettier');
+
+const features = [
+  'library',
+  'detail',
+  'episodes',
+  'home',
+  'widget',
+  'movies',
+  'explore',
+  'lists',
+  'social',
+  'together',
+  'profile',
+  'gamification',
+  'goals',
+  'notifications',
+  'importers',
+  'onboarding',
+  'taste',
+  'admin',
+  'diagnostics',
+];
+const above = {
+  platform: ['core', 'i18n', 'ui', 'auth', 'catalog', 'tracking', 'app', ...features],
+  core: ['auth', 'catalog', 'tracking', 'app', ...features],
+  i18n: ['auth', 'catalog', 'tracking', 'app', ...features],
+  ui: ['auth', 'catalog', 'tracking', 'app', ...features],
+  catalog: ['auth', 'tracking', 'app', ...features],
+  tracking: ['auth', 'app', ...features],
+};
+
+module.exports = defineConfig([
+  expo,
+  prettier,
+  { ignores: ['dist/', 'data/', 'android/', 'ios/', 'src/core/database.types.ts'] },
+  {
+    files: ['**/*.{ts,tsx}'],
+    settings: {
+      'import/resolver': { typescript: { project: './tsconfig.json' } },
+      'import/ignore': ['node_modules'],
+    },
+    rules: {
+      'import/no-cycle': 'error',
+      'import/order': [
+        'error',
+        {
+          groups: ['builtin', 'external', 'internal', ['parent', 'sibling', 'index']],
+          pathGroups: [{ pattern: '@/**', group: 'internal' }],
+          pathGroupsExcludedImportTypes: ['builtin'],
+          'newlines-between': 'always',
+          alphabetize: { order: 'asc', caseInsensitive: true },
+        },
+      ],
+      '@typescript-eslint/no-explicit-any': 'error',
+      'no-console': 'off',
+    },
+  },
+  // The lower folders know nothing of those that stand on them.
+  ...Object.entries(above).map(([folder, others]) => ({
+    files: [`src/${folder}/**/*.{ts,tsx}`],
+    ignores: ['**/*.test.{ts,tsx}'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [{ group: others.map((other) => `@/${other}/*`), message: 'A lower folder.' }],
+        },
+      ],
+    },
+  })),
+]);

@@ -1,0 +1,7 @@
+import { registerRootComponent } from 'expo';
+import { enableFreeze } from 'react-native-screens';
+
+import { App } from './src/app/App';
+
+enableFreeze(true);
+registerRootComponent(App);

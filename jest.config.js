@@ -1,0 +1,31 @@
+const expo = {
+  preset: 'jest-expo/android',
+  testEnvironment: '<rootDir>/jest.environment.js',
+  setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest.mocks.js'],
+  setupFilesAfterEnv: ['<rootDir>/jest.setup.js'],
+  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
+};
+const ignored = ['/node_modules/', '/dist/', '/data/', '/android/'];
+
+/**
+ * Three kinds of tests: rules (*.test.ts), services against the embedded backend (*.service.test.ts)
+ * and journeys through the built app in a browser (e2e/).
+ */
+module.exports = {
+  projects: [
+    {
+      ...expo,
+      displayName: 'rules',
+      testMatch: ['<rootDir>/{src,backend}/**/*.test.{ts,tsx}'],
+      testPathIgnorePatterns: [...ignored, '\\.service\\.test\\.'],
+    },
+    {
+      ...expo,
+      displayName: 'services',
+      testMatch: ['<rootDir>/{src,backend}/**/*.service.test.{ts,tsx}'],
+      testPathIgnorePatterns: ignored,
+      globalSetup: '<rootDir>/backend/testing/start.js',
+      globalTeardown: '<rootDir>/backend/testing/stop.js',
+    },
+  ],
+};

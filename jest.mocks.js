@@ -1,0 +1,13 @@
+/* global jest */
+Object.assign(globalThis, globalThis.nodeRequests);
+// The backend client wants one, and Node 20 has none of its own.
+globalThis.WebSocket = require('ws');
+
+jest.mock('@react-native-async-storage/async-storage', () =>
+  require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+);
+jest.mock('react-native-worklets', () => require('react-native-worklets/lib/module/mock'));
+jest.mock('expo-constants', () => ({
+  __esModule: true,
+  default: { expoConfig: require('./app.config').default },
+}));

@@ -1,0 +1,66 @@
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { useAppReady } from '@/core/appReady';
+import { OnboardingNavigator } from '@/onboarding/OnboardingNavigator';
+import { setWindowBackground } from '@/platform/windowBackground';
+import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { useTheme } from '@/ui/ThemeProvider';
+
+import { LaunchScreen } from './LaunchScreen';
+import { Navigation } from './Navigation';
+import { AuthNavigator } from './navigators/AuthNavigator';
+import { RootNavigator } from './navigators/RootNavigator';
+import { UpdateGate } from './update/UpdateGate';
+import { useAppState } from './useAppState';
+import { useOnboardingStatus } from './useOnboardingStatus';
+import { useSession } from './useSession';
+import { useTogetherAccess } from './useTogetherAccess';
+import { useWidgetLinks } from './useWidgetLinks';
+
+/** Decides what shows: sign-in, the first run or the app, with the launch overlay until then. */
+export function AppInner() {
+  const { mode, colors } = useTheme();
+  const { homeReady } = useAppReady();
+  const [overlayHidden, setOverlayHidden] = useState(false);
+
+  useEffect(() => setWindowBackground(colors.bg, mode === 'dark'), [colors.bg, mode]);
+  const session = useSession();
+  useWidgetLinks(session);
+  useTogetherAccess(session?.user.email);
+  useAppState();
+  const [onboarded, finishOnboarding] = useOnboardingStatus(session?.user.id);
+
+  const signedOut = session === null;
+  const known = signedOut || (session !== undefined && onboarded !== undefined);
+  const mayHideOverlay = known && (signedOut || !onboarded || homeReady);
+
+  return (
+    <SafeAreaProvider>
+      <QuickFeedbackProvider>
+        <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+          <StatusBar style={mode === 'dark' ? 'light' : 'dark'} />
+          {known && (
+            <Navigation>
+              {signedOut ? (
+                <AuthNavigator />
+              ) : onboarded ? (
+                <RootNavigator />
+              ) : (
+                <OnboardingNavigator onDone={finishOnboarding} />
+              )}
+            </Navigation>
+          )}
+          {!overlayHidden && (
+            <LaunchScreen visible={!mayHideOverlay} onHidden={() => setOverlayHidden(true)} />
+          )}
+          <UpdateGate />
+        </View>
+      </QuickFeedbackProvider>
+    </SafeAreaProvider>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

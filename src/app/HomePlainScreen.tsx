@@ -1,0 +1,15 @@
+import { useEffect } from 'react';
+
+import { useAppReady } from '@/core/appReady';
+import { supabase } from '@/core/supabase';
+
+import { PlainScreen } from './PlainScreen';
+
+/** The first tab until Home stands here; like Home it lets the launch overlay go. */
+export function HomePlainScreen() {
+  const { markHomeReady } = useAppReady();
+  useEffect(() => {
+    void supabase.auth.getSession().finally(markHomeReady);
+  }, [markHomeReady]);
+  return <PlainScreen />;
+}

@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+
+import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
+import { supabase } from '@/core/supabase';
+import { getTogetherAccessCache } from '@/core/togetherAccess';
+
+import { decideTogetherAccess } from '../useTogetherAccess';
+
+/** Whether the Together tab shows: the member has access and has not put the tab away. */
+export function useTogetherTab(): boolean {
+  const [access, setAccess] = useState(() => getTogetherAccessCache() ?? true);
+  const [shown, setShown] = useState(getShowTogetherTabCache);
+
+  useEffect(() => {
+    let mounted = true;
+    supabase.auth
+      .getSession()
+      .then(({ data, error }) => {
+        if (mounted && !error) setAccess(decideTogetherAccess(data.session?.user.email));
+      })
+      .catch(() => {});
+    const { data } = supabase.auth.onAuthStateChange((event, session) => {
+      if (event === 'SIGNED_OUT') setAccess(decideTogetherAccess(undefined));
+      else if (session?.user.email) setAccess(decideTogetherAccess(session.user.email));
+    });
+    const endSubscription = subscribeShowTogetherTab(setShown);
+    return () => {
+      mounted = false;
+      data.subscription.unsubscribe();
+      endSubscription();
+    };
+  }, []);
+
+  return access && shown;
+}

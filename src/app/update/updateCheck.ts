@@ -1,0 +1,62 @@
+import { settings } from '@/core/settings';
+import { currentVersionCode } from '@/platform/packageFile';
+
+export type UpdateInfo = {
+  versionName: string;
+  versionCode: number;
+  apkUrl: string;
+  changelog: string;
+  /** The installed build is too old to go on without the update. */
+  forced: boolean;
+};
+
+type UpdateManifest = {
+  latestVersionCode?: unknown;
+  apkUrl?: string;
+  versionName?: string;
+  changelog?: string;
+  minSupportedVersionCode?: unknown;
+};
+
+/** A number or numeric text; an absent field gives no number. */
+const numberOf = (value: unknown) => (value === undefined ? NaN : Number(value));
+
+/** Whether nobody on the way can change what the address answers. */
+export function isSafeAddress(url: string): boolean {
+  const { protocol, hostname } = new URL(url);
+  const loopback = ['localhost', '127.0.0.1', '[::1]'].includes(hostname);
+  return protocol === 'https:' || (protocol === 'http:' && loopback);
+}
+
+/** Asks the update manifest for a newer build; null when there is none or the asking failed. */
+export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<UpdateInfo | null> {
+  const address = settings.updateManifestUrl;
+  if (!address || address.includes('REPLACE_WITH_R2')) return null;
+  try {
+    if (!isSafeAddress(address)) return null;
+    const abort = new AbortController();
+    const timer = setTimeout(() => abort.abort(), timeoutMs);
+    const response = await fetch(`${address}?t=${Date.now()}`, {
+      cache: 'no-store',
+      signal: abort.signal,
+    }).finally(() => clearTimeout(timer));
+    if (!response.ok) return null;
+
+    const manifest = (await response.json()) as UpdateManifest;
+    const latest = numberOf(manifest.latestVersionCode);
+    const { apkUrl } = manifest;
+    if (!Number.isFinite(latest) || !apkUrl || !isSafeAddress(apkUrl)) return null;
+    const installed = currentVersionCode();
+    if (latest <= installed) return null;
+    return {
+      versionName: manifest.versionName || String(latest),
+      versionCode: latest,
+      apkUrl,
+      changelog: manifest.changelog || '',
+      // No number compares as not below.
+      forced: installed < numberOf(manifest.minSupportedVersionCode),
+    };
+  } catch {
+    return null;
+  }
+}

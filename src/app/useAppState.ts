@@ -1,0 +1,32 @@
+import { Image } from 'expo-image';
+import { useEffect } from 'react';
+import { AppState } from 'react-native';
+
+import { invalidateAll } from '@/core/epochs';
+import { supabase } from '@/core/supabase';
+
+/** Back after longer than this, nothing held in memory counts as current any more. */
+const AWAY_LIMIT_MS = 600_000;
+
+/** Frees picture memory when the app leaves the foreground and freshens data on its return. */
+export function useAppState(): void {
+  useEffect(() => {
+    let last = AppState.currentState;
+    let leftAt: number | undefined;
+
+    const subscription = AppState.addEventListener('change', (next) => {
+      if (last === 'active' && next !== 'active') {
+        leftAt = Date.now();
+        Image.clearMemoryCache().catch(() => {});
+      }
+      if (last !== 'active' && next === 'active') {
+        const away = leftAt === undefined ? 0 : Date.now() - leftAt;
+        leftAt = undefined;
+        void supabase.auth.getSession();
+        if (away > AWAY_LIMIT_MS) invalidateAll();
+      }
+      last = next;
+    });
+    return () => subscription.remove();
+  }, []);
+}

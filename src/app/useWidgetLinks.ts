@@ -1,0 +1,60 @@
+import * as Linking from 'expo-linking';
+import { useEffect, useState } from 'react';
+
+import { navigationRef } from '@/core/navigation';
+
+import type { AuthSession } from './useSession';
+import { parseWidgetTarget, WIDGET_TARGET_ROUTES } from './widgetTarget';
+
+const RETRY_MS = 200;
+const MAX_RETRIES = 20;
+
+/** Keeps the target of the last widget link until a member is signed in and screens are there. */
+export function createWidgetLinks() {
+  let pending: string | undefined;
+  let signedIn = false;
+
+  function flush(attempt = 0): void {
+    if (!pending || !signedIn) return;
+    if (!navigationRef.isReady()) {
+      if (attempt < MAX_RETRIES) setTimeout(() => flush(attempt + 1), RETRY_MS);
+      return;
+    }
+    const route = WIDGET_TARGET_ROUTES[pending];
+    pending = undefined;
+    if (!route) return;
+    try {
+      navigationRef.navigate(route.tab, { screen: route.screen });
+    } catch {
+      // The tree on screen has no such route; the link is spent.
+    }
+  }
+
+  return {
+    take(url: string | null) {
+      const target = parseWidgetTarget(url);
+      if (!target) return;
+      pending = target;
+      flush();
+    },
+    setSession(session: AuthSession) {
+      signedIn = Boolean(session);
+      flush();
+    },
+  };
+}
+
+/** Opens what a home-screen widget's link names, as soon as a member is signed in. */
+export function useWidgetLinks(session: AuthSession): void {
+  const [links] = useState(createWidgetLinks);
+
+  useEffect(() => {
+    Linking.getInitialURL()
+      .then(links.take)
+      .catch(() => {});
+    const subscription = Linking.addEventListener('url', ({ url }) => links.take(url));
+    return () => subscription.remove();
+  }, [links]);
+
+  useEffect(() => links.setSession(session), [links, session]);
+}

@@ -1,0 +1,55 @@
+import { type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PressableScale } from '@/ui/PressableScale';
+import { StaggerItem } from '@/ui/StaggerItem';
+import { useStaggerSeen } from '@/ui/useStaggerEntrance';
+import { darkColors, radius, typography } from '@/ui/theme';
+
+import { AuthBackground, AuthScroll } from './AuthBackground';
+import { AuthLogo } from './AuthLogo';
+
+type Props = {
+  compactLogo?: boolean;
+  children: ReactNode;
+  footer: { question: string; link: string; onPress: () => void };
+};
+
+/** What both sign-in screens share: logo, card and footer, entering one after the other. */
+export function AuthForm({ compactLogo, children, footer }: Props) {
+  const seen = useStaggerSeen();
+  return (
+    <AuthBackground>
+      <AuthScroll>
+        <StaggerItem id="logo" index={0} seen={seen}>
+          <AuthLogo compact={compactLogo} />
+        </StaggerItem>
+        <StaggerItem id="card" index={1} seen={seen} style={styles.card}>
+          {children}
+        </StaggerItem>
+        <StaggerItem id="footer" index={2} seen={seen} style={styles.footer}>
+          <View style={styles.footerRow}>
+            <Text style={styles.question}>{footer.question} </Text>
+            <PressableScale accessibilityRole="link" hitSlop={14} onPress={footer.onPress}>
+              <Text style={styles.link}>{footer.link}</Text>
+            </PressableScale>
+          </View>
+        </StaggerItem>
+      </AuthScroll>
+    </AuthBackground>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    padding: 20,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.07)',
+    borderRadius: radius.lg + 4,
+    backgroundColor: 'rgba(18,18,23,0.86)',
+  },
+  footer: { marginTop: 20 },
+  footerRow: { flexDirection: 'row', justifyContent: 'center', flexWrap: 'wrap' },
+  question: { ...typography.body, color: darkColors.gray },
+  link: { ...typography.body, color: darkColors.primary, fontWeight: '800' },
+});

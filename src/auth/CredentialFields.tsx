@@ -1,0 +1,44 @@
+import { useTranslation } from '@/i18n/useTranslation';
+
+import { AuthInput } from './AuthInput';
+import { PasswordInput } from './PasswordInput';
+
+type Props = {
+  email: string;
+  onChangeEmail: (email: string) => void;
+  password: string;
+  onChangePassword: (password: string) => void;
+  passwordPlaceholder: string;
+  newPassword?: boolean;
+  onSubmit: () => void;
+};
+
+/** E-mail and password as both sign-in screens ask for them. */
+export function CredentialFields(props: Props) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <AuthInput
+        label={t('login.emailLabel')}
+        labelIcon="mail-outline"
+        icon="mail-outline"
+        placeholder={t('login.emailPlaceholder')}
+        value={props.email}
+        onChangeText={props.onChangeEmail}
+        autoCapitalize="none"
+        autoCorrect={false}
+        keyboardType="email-address"
+        autoComplete="email"
+      />
+      <PasswordInput
+        label={t('login.passwordLabel')}
+        labelIcon="lock-closed-outline"
+        placeholder={props.passwordPlaceholder}
+        value={props.password}
+        onChangeText={props.onChangePassword}
+        autoComplete={props.newPassword ? 'new-password' : 'password'}
+        onSubmitEditing={props.onSubmit}
+      />
+    </>
+  );
+}

@@ -1,0 +1,61 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+
+import { supabase } from '@/core/supabase';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+
+import { AuthButton } from './AuthButton';
+import { AuthForm } from './AuthForm';
+import { CredentialFields } from './CredentialFields';
+import { PasswordResetLink } from './PasswordResetLink';
+import { SocialSignIn } from './SocialSignIn';
+import { useGoogleSignIn } from './useGoogleSignIn';
+
+/** Signs a member in; the root changes screens when the client announces the session. */
+export function LoginScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const [signingIn, setSigningIn] = useState(false);
+  const signInWithGoogle = useGoogleSignIn();
+
+  async function signIn() {
+    if (!email || !password) {
+      showDialog(t('login.errors.title'), t('login.errors.missingCredentials'));
+      return;
+    }
+    setSigningIn(true);
+    const { error } = await supabase.auth
+      .signInWithPassword({ email, password })
+      .finally(() => setSigningIn(false));
+    if (error) showDialog(t('login.errors.loginFailed'), error.message);
+  }
+
+  return (
+    <AuthForm
+      footer={{
+        question: t('login.noAccount'),
+        link: t('login.signUp'),
+        onPress: () => navigation.navigate('Signup'),
+      }}
+    >
+      <CredentialFields
+        email={email}
+        onChangeEmail={setEmail}
+        password={password}
+        onChangePassword={setPassword}
+        passwordPlaceholder={t('login.passwordPlaceholder')}
+        onSubmit={signIn}
+      />
+      <PasswordResetLink email={email} />
+      <AuthButton
+        title={t(signingIn ? 'login.signingIn' : 'login.continue')}
+        loading={signingIn}
+        onPress={signIn}
+      />
+      <SocialSignIn onGoogle={signInWithGoogle} />
+    </AuthForm>
+  );
+}

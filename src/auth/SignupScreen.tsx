@@ -1,0 +1,99 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+
+import { supabase } from '@/core/supabase';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { darkColors } from '@/ui/theme';
+
+import { AuthButton } from './AuthButton';
+import { AuthForm } from './AuthForm';
+import { ConsentRow } from './ConsentRow';
+import { CredentialFields } from './CredentialFields';
+import { setPrivacyConsent } from './privacyConsent';
+import { SocialSignIn } from './SocialSignIn';
+import { useGoogleSignIn } from './useGoogleSignIn';
+
+const MIN_PASSWORD_LENGTH = 6;
+
+/** Creates an account, once the member has agreed to what is stored. */
+export function SignupScreen() {
+  const { t } = useTranslation();
+  const { textAlign } = useI18nLayout();
+  const navigation = useNavigation();
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const [agreed, setAgreed] = useState(false);
+  const [creating, setCreating] = useState(false);
+
+  function checkConsent(): boolean {
+    if (!agreed) showDialog(t('signup.errors.consentTitle'), t('signup.errors.consentBody'));
+    return agreed;
+  }
+
+  async function createAccount() {
+    if (!checkConsent()) return;
+    if (!email || !password) {
+      showDialog(t('signup.errors.title'), t('signup.errors.missingCredentials'));
+      return;
+    }
+    if (password.length < MIN_PASSWORD_LENGTH) {
+      showDialog(t('signup.errors.title'), t('signup.errors.passwordTooShort'));
+      return;
+    }
+    setCreating(true);
+    const { error } = await supabase.auth
+      .signUp({ email, password })
+      .finally(() => setCreating(false));
+    if (error) {
+      showDialog(t('signup.errors.signupFailed'), error.message);
+      return;
+    }
+    await setPrivacyConsent();
+    showDialog(t('signup.errors.signedUpTitle'), t('signup.errors.checkInbox'));
+  }
+
+  const signInWithGoogle = useGoogleSignIn(async () => {
+    if (!checkConsent()) return false;
+    await setPrivacyConsent();
+    return true;
+  });
+
+  return (
+    <AuthForm
+      compactLogo
+      footer={{
+        question: t('signup.hasAccount'),
+        link: t('signup.logIn'),
+        onPress: () => navigation.navigate('Login'),
+      }}
+    >
+      <Text style={[styles.title, { textAlign }]} accessibilityRole="header">
+        {t('signup.title')}
+      </Text>
+      <CredentialFields
+        email={email}
+        onChangeEmail={setEmail}
+        password={password}
+        onChangePassword={setPassword}
+        passwordPlaceholder={t('signup.passwordPlaceholder')}
+        newPassword
+        onSubmit={createAccount}
+      />
+      <ConsentRow checked={agreed} onChange={setAgreed} />
+      <AuthButton
+        title={t(creating ? 'signup.creating' : 'signup.createAccount')}
+        loading={creating}
+        disabled={!agreed}
+        onPress={createAccount}
+      />
+      <SocialSignIn onGoogle={signInWithGoogle} />
+    </AuthForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { color: darkColors.ink, fontSize: 20, fontWeight: '800', marginBottom: 18 },
+});

@@ -1,0 +1,16 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { settings } from '@/core/settings';
+
+const CONSENT_KEY = 'vondrel_privacy_consent_v1';
+
+export const PRIVACY_POLICY_URL = `${settings.privacyOrigin}/privacy`;
+
+export async function hasPrivacyConsent(): Promise<boolean> {
+  return (await AsyncStorage.getItem(CONSENT_KEY).catch(() => null)) === '1';
+}
+
+/** Remembers the consent on this device; a failed write stops nobody. */
+export async function setPrivacyConsent(): Promise<void> {
+  await AsyncStorage.setItem(CONSENT_KEY, '1').catch(() => {});
+}

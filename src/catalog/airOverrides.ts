@@ -1,0 +1,123 @@
+import { datePart } from '@/core/calendarDay';
+import { createMemoryCache } from '@/core/memoryCache';
+import { supabase } from '@/core/supabase';
+
+import { dateOnlyAirStamp } from './airStamps';
+import type { TmdbAiringEpisode, TmdbEpisode, TmdbTitleDetails } from './tmdbRecords';
+
+/** An admin's correction of one episode's air date and, where known, its time. */
+export type EpisodeAirOverride = {
+  tmdb_id: number;
+  season_number: number;
+  episode_number: number;
+  air_date: string | null;
+  airstamp: string | null;
+  reason: string | null;
+};
+
+type Id = number | string | null | undefined;
+
+const rowsByShow = createMemoryCache<EpisodeAirOverride[]>({ ttlMs: 300_000 });
+
+export function clearEpisodeAirOverrideCache(tmdbId?: Id): void {
+  if (tmdbId === undefined || tmdbId === null) rowsByShow.clear();
+  else rowsByShow.delete(String(Number(tmdbId)));
+}
+
+/** A show's corrections. A failed read counts as none for as long as an answer would. */
+export async function fetchEpisodeAirOverrides(tmdbId: Id): Promise<EpisodeAirOverride[]> {
+  const id = Number(tmdbId);
+  if (!id) return [];
+  const held = rowsByShow.get(String(id));
+  if (held) return held;
+  let rows: EpisodeAirOverride[] = [];
+  try {
+    const { data } = await supabase
+      .from('tmdb_episode_air_overrides')
+      .select('tmdb_id, season_number, episode_number, air_date, airstamp, reason')
+      .eq('tmdb_id', id);
+    rows = (data ?? []).map((row) => ({ ...row, air_date: datePart(row.air_date) }));
+  } catch {
+    // The catalogue's own dates serve.
+  }
+  rowsByShow.set(String(id), rows);
+  return rows;
+}
+
+function rowOf(
+  rows: EpisodeAirOverride[],
+  episode: TmdbAiringEpisode | null | undefined,
+): EpisodeAirOverride | undefined {
+  return rows.find(
+    (row) =>
+      row.season_number === episode?.season_number &&
+      row.episode_number === episode?.episode_number,
+  );
+}
+
+/** The episodes with the corrections on them; the same list when none applies. */
+export function applyEpisodeAirOverrideRows(
+  episodes: TmdbEpisode[] | null | undefined,
+  rows: EpisodeAirOverride[] | null | undefined,
+): TmdbEpisode[] {
+  if (!episodes?.length || !rows?.length) return episodes ?? [];
+  let changed = false;
+  const corrected = episodes.map((episode) => {
+    const row = rowOf(rows, episode);
+    const airDate = datePart(row?.air_date);
+    if (!row || !airDate) return episode;
+    const airstamp = row.airstamp || dateOnlyAirStamp(airDate);
+    if (episode.air_date === airDate && (episode.airstamp ?? null) === airstamp) return episode;
+    changed = true;
+    return { ...episode, air_date: airDate, airstamp };
+  });
+  return changed ? corrected : episodes;
+}
+
+export async function applyEpisodeAirOverrides(
+  tmdbId: Id,
+  episodes: TmdbEpisode[] | null | undefined,
+): Promise<TmdbEpisode[]> {
+  if (!tmdbId || !episodes?.length) return episodes ?? [];
+  return applyEpisodeAirOverrideRows(episodes, await fetchEpisodeAirOverrides(tmdbId));
+}
+
+type Dated = EpisodeAirOverride & { air_date: string };
+
+const position = (episode: TmdbAiringEpisode | null | undefined) =>
+  episode?.season_number && episode.episode_number
+    ? episode.season_number * 1_000 + episode.episode_number
+    : Infinity;
+
+/** The first corrected episode that is still ahead. */
+function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined {
+  return rows
+    .filter((row): row is Dated => Boolean(row.air_date))
+    .filter((row) => Date.parse(row.airstamp || `${row.air_date}T00:00:00Z`) > now)
+    .sort((a, b) => position(a) - position(b))[0];
+}
+
+/** A series' details with the next and the last episode as corrected. */
+export async function applyTvDetailsAirOverrides(
+  tmdbId: Id,
+  details: TmdbTitleDetails,
+): Promise<TmdbTitleDetails> {
+  if (!tmdbId || !details) return details;
+  const rows = await fetchEpisodeAirOverrides(tmdbId);
+  if (rows.length === 0) return details;
+
+  function redated(episode: TmdbAiringEpisode | null | undefined) {
+    const airDate = episode && rowOf(rows, episode)?.air_date;
+    return airDate && airDate !== episode.air_date ? { ...episode, air_date: airDate } : episode;
+  }
+  const last = redated(details.last_episode_to_air);
+  let next = redated(details.next_episode_to_air);
+  const ahead = firstAhead(rows, Date.now());
+  if (ahead && position(ahead) < position(next)) {
+    // Another episode than TMDB's next one, so nothing of that one may stay on it.
+    const { season_number, episode_number, air_date } = ahead;
+    next = { season_number, episode_number, air_date, name: null };
+  }
+  const same = next === details.next_episode_to_air && last === details.last_episode_to_air;
+  return same ? details : { ...details, next_episode_to_air: next, last_episode_to_air: last };
+}

@@ -1,0 +1,131 @@
+import { datePart, daysUntil } from '@/core/calendarDay';
+
+/** The instant at which an episode becomes available: an ISO-8601 text in UTC. */
+export type AirStamp = string;
+
+type Text = string | null | undefined;
+
+/** Noon UTC to the second stands for an air date without a known time. */
+const NOON_PLACEHOLDER = /T12:00:00(\.000)?(Z|[+-]00:00)$/i;
+const PACIFIC_MIDNIGHT = 'T07:00:00.000Z';
+
+export function isMiddayUtcPlaceholder(stamp: Text): boolean {
+  return NOON_PLACEHOLDER.test(stamp ?? '');
+}
+
+export const isPlaceholderAirstamp = isMiddayUtcPlaceholder;
+
+export function isLegacyPacificMidnightStamp(stamp: Text): boolean {
+  return Boolean(stamp?.endsWith(PACIFIC_MIDNIGHT));
+}
+
+export function pacificMidnightUtcIso(date: Text): AirStamp | null {
+  const day = datePart(date);
+  return day && day + PACIFIC_MIDNIGHT;
+}
+
+const wallClocks = new Map<string, Intl.DateTimeFormat>();
+
+function wallClockFormat(timeZone: string): Intl.DateTimeFormat {
+  let format = wallClocks.get(timeZone);
+  if (!format) {
+    format = new Intl.DateTimeFormat('en-US-u-ca-gregory-nu-latn', {
+      timeZone,
+      hourCycle: 'h23',
+      year: 'numeric',
+      month: '2-digit',
+      day: '2-digit',
+      hour: '2-digit',
+      minute: '2-digit',
+    });
+    wallClocks.set(timeZone, format);
+  }
+  return format;
+}
+
+/** What clocks of a time zone show at an instant, as YYYY-MM-DDTHH:MM. */
+export function zonedWallClock(instant: number, timeZone: string): string {
+  const parts: Partial<Record<Intl.DateTimeFormatPartTypes, string>> = {};
+  for (const { type, value } of wallClockFormat(timeZone).formatToParts(instant)) {
+    parts[type] = value;
+  }
+  // Some engines print midnight as 24.
+  const hour = parts.hour === '24' ? '00' : parts.hour;
+  return `${parts.year}-${parts.month}-${parts.day}T${hour}:${parts.minute}`;
+}
+
+/** The instant at which clocks of a time zone show this time; null for a time the zone skips. */
+export function zonedWallClockToUtcIso(
+  date: Text,
+  hour: number,
+  minute = 0,
+  timeZone = 'UTC',
+): AirStamp | null {
+  const wanted = `${datePart(date)}T${String(hour).padStart(2, '0')}:${String(minute).padStart(2, '0')}`;
+  const wantedTime = Date.parse(`${wanted}Z`);
+  if (Number.isNaN(wantedTime)) return null;
+  let guess = wantedTime;
+  for (let test = 0; test < 8; test += 1) {
+    const seen = zonedWallClock(guess, timeZone);
+    if (seen === wanted) return new Date(guess).toISOString();
+    guess += wantedTime - Date.parse(`${seen}Z`);
+  }
+  return null;
+}
+
+export function easternWallClockToUtcIso(date: Text, hour: number, minute = 0): AirStamp | null {
+  return zonedWallClockToUtcIso(date, hour, minute, 'America/New_York');
+}
+
+/** Drops by air date. Time zone arithmetic is slow, and a library asks for the same few dates. */
+const drops = new Map<string, AirStamp | null>();
+
+/** Streaming services release at 21:00 in New York on the day before the air date. */
+export function streamingPremiereDropUtcIso(date: Text): AirStamp | null {
+  const day = datePart(date);
+  if (!day) return null;
+  let drop = drops.get(day);
+  if (drop === undefined) {
+    const eve = new Date(`${day}T00:00:00Z`);
+    eve.setUTCDate(eve.getUTCDate() - 1);
+    drop = Number.isNaN(eve.getTime()) ? null : easternWallClockToUtcIso(eve.toISOString(), 21);
+    drops.set(day, drop);
+  }
+  return drop;
+}
+
+/** The instant that a bare air date stands for. */
+export function dateOnlyAirStamp(date: Text): AirStamp | null {
+  return streamingPremiereDropUtcIso(date) ?? pacificMidnightUtcIso(date);
+}
+
+/** The instant to go by: a noon placeholder becomes the streaming drop of its date. */
+export function resolveEpisodeAirstamp(
+  stamp: Text,
+  _airtime: Text,
+  airDate: Text,
+): AirStamp | null {
+  if (!stamp) return null;
+  if (!isMiddayUtcPlaceholder(stamp)) return stamp;
+  return streamingPremiereDropUtcIso(datePart(stamp) ?? airDate);
+}
+
+/** The instant of a TVmaze episode, from its stamp or else its date. */
+export function preciseTvMazeAirstamp(
+  airstamp: Text,
+  airtime: Text,
+  airdate: Text,
+): AirStamp | null {
+  if (airstamp || !airdate) return resolveEpisodeAirstamp(airstamp, airtime, airdate);
+  return streamingPremiereDropUtcIso(airdate);
+}
+
+/** The date on which an episode airs, as YYYY-MM-DD: of an instant, its date in UTC. */
+export function nextAirCalendarDate(stamp: Text, airDate: Text): string | null {
+  const ownDate = isMiddayUtcPlaceholder(stamp) ? datePart(stamp) : null;
+  return ownDate ?? datePart(resolveEpisodeAirstamp(stamp, null, airDate)) ?? datePart(airDate);
+}
+
+export function nextAirDaysUntil(stamp: Text, airDate: Text, now?: Date): number | null {
+  return daysUntil(nextAirCalendarDate(stamp, airDate), now);
+}

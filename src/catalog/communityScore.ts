@@ -1,0 +1,58 @@
+import { supabase } from '@/core/supabase';
+
+/** The members' average score of a title; null without votes. */
+export type CommunityScore = { score: number | null; voteCount: number };
+
+export const VONDREL_SCORE_MIN = 1;
+export const VONDREL_SCORE_MAX = 10;
+
+export const VONDREL_SCORE_LABELS: Readonly<Record<number, string>> = {
+  1: 'Awful',
+  2: 'Bad',
+  3: 'Poor',
+  4: 'Weak',
+  5: 'Average',
+  6: 'Okay',
+  7: 'Good',
+  8: 'Great',
+  9: 'Excellent',
+  10: 'Masterpiece',
+};
+
+const NO_SCORE: CommunityScore = { score: null, voteCount: 0 };
+
+export function parseVondrelScoreRow(row: unknown): CommunityScore {
+  const { score, vote_count } = (row ?? {}) as { score?: unknown; vote_count?: unknown };
+  const voteCount = Number(vote_count) || 0;
+  const average = Number(score);
+  if (voteCount <= 0 || score == null || !Number.isFinite(average)) return { ...NO_SCORE };
+  return { score: average, voteCount };
+}
+
+/** Asked afresh at every call, as a member may just have voted. */
+export async function fetchVondrelScore(
+  tmdbId: number | null | undefined,
+  mediaType: string | null | undefined,
+): Promise<CommunityScore> {
+  if (!tmdbId || !mediaType) return { ...NO_SCORE };
+  const { data, error } = await supabase.rpc('get_vondrel_score', {
+    p_tmdb_id: tmdbId,
+    p_media_type: mediaType,
+  });
+  if (error) {
+    console.warn('[vondrelScore]', error.message);
+    return { ...NO_SCORE };
+  }
+  return parseVondrelScoreRow(Array.isArray(data) ? data[0] : data);
+}
+
+/** A score as members give it, a whole number from 1 to 10; null for everything else. */
+export function clampVondrelScore(value: unknown): number | null {
+  const score = Math.round(Number(value));
+  return score >= VONDREL_SCORE_MIN && score <= VONDREL_SCORE_MAX ? score : null;
+}
+
+export function formatVondrelScore(value: unknown): string | null {
+  const score = value == null || value === '' ? NaN : Number(value);
+  return Number.isFinite(score) ? score.toFixed(1) : null;
+}

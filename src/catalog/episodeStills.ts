@@ -1,0 +1,46 @@
+import { createInFlight, createMemoryCache } from '@/core/memoryCache';
+
+import { posterUrl } from './images';
+import { getTvdbEpisodeStill } from './thetvdb';
+import { getExternalIds, getSeasonEpisodes, getTvBackdropPath, type TmdbId } from './tmdb';
+
+const stills = createMemoryCache<string | null>({ capacity: 200 });
+const inFlight = createInFlight<string | null>();
+
+/** The first source that has a picture; one that fails leads on to the next. */
+async function findStill(tmdbId: TmdbId, season: number, episode: number) {
+  const episodes = await getSeasonEpisodes(tmdbId, season).catch(() => []);
+  const own = episodes.find(({ episode_number }) => Number(episode_number) === Number(episode));
+  if (own?.still_path) return posterUrl(own.still_path, 'w300');
+
+  const ids = await getExternalIds(tmdbId).catch(() => null);
+  const still = ids?.tvdb_id ? await getTvdbEpisodeStill(ids.tvdb_id, season, episode) : null;
+  return still || posterUrl(await getTvBackdropPath(tmdbId), 'w780');
+}
+
+/** A picture of an episode, of its series when it has none, null when that has none either. */
+export async function getEpisodeStill(
+  tmdbId: TmdbId | null | undefined,
+  season: number | null | undefined,
+  episode: number | null | undefined,
+): Promise<string | null> {
+  if (!tmdbId || !season || !episode) return null;
+  const key = `${tmdbId}:${season}:${episode}`;
+  const held = stills.get(key);
+  if (held !== undefined) return held;
+  return inFlight(key, async () => {
+    const still = await findStill(tmdbId, season, episode);
+    stills.set(key, still);
+    return still;
+  });
+}
+
+/** The picture if it was looked up before, undefined if it never was. */
+export function getCachedEpisodeStill(
+  tmdbId: TmdbId | null | undefined,
+  season: number | null | undefined,
+  episode: number | null | undefined,
+): string | null | undefined {
+  if (!tmdbId || !season || !episode) return null;
+  return stills.get(`${tmdbId}:${season}:${episode}`);
+}

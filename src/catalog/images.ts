@@ -1,0 +1,40 @@
+import { settings } from '@/core/settings';
+
+/** The width of a TMDB picture. */
+export type TmdbImageSize = 'w92' | 'w154' | 'w185' | 'w300' | 'w342' | 'w780' | 'w1280';
+
+const PROXY = settings.imageProxyBaseUrl;
+
+const PROXY_THUMBNAILS = ['default.jpg', 'mqdefault.jpg', 'hqdefault.jpg', 'sddefault.jpg'];
+const YOUTUBE_THUMBNAIL =
+  /^https?:\/\/(?:i\d*\.ytimg\.com|img\.youtube\.com|i\.ytimg\.com)\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/i;
+const PROXIED_THUMBNAIL = /\/yt\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/;
+
+/** The address of a TMDB picture, null for an empty path. Absolute addresses stay as they are. */
+export function tmdbImageUrl(
+  path: string | null | undefined,
+  size: TmdbImageSize = 'w185',
+): string | null {
+  if (!path) return null;
+  if (/^https?:\/\//i.test(path)) return path;
+  const base = PROXY ? `${PROXY}/tmdb` : settings.tmdbImageBaseUrl;
+  return `${base}/t/p/${size}${path.startsWith('/') ? '' : '/'}${path}`;
+}
+
+export const posterUrl = tmdbImageUrl;
+
+/** The address of a YouTube thumbnail, given its own address or the video's id. */
+export function youtubeThumbUrl(
+  url: string | null | undefined,
+  videoId?: string | null,
+): string | null {
+  const base = PROXY ? `${PROXY}/yt` : settings.youtubeImageBaseUrl;
+  if (PROXY && url && !url.startsWith(`${base}/`)) {
+    const [, id, file = ''] = YOUTUBE_THUMBNAIL.exec(url) ?? PROXIED_THUMBNAIL.exec(url) ?? [];
+    const known = PROXY_THUMBNAILS.includes(file) ? file : 'hqdefault.jpg';
+    if (id) return `${base}/vi/${id}/${known}`;
+    if (videoId) return `${base}/vi/${videoId}/hqdefault.jpg`;
+  }
+  if (url) return url;
+  return videoId ? `${base}/vi/${videoId}/hqdefault.jpg` : null;
+}

@@ -1,0 +1,77 @@
+import type { Row } from '@/core/database';
+import { supabase } from '@/core/supabase';
+
+import { getMovieDetails } from './tmdb';
+import type { TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
+
+/** A row of the film catalogue that all members share. */
+export type MovieCacheRow = Row<'movies'>;
+
+type Film = Partial<TmdbTitleDetails> & Pick<TmdbSearchResult, 'genre_ids'>;
+type Id = number | null | undefined;
+
+function genreIdsOf(film: Film): number[] | null {
+  const ids = (film.genres ?? film.genre_ids ?? [])
+    .map((genre) => (typeof genre === 'object' ? genre?.id : genre))
+    .filter(Boolean);
+  return ids.length > 0 ? ids : null;
+}
+
+/** Stores what TMDB says of a film; an existing row is replaced, missing parts included. */
+export async function ensureMovie(tmdbId: Id, film?: Film | null): Promise<MovieCacheRow | null> {
+  if (!tmdbId || !film) return null;
+  const now = new Date().toISOString();
+  const { data, error } = await supabase
+    .from('movies')
+    .upsert(
+      {
+        tmdb_id: tmdbId,
+        title: film.title || film.name || '',
+        poster_path: film.poster_path || null,
+        backdrop_path: film.backdrop_path || null,
+        overview: film.overview || null,
+        release_date: film.release_date || null,
+        runtime: film.runtime || null,
+        genre_ids: genreIdsOf(film),
+        popularity: film.popularity ?? null,
+        vote_average: film.vote_average ?? null,
+        last_tmdb_sync: now,
+        updated_at: now,
+      },
+      { onConflict: 'tmdb_id' },
+    )
+    .select()
+    .single();
+  if (error) console.warn('[movies] ensureMovie failed:', error.message);
+  return data;
+}
+
+export async function ensureMovieById(tmdbId: Id): Promise<MovieCacheRow | null> {
+  if (!tmdbId) return null;
+  try {
+    return await ensureMovie(tmdbId, await getMovieDetails(tmdbId));
+  } catch (error) {
+    console.warn('[movies] ensureMovieById failed:', (error as Error).message);
+    return null;
+  }
+}
+
+export async function getMovie(tmdbId: Id): Promise<MovieCacheRow | null> {
+  if (!tmdbId) return null;
+  const { data, error } = await supabase
+    .from('movies')
+    .select()
+    .eq('tmdb_id', tmdbId)
+    .maybeSingle();
+  if (error) console.warn('[movies] getMovie failed:', error.message);
+  return data;
+}
+
+/** Rows by their TMDB id; films without one are absent. */
+export async function getMoviesByIds(ids: Id[]): Promise<Map<number, MovieCacheRow>> {
+  const wanted = [...new Set(ids)].filter((id): id is number => Boolean(id));
+  if (wanted.length === 0) return new Map();
+  const { data, error } = await supabase.from('movies').select().in('tmdb_id', wanted);
+  if (error) console.warn('[movies] getMoviesByIds failed:', error.message);
+  return new Map((data ?? []).map((row) => [row.tmdb_id, row]));
+}

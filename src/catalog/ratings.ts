@@ -1,0 +1,90 @@
+import { createMemoryCache } from '@/core/memoryCache';
+import { supabase } from '@/core/supabase';
+
+/** What the ratings function knows of a title. */
+export type RatingsBundle = {
+  imdb_rating?: number | null;
+  imdb_votes?: number | null;
+  rt_critic?: number | null;
+  rt_audience?: number | null;
+  metacritic?: number | null;
+  letterboxd?: number | string | null;
+  cinemascore?: string | null;
+};
+
+/** The same, rounded and labelled as the ratings row shows it. */
+export type RatingsDisplay = {
+  imdb: string | null;
+  imdbVotes: number | null;
+  rtCritic: number | null;
+  rtAudience: number | null;
+  metacritic: number | null;
+  letterboxd: string | null;
+  cinemascore: string | null;
+};
+
+export type RatedTitle = { tmdbId?: number | string | null; mediaType?: string | null };
+
+/** Ratings count for half an hour. */
+export const RATINGS_TTL_MS = 1_800_000;
+
+export const titleKey = ({ tmdbId, mediaType }: RatedTitle) => `${tmdbId}:${mediaType}`;
+
+const ratings = createMemoryCache<RatingsDisplay>({ ttlMs: RATINGS_TTL_MS + 1 });
+
+/** Letterboxd counts to 5; some sources double it. */
+export function formatLetterboxdScore(value: unknown): string | null {
+  const score = Number(value);
+  if (!Number.isFinite(score) || score <= 0) return null;
+  return Math.min(score > 5 ? score / 2 : score, 5).toFixed(1);
+}
+
+function grade(value: unknown): string | null {
+  return (typeof value === 'string' && value.trim()) || null;
+}
+
+function toDisplay(bundle: RatingsBundle): RatingsDisplay {
+  return {
+    imdb: bundle.imdb_rating == null ? null : Number(bundle.imdb_rating).toFixed(1),
+    imdbVotes: bundle.imdb_votes ?? null,
+    rtCritic: bundle.rt_critic ?? null,
+    rtAudience: bundle.rt_audience ?? null,
+    metacritic: bundle.metacritic ?? null,
+    letterboxd: formatLetterboxdScore(bundle.letterboxd),
+    cinemascore: grade(bundle.cinemascore),
+  };
+}
+
+async function cinemaScoreGrade(tmdbId: number | string): Promise<string | null> {
+  try {
+    const { data } = await supabase.rpc('get_cinemascore_grade', { p_tmdb_id: Number(tmdbId) });
+    return grade(data);
+  } catch {
+    return null;
+  }
+}
+
+/** The ratings of a title; all null when they cannot be had, and then asked for again next time. */
+export async function getRatings(
+  title: RatedTitle & { releaseDate?: string | null },
+): Promise<RatingsDisplay> {
+  const { tmdbId, mediaType, releaseDate } = title;
+  if (!tmdbId || !mediaType) return toDisplay({});
+  const held = ratings.get(titleKey(title));
+  if (held) return held;
+
+  const { data, error } = await supabase.functions.invoke<RatingsBundle>('get-ratings', {
+    body: { tmdb_id: tmdbId, media_type: mediaType, release_date: releaseDate || null },
+  });
+  if (error || !data) return toDisplay({});
+  const display = toDisplay(data);
+  if (!display.cinemascore && mediaType === 'movie') {
+    display.cinemascore = await cinemaScoreGrade(tmdbId);
+  }
+  ratings.set(titleKey(title), display);
+  return display;
+}
+
+export function getCachedRatings(title: RatedTitle): RatingsDisplay | undefined {
+  return ratings.get(titleKey(title));
+}

@@ -1,0 +1,76 @@
+import { supabase } from '@/core/supabase';
+
+/** How many members have to do with a title, and in which way. */
+export type TitleSocialCounts = {
+  watchers: number;
+  comments: number;
+  reviews: number;
+  lists: number;
+  goals: number;
+};
+
+type Id = number | string | null | undefined;
+type MediaType = string | null | undefined;
+
+export async function fetchTitleCommentCount(tmdbId: Id, mediaType: MediaType): Promise<number> {
+  if (!tmdbId || !mediaType) return 0;
+  const { count, error } = await supabase
+    .from('comments')
+    .select('id', { count: 'exact', head: true })
+    .eq('tmdb_id', Number(tmdbId))
+    .eq('media_type', mediaType);
+  if (error) console.warn('[socialCounts] comments failed:', error.message);
+  return count ?? 0;
+}
+
+/** Written reviews only: a score alone does not count. */
+export async function fetchTitleReviewCount(tmdbId: Id, mediaType: MediaType): Promise<number> {
+  if (!tmdbId || !mediaType) return 0;
+  const { count, error } = await supabase
+    .from('reviews')
+    .select('id', { count: 'exact', head: true })
+    .eq('tmdb_id', Number(tmdbId))
+    .eq('media_type', mediaType)
+    .not('body', 'is', null)
+    .neq('body', '');
+  if (error) console.warn('[socialCounts] reviews failed:', error.message);
+  return count ?? 0;
+}
+
+function parseCounts(answer: unknown): Record<string, unknown> {
+  if (typeof answer !== 'string') return (answer ?? {}) as Record<string, unknown>;
+  try {
+    return (JSON.parse(answer) ?? {}) as Record<string, unknown>;
+  } catch {
+    return {};
+  }
+}
+
+export async function fetchTitleSocialCounts(
+  tmdbId: Id,
+  mediaType: MediaType,
+): Promise<TitleSocialCounts> {
+  const none = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };
+  if (!tmdbId || !mediaType) return none;
+  const { data, error } = await supabase.rpc('get_title_social_counts', {
+    p_tmdb_id: Number(tmdbId),
+    p_media_type: mediaType,
+  });
+  if (error) {
+    console.warn('[socialCounts] rpc failed:', error.message);
+    const [comments, reviews] = await Promise.all([
+      fetchTitleCommentCount(tmdbId, mediaType),
+      fetchTitleReviewCount(tmdbId, mediaType),
+    ]);
+    return { ...none, comments, reviews };
+  }
+  const counts = parseCounts(data);
+  const number = (name: string) => Number(counts[name]) || 0;
+  return {
+    watchers: number('watchers'),
+    comments: number('comments'),
+    reviews: await fetchTitleReviewCount(tmdbId, mediaType),
+    lists: number('lists'),
+    goals: number('goals'),
+  };
+}

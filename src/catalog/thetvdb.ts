@@ -1,0 +1,61 @@
+import { settings } from '@/core/settings';
+
+let token: string | null = null;
+
+async function login(): Promise<string | null> {
+  try {
+    const response = await fetch(`${settings.thetvdbBaseUrl}/login`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ apikey: settings.thetvdbApiKey }),
+    });
+    if (!response.ok) throw new Error(`TVDB login failed (${response.status})`);
+    const { data } = (await response.json()) as { data?: { token?: string } };
+    token = data?.token ?? null;
+    return token;
+  } catch (error) {
+    console.warn('[tvdb] login failed:', (error as Error).message);
+    return null;
+  }
+}
+
+/** TheTVDB's answer, null for every failure; a token that it refuses is renewed once. */
+async function tvdbFetch<Answer>(path: string): Promise<Answer | null> {
+  const get = (bearer: string) =>
+    fetch(settings.thetvdbBaseUrl + path, { headers: { Authorization: `Bearer ${bearer}` } });
+  try {
+    const held = token ?? (await login());
+    if (!held) return null;
+    let response = await get(held);
+    if (response.status === 401) {
+      token = null;
+      const renewed = await login();
+      if (!renewed) return null;
+      response = await get(renewed);
+    }
+    return response.ok ? ((await response.json()) as Answer) : null;
+  } catch (error) {
+    console.warn('[tvdb] request failed:', (error as Error).message, 'path:', path);
+    return null;
+  }
+}
+
+type EpisodesAnswer = {
+  data?: { episodes?: { seasonNumber: number; number: number; image?: string | null }[] };
+};
+
+/** TheTVDB's own picture of an episode. */
+export async function getTvdbEpisodeStill(
+  tvdbId: number | string | null | undefined,
+  season: number,
+  episode: number,
+): Promise<string | null> {
+  if (!tvdbId || !season || !episode) return null;
+  const answer = await tvdbFetch<EpisodesAnswer>(
+    `/series/${tvdbId}/episodes/default?season=${season}`,
+  );
+  const found = answer?.data?.episodes?.find(
+    ({ seasonNumber, number }) => seasonNumber === season && number === episode,
+  );
+  return found?.image ?? null;
+}

@@ -1,0 +1,183 @@
+import { createInFlight, createMemoryCache } from '@/core/memoryCache';
+
+import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
+import type {
+  MediaType,
+  TmdbCastMember,
+  TmdbCredits,
+  TmdbEpisode,
+  TmdbImage,
+  TmdbImages,
+  TmdbSearchResult,
+  TmdbTitleDetails,
+} from './tmdbRecords';
+import { TMDB_IMAGE_LANGUAGES, TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
+
+export type * from './tmdbRecords';
+
+/** As a route or a stored row has it: a number or its text. */
+export type TmdbId = number | string;
+
+const LANGUAGE = `language=${TMDB_LANGUAGE}`;
+const DETAILS_QUERY = `${LANGUAGE}&append_to_response=videos,credits,images,recommendations&include_image_language=${TMDB_IMAGE_LANGUAGES}`;
+
+const details = createMemoryCache<TmdbTitleDetails>({ capacity: 200, ttlMs: 43_200_000 });
+
+/** The full details of a series, its next and last episode at their corrected dates. */
+export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
+  const answer = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
+  const corrected = await applyTvDetailsAirOverrides(tvId, answer);
+  details.set(`tv:${tvId}`, corrected);
+  return corrected;
+}
+
+export async function getMovieDetails(movieId: TmdbId): Promise<TmdbTitleDetails> {
+  const answer = await tmdbFetch<TmdbTitleDetails>(`/movie/${movieId}?${DETAILS_QUERY}`);
+  details.set(`movie:${movieId}`, answer);
+  return answer;
+}
+
+/** Details from memory, so that a title can be drawn before any request. */
+export function getCachedDetails(mediaType: string, id: TmdbId): TmdbTitleDetails | null {
+  return details.get(`${mediaType}:${id}`) ?? null;
+}
+
+/** A title by its kind and id; null for anything that is none, failures included. */
+export async function lookupTitleById(
+  mediaType: string,
+  id: TmdbId,
+): Promise<TmdbTitleDetails | null> {
+  const number = Number(id);
+  if (!Number.isInteger(number) || number <= 0) return null;
+  if (mediaType !== 'movie' && mediaType !== 'tv') return null;
+  try {
+    const answer = await tmdbFetch<TmdbTitleDetails>(`/${mediaType}/${id}?${LANGUAGE}`);
+    return typeof answer.id === 'number' ? { ...answer, media_type: mediaType } : null;
+  } catch {
+    return null;
+  }
+}
+
+export async function getPosterPath(mediaType: string, id: TmdbId): Promise<string | null> {
+  const kind = mediaType === 'tv' ? 'tv' : 'movie';
+  const { poster_path } = await tmdbFetch<TmdbTitleDetails>(`/${kind}/${id}?${LANGUAGE}`);
+  return typeof poster_path === 'string' ? poster_path : null;
+}
+
+const backdrops = new Map<TmdbId, string | null>();
+const backdropInFlight = createInFlight<string | null>();
+
+/** A series' backdrop, asked for once; a failure is remembered as none. */
+export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promise<string | null> {
+  if (!tvId) return null;
+  const held = backdrops.get(tvId);
+  if (held !== undefined) return held;
+  return backdropInFlight(`${typeof tvId}:${tvId}`, async () => {
+    const known = getCachedDetails('tv', tvId);
+    const source =
+      known && 'backdrop_path' in known
+        ? known
+        : await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`).catch(() => null);
+    const path = source?.backdrop_path || null;
+    backdrops.set(tvId, path);
+    return path;
+  });
+}
+
+/** What tells a series' category: language, countries and genres. */
+export async function getTvClassifyMeta(tvId: TmdbId) {
+  const show = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
+  const genres = show.genres ?? [];
+  const names = genres.map((genre) => genre.name).filter(Boolean);
+  return {
+    original_language: show.original_language ?? null,
+    origin_country: show.origin_country ?? [],
+    genres: names.slice(0, 4).join(', ') || null,
+    genre_ids: genres.map((genre) => Number(genre.id)).filter(Number.isFinite),
+  };
+}
+
+export async function getTvEpisodeCount(tvId: TmdbId): Promise<number> {
+  return (await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}`)).number_of_episodes || 1;
+}
+
+const byVote = (images: TmdbImage[] = []) =>
+  [...images].sort((a, b) => (b.vote_average ?? 0) - (a.vote_average ?? 0));
+
+/** A title's pictures, best liked first. */
+export async function getTitleImages(mediaType: string, id: TmdbId): Promise<TmdbImages> {
+  const kind = mediaType === 'movie' ? 'movie' : 'tv';
+  const images = await tmdbFetch<Partial<TmdbImages>>(
+    `/${kind}/${id}/images?include_image_language=en,null`,
+  );
+  return {
+    backdrops: byVote(images.backdrops),
+    posters: byVote(images.posters),
+    logos: byVote(images.logos),
+  };
+}
+
+export async function getTitleCredits(mediaType: MediaType, id: TmdbId): Promise<TmdbCredits> {
+  const { cast = [], crew = [] } = await tmdbFetch<Partial<TmdbCredits>>(
+    `/${mediaType}/${id}/credits?${LANGUAGE}`,
+  );
+  return { cast, crew };
+}
+
+export async function getTitleRecommendations(
+  mediaType: MediaType,
+  id: TmdbId,
+  page = 1,
+): Promise<TmdbSearchResult[]> {
+  const { results = [] } = await tmdbFetch<{ results?: TmdbSearchResult[] }>(
+    `/${mediaType}/${id}/recommendations?${LANGUAGE}&page=${page}`,
+  );
+  return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? mediaType }));
+}
+
+export type ExternalIds = { imdb_id?: string | null; tvdb_id?: number | null };
+
+export function getExternalIds(tvId: TmdbId): Promise<ExternalIds> {
+  return tmdbFetch(`/tv/${tvId}/external_ids`);
+}
+
+/** The episodes of a season at their corrected air times. */
+export async function getSeasonEpisodes(
+  tvId: TmdbId,
+  seasonNumber: TmdbId,
+): Promise<TmdbEpisode[]> {
+  const { episodes = [] } = await tmdbFetch<{ episodes?: TmdbEpisode[] }>(
+    `/tv/${tvId}/season/${seasonNumber}?${LANGUAGE}`,
+  );
+  return applyEpisodeAirOverrides(tvId, episodes).catch(() => episodes);
+}
+
+const episodePath = (tvId: TmdbId, season: TmdbId, episode: TmdbId) =>
+  `/tv/${tvId}/season/${season}/episode/${episode}`;
+
+export function getEpisodeDetails(
+  tvId: TmdbId,
+  season: TmdbId,
+  episode: TmdbId,
+): Promise<TmdbEpisode> {
+  return tmdbFetch(`${episodePath(tvId, season, episode)}?${LANGUAGE}`);
+}
+
+export async function getEpisodeCredits(tvId: TmdbId, season: TmdbId, episode: TmdbId) {
+  const credits = await tmdbFetch<Partial<TmdbCredits> & { guest_stars?: TmdbCastMember[] }>(
+    `${episodePath(tvId, season, episode)}/credits`,
+  );
+  const { cast = [], crew = [], guest_stars: guestStars = [] } = credits;
+  return { cast, crew, guestStars };
+}
+
+export async function getEpisodeImages(
+  tvId: TmdbId,
+  season: TmdbId,
+  episode: TmdbId,
+): Promise<TmdbImage[]> {
+  const { stills = [] } = await tmdbFetch<{ stills?: TmdbImage[] }>(
+    `${episodePath(tvId, season, episode)}/images`,
+  );
+  return stills;
+}

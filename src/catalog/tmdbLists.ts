@@ -1,0 +1,86 @@
+import type { TmdbId } from './tmdb';
+import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
+import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
+
+/** One page of titles that also knows how many there are in all, when TMDB says so. */
+export type TaggedList = TmdbSearchResult[] & { totalResults: number | null };
+
+type Answer = { results?: TmdbSearchResult[]; total_results?: unknown };
+
+async function taggedList(mediaType: MediaType, path: string): Promise<TaggedList> {
+  const answer = await tmdbFetch<Answer>(path);
+  const hits = (answer.results ?? []).map((hit) => ({ ...hit, media_type: mediaType }));
+  const total = answer.total_results;
+  const totalResults = typeof total === 'number' && Number.isFinite(total) ? total : null;
+  return Object.assign(hits, { totalResults });
+}
+
+/** A named list such as "popular" or "top_rated". */
+export function tmdbList(mediaType: MediaType, listName: string, page = 1): Promise<TaggedList> {
+  return taggedList(mediaType, `/${mediaType}/${listName}?language=${TMDB_LANGUAGE}&page=${page}`);
+}
+
+export function tmdbDiscover(
+  mediaType: MediaType,
+  params: Record<string, string | number | boolean> = {},
+): Promise<TaggedList> {
+  const query = new URLSearchParams(
+    Object.entries(params).map(([name, value]) => [name, String(value)]),
+  );
+  return taggedList(mediaType, `/discover/${mediaType}?${query}`);
+}
+
+export async function tmdbTrending(
+  mediaType: MediaType | 'all' | 'person' = 'all',
+  window: 'day' | 'week' = 'week',
+  page = 1,
+): Promise<TmdbSearchResult[]> {
+  const { results = [] } = await tmdbFetch<Answer>(`/trending/${mediaType}/${window}?page=${page}`);
+  const own = mediaType === 'all' ? undefined : mediaType;
+  return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? own }));
+}
+
+/** This week's trending titles as TMDB sends them. */
+export async function getTrending(mediaType: string, page = 1): Promise<TmdbSearchResult[]> {
+  const { results } = await tmdbFetch<Answer>(`/trending/${mediaType}/week?page=${page}`);
+  return results ?? [];
+}
+
+export async function getUpcomingMovies(): Promise<TmdbSearchResult[]> {
+  const { results } = await tmdbFetch<Answer>(`/movie/upcoming?language=${TMDB_LANGUAGE}`);
+  return results ?? [];
+}
+
+export type WatchProvider = { logo_path: string | null; provider_name: string };
+
+type ProviderRecord = { provider_id?: number } & Partial<WatchProvider>;
+
+/** The streaming services of a region by their id; an empty map when they cannot be had. */
+export async function getWatchProviders(region = 'US'): Promise<Map<number, WatchProvider>> {
+  const providers = new Map<number, WatchProvider>();
+  try {
+    const { results = [] } = await tmdbFetch<{ results?: ProviderRecord[] }>(
+      `/watch/providers/movie?language=${TMDB_LANGUAGE}&watch_region=${region}`,
+    );
+    for (const { provider_id: id, logo_path, provider_name } of results) {
+      if (!id) continue;
+      providers.set(id, { logo_path: logo_path ?? null, provider_name: provider_name ?? '' });
+    }
+  } catch (error) {
+    console.warn('[tmdb] getWatchProviders failed:', (error as Error).message);
+  }
+  return providers;
+}
+
+export type TmdbCollection = {
+  id: number;
+  name: string;
+  overview?: string;
+  poster_path?: string | null;
+  backdrop_path?: string | null;
+  parts?: TmdbTitleDetails[];
+};
+
+export function tmdbCollection(collectionId: TmdbId): Promise<TmdbCollection> {
+  return tmdbFetch(`/collection/${collectionId}?language=${TMDB_LANGUAGE}`);
+}

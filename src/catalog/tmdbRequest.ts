@@ -1,0 +1,104 @@
+import { createInFlight, createMemoryCache } from '@/core/memoryCache';
+import { settings } from '@/core/settings';
+import { supabase } from '@/core/supabase';
+import { isIranBuild } from '@/i18n/locales';
+
+/** The language in which catalogue texts are asked for, whatever the app's own. */
+export const TMDB_LANGUAGE = isIranBuild() ? 'fa-IR' : 'en-US';
+
+const primary = TMDB_LANGUAGE.split('-')[0];
+/** Languages of pictures; "null" stands for pictures without text. */
+export const TMDB_IMAGE_LANGUAGES = primary === 'en' ? 'en,null' : `${primary},en,null`;
+
+const TIME_LIMIT_MS = 10_000;
+const TOKEN_REUSE_MS = 60_000;
+const SECOND = 1_000;
+const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
+
+/** How long an answer counts, by its path; the first test that matches decides. */
+const LIFETIMES: [RegExp, number][] = [
+  [/^\/search\//, 30 * SECOND],
+  [/^\/(trending|discover)\//, 10 * MINUTE],
+  [/\/(popular|top_rated|upcoming|now_playing)\?/, 10 * MINUTE],
+  [/^\/(movie|tv)\/\d/, 30 * MINUTE],
+  [/\/(season|episode)\//, HOUR],
+  [/\/(images|external_ids)/, 6 * HOUR],
+  [/^\/(find|person|collection)\//, 6 * HOUR],
+];
+
+export function getTmdbCacheTtl(path: string): number {
+  const lower = path.toLowerCase();
+  return LIFETIMES.find(([test]) => test.test(lower))?.[1] ?? 10 * MINUTE;
+}
+
+const answers = createMemoryCache<unknown>({ capacity: 300, keepsRead: true });
+const inFlight = createInFlight<unknown>();
+
+let token: { value: string; readAt: number } | undefined;
+// A token must not outlive its session: the next member's requests would be refused with it.
+supabase.auth.onAuthStateChange(() => {
+  token = undefined;
+});
+
+async function getAccessToken(): Promise<string> {
+  if (token && Date.now() - token.readAt < TOKEN_REUSE_MS) return token.value;
+  const { data } = await supabase.auth.getSession();
+  const value = data.session?.access_token;
+  if (!value) throw new Error('TMDB request requires a signed-in session.');
+  token = { value, readAt: Date.now() };
+  return value;
+}
+
+async function refuse(response: Response, path: string): Promise<never> {
+  const { status } = response;
+  const fromTmdb = response.headers.get('x-tmdb-proxy') === '1';
+  const body = await response.text().catch(() => '');
+  console.warn(
+    `[tmdb] ${fromTmdb ? 'TMDB responded' : 'proxy gateway responded'} ${status} for ${path}`,
+    body.slice(0, 300),
+  );
+  throw new Error(
+    fromTmdb
+      ? `TMDB request failed (${status})`
+      : `TMDB proxy unreachable (${status}) — is the tmdb-proxy function deployed?`,
+  );
+}
+
+async function request(path: string): Promise<unknown> {
+  const accessToken = await getAccessToken();
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), TIME_LIMIT_MS);
+  try {
+    const response = await fetch(`${settings.backendUrl}/functions/v1/tmdb-proxy`, {
+      method: 'POST',
+      headers: {
+        Authorization: `Bearer ${accessToken}`,
+        apikey: settings.backendKey,
+        'Content-Type': 'application/json',
+        accept: 'application/json',
+      },
+      body: JSON.stringify({ path }),
+      signal: abort.signal,
+    });
+    if (!response.ok) return await refuse(response, path);
+    const data: unknown = await response.json();
+    answers.set(path, data, getTmdbCacheTtl(path));
+    return data;
+  } catch (error) {
+    const { name, message } = error as Error;
+    if (name === 'AbortError' || /abort/i.test(message)) {
+      throw new Error('No response from the TMDB proxy. Check your connection.');
+    }
+    throw error;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** TMDB's answer to a path and query. Callers share the object, so it is never to be changed. */
+export async function tmdbFetch<Answer>(path: string): Promise<Answer> {
+  const held = answers.get(path);
+  if (held !== undefined) return held as Answer;
+  return inFlight(path, () => request(path)) as Promise<Answer>;
+}

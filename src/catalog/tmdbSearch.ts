@@ -1,0 +1,105 @@
+import { isLikelyAnime } from './titleKind';
+import type { TmdbEpisode, TmdbSearchResult } from './tmdbRecords';
+import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
+
+export type SearchPage = { results: TmdbSearchResult[]; totalPages: number };
+
+type Answer = { results?: TmdbSearchResult[]; total_pages?: number };
+
+const EMPTY: SearchPage = { results: [], totalPages: 0 };
+
+async function searchPage(
+  kind: 'movie' | 'tv' | 'person',
+  query: string,
+  page: number,
+  language = '',
+): Promise<SearchPage> {
+  if (!query.trim()) return { ...EMPTY };
+  const answer = await tmdbFetch<Answer>(
+    `/search/${kind}?query=${encodeURIComponent(query)}&include_adult=false${language}&page=${page}`,
+  );
+  const results = (answer.results ?? []).map((hit) => ({ ...hit, media_type: kind }));
+  return { results, totalPages: answer.total_pages ?? 0 };
+}
+
+export const searchMoviesOnly = (query: string, page = 1) => searchPage('movie', query, page);
+export const searchMovies = searchMoviesOnly;
+export const searchTvShowsOnly = (query: string, page = 1) => searchPage('tv', query, page);
+export const searchTv = searchTvShowsOnly;
+
+/** TMDB's own series hits, for matching names of an import. */
+export async function searchTvOnly(query: string): Promise<TmdbSearchResult[]> {
+  const answer = await tmdbFetch<Answer>(`/search/tv?query=${encodeURIComponent(query)}`);
+  return answer.results ?? [];
+}
+
+/** Films and series together. */
+export async function searchTitles(query: string): Promise<TmdbSearchResult[]> {
+  if (!query.trim()) return [];
+  const answer = await tmdbFetch<Answer>(
+    `/search/multi?query=${encodeURIComponent(query)}&include_adult=false`,
+  );
+  return (answer.results ?? []).filter(
+    ({ media_type }) => media_type === 'movie' || media_type === 'tv',
+  );
+}
+
+/** People, shaped like titles: the name as title, the portrait as poster. */
+export async function searchPeopleOnly(query: string, page = 1): Promise<SearchPage> {
+  const found = await searchPage('person', query, page, `&language=${TMDB_LANGUAGE}`);
+  const results = found.results.map((person) => ({
+    ...person,
+    poster_path: person.profile_path ?? null,
+    title: person.name,
+  }));
+  return { ...found, results };
+}
+
+export async function searchPeople(query: string, page = 1): Promise<TmdbSearchResult[]> {
+  return (await searchPeopleOnly(query, page)).results;
+}
+
+/** Titles that suit what a group watches. */
+export async function searchTitlesForGroup(
+  query: string,
+  kind: string = 'both',
+): Promise<TmdbSearchResult[]> {
+  const text = query.trim();
+  if (!text) return [];
+  if (kind === 'movies') return (await searchMoviesOnly(text)).results;
+  if (kind === 'tv') return (await searchTvShowsOnly(text)).results;
+  const titles = await searchTitles(text);
+  return kind === 'anime' ? titles.filter(isLikelyAnime) : titles;
+}
+
+type EpisodeHit = TmdbEpisode & { show_id: number };
+type FindAnswer = {
+  movie_results?: TmdbSearchResult[];
+  tv_results?: TmdbSearchResult[];
+  tv_episode_results?: EpisodeHit[];
+};
+type Found = {
+  movie: TmdbSearchResult | null;
+  tv: TmdbSearchResult | null;
+  episode?: EpisodeHit | null;
+};
+
+const findPath = (id: string | number, source: string) =>
+  `/find/${encodeURIComponent(id)}?external_source=${source}&language=${TMDB_LANGUAGE}`;
+
+export async function findByImdbId(imdbId: string): Promise<Found> {
+  const id = String(imdbId ?? '').trim();
+  if (!/^tt\d+$/i.test(id)) return { movie: null, tv: null };
+  const answer = await tmdbFetch<FindAnswer>(findPath(id, 'imdb_id'));
+  return {
+    movie: answer.movie_results?.[0] ?? null,
+    tv: answer.tv_results?.[0] ?? null,
+    episode: answer.tv_episode_results?.[0] ?? null,
+  };
+}
+
+export async function findByTvdbId(tvdbId: string | number | null | undefined): Promise<Found> {
+  if (!tvdbId) return { movie: null, tv: null };
+  const answer = await tmdbFetch<FindAnswer>(findPath(tvdbId, 'tvdb_id'));
+  return { movie: answer.movie_results?.[0] ?? null, tv: answer.tv_results?.[0] ?? null };
+}

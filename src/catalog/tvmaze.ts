@@ -1,0 +1,133 @@
+import { createMemoryCache } from '@/core/memoryCache';
+import { settings } from '@/core/settings';
+
+import { applyEpisodeAirOverrides } from './airOverrides';
+import { type AirStamp, preciseTvMazeAirstamp } from './airStamps';
+import { getExternalIds, type TmdbId } from './tmdb';
+import type { TmdbEpisode } from './tmdbRecords';
+
+export { preciseTvMazeAirstamp };
+
+const TIME_LIMIT_MS = 8_000;
+
+type TvMazeEpisode = {
+  season?: number | null;
+  number?: number | null;
+  name?: string | null;
+  airstamp?: string | null;
+  airtime?: string | null;
+  airdate?: string | null;
+};
+
+type TvMazeShow = {
+  id?: number;
+  _embedded?: { previousepisode?: TvMazeEpisode; nextepisode?: TvMazeEpisode };
+};
+
+/** "S1E3" to the instant at which the episode airs. */
+export type StampMap = Map<string, AirStamp>;
+
+/** TVmaze's answer; null for every failure, as TMDB's own dates then serve. */
+async function tvMazeFetch<Answer>(path: string): Promise<Answer | null> {
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), TIME_LIMIT_MS);
+  try {
+    const response = await fetch(settings.tvmazeBaseUrl + path, { signal: abort.signal });
+    return response.ok ? ((await response.json()) as Answer) : null;
+  } catch {
+    return null;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+export async function getTvMazeShowByImdb(
+  imdbId: string | null | undefined,
+): Promise<TvMazeShow | null> {
+  return imdbId ? tvMazeFetch(`/lookup/shows?imdb=${encodeURIComponent(imdbId)}`) : null;
+}
+
+function airInfo(episode: TvMazeEpisode | undefined) {
+  if (!episode) return null;
+  const { season, number, name, airstamp, airtime, airdate } = episode;
+  return {
+    season,
+    episode: number,
+    name,
+    airstamp: preciseTvMazeAirstamp(airstamp, airtime, airdate),
+    airdate: airdate || null,
+  };
+}
+
+type EpisodeAirInfo = {
+  last: ReturnType<typeof airInfo>;
+  next: ReturnType<typeof airInfo>;
+};
+
+/** The last and the next episode; one that airs today counts as the last. */
+export async function getEpisodeAirInfo(imdbId: string): Promise<EpisodeAirInfo | null> {
+  const show = await getTvMazeShowByImdb(imdbId);
+  const full =
+    show &&
+    (await tvMazeFetch<TvMazeShow>(
+      `/shows/${show.id}?embed[]=previousepisode&embed[]=nextepisode`,
+    ));
+  if (!full) return null;
+  const last = airInfo(full._embedded?.previousepisode);
+  const next = airInfo(full._embedded?.nextepisode);
+  const today = new Date().toISOString().slice(0, 10);
+  const aired = next?.airdate && next.airdate.slice(0, 10) <= today;
+  return aired ? { last: next, next: null } : { last, next };
+}
+
+const stampMaps = createMemoryCache<StampMap>({ ttlMs: 1_800_000 });
+
+/** The air instants of a show's episodes; empty when TVmaze does not know or answer. */
+export async function getShowEpisodeAirstamps(
+  imdbId: string | null | undefined,
+): Promise<StampMap> {
+  const stamps: StampMap = new Map();
+  if (!imdbId) return stamps;
+  const held = stampMaps.get(imdbId);
+  if (held) return held;
+  const show = await getTvMazeShowByImdb(imdbId);
+  const episodes = show?.id && (await tvMazeFetch<TvMazeEpisode[]>(`/shows/${show.id}/episodes`));
+  for (const { season, number, airstamp, airtime, airdate } of episodes || []) {
+    const stamp = preciseTvMazeAirstamp(airstamp, airtime, airdate);
+    if (season && number && stamp) stamps.set(`S${season}E${number}`, stamp);
+  }
+  stampMaps.set(imdbId, stamps);
+  return stamps;
+}
+
+export function attachEpisodeAirstamps(
+  episodes: TmdbEpisode[] | null | undefined,
+  stamps: StampMap | null | undefined,
+): TmdbEpisode[] {
+  if (!episodes?.length || !stamps?.size) return episodes ?? [];
+  return episodes.map((episode) => {
+    const airstamp = stamps.get(`S${episode.season_number}E${episode.episode_number}`);
+    return airstamp ? { ...episode, airstamp } : episode;
+  });
+}
+
+const imdbIds = createMemoryCache<string | null>();
+
+async function imdbIdOf(tvId: TmdbId): Promise<string | null> {
+  const held = imdbIds.get(String(tvId));
+  if (held !== undefined) return held;
+  const ids = await getExternalIds(tvId).catch(() => null);
+  const imdbId = ids?.imdb_id ?? null;
+  imdbIds.set(String(tvId), imdbId);
+  return imdbId;
+}
+
+/** Gives episodes their precise air times: TVmaze's first, then the admins', which win. */
+export async function enrichEpisodesWithAirStamps(
+  tvId: TmdbId | null | undefined,
+  episodes: TmdbEpisode[] | null | undefined,
+): Promise<TmdbEpisode[]> {
+  if (!tvId || !episodes?.length) return episodes ?? [];
+  const stamps = await getShowEpisodeAirstamps(await imdbIdOf(tvId));
+  return applyEpisodeAirOverrides(tvId, attachEpisodeAirstamps(episodes, stamps));
+}

@@ -1,0 +1,37 @@
+export const DAY_MS = 86_400_000;
+
+type Text = string | null | undefined;
+
+/** The date part of a date or an instant, null when it does not begin with YYYY-MM-DD. */
+export function datePart(value: Text): string | null {
+  const day = value?.slice(0, 10) ?? '';
+  return /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : null;
+}
+
+function toDateText(date: Date): string {
+  const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return `${String(year).padStart(4, '0')}-${String(month).padStart(2, '0')}-${String(day).padStart(2, '0')}`;
+}
+
+/** The local calendar date some days from now, as YYYY-MM-DD. */
+export function localDatePlusDays(days: number, now = new Date()): string {
+  return toDateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
+}
+
+let lastAsked = { time: NaN, date: '' };
+
+/** Today's local date. One pass over a library asks for it thousands of times with the same now. */
+export function localToday(now = new Date()): string {
+  const time = now.getTime();
+  if (lastAsked.time !== time) lastAsked = { time, date: toDateText(now) };
+  return lastAsked.date;
+}
+
+/** Whole local days from today to a date, negative in the past; days of 23 or 25 hours count as one. */
+export function daysUntil(date: Text, now = new Date()): number | null {
+  const day = datePart(date);
+  if (!day) return null;
+  const midnight = new Date(now).setHours(0, 0, 0, 0);
+  const days = Math.round((new Date(`${day}T00:00:00`).getTime() - midnight) / DAY_MS);
+  return Number.isNaN(days) ? null : days;
+}

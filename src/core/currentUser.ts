@@ -1,0 +1,14 @@
+import type { User } from '@supabase/supabase-js';
+
+import { supabase } from './supabase';
+
+/** The signed-in member as the backend confirms it, null when there is none; throws its errors. */
+export async function getCurrentUser(): Promise<User | null> {
+  const { data, error } = await supabase.auth.getUser();
+  if (error) throw error;
+  return data.user;
+}
+
+export async function getCurrentUserId(): Promise<string | null> {
+  return (await getCurrentUser())?.id ?? null;
+}

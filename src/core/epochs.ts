@@ -1,0 +1,39 @@
+/** An area of data that screens watch for changes, such as the library rows. */
+export type DataDomain =
+  | 'watchlist'
+  | 'watchLog'
+  | 'lists'
+  | 'follows'
+  | 'trailers'
+  | 'video_playlists'
+  | 'goals'
+  | 'notifications'
+  | 'ratings'
+  | 'favorites'
+  | 'tv_premieres'
+  | 'anime_premieres'
+  | 'kdrama_premieres';
+
+export type Epochs = Partial<Record<DataDomain, number>>;
+
+const epochs = new Map<DataDomain, number>();
+
+export function getEpoch(domain: DataDomain): number {
+  return epochs.get(domain) ?? 0;
+}
+
+export function getEpochs(domains: DataDomain[] = []): Epochs {
+  return Object.fromEntries(domains.map((domain) => [domain, getEpoch(domain)]));
+}
+
+/** Says that the domain's data changed; called after every successful write. */
+export function bumpEpoch(domain: DataDomain): number {
+  const next = getEpoch(domain) + 1;
+  epochs.set(domain, next);
+  return next;
+}
+
+/** Bumps every domain that was ever bumped in this run; the others are untouched. */
+export function invalidateAll(): void {
+  for (const domain of epochs.keys()) bumpEpoch(domain);
+}

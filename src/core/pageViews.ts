@@ -1,0 +1,85 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { errorMessage } from './errorMessage';
+import { supabase } from './supabase';
+
+const VISITOR_KEY = 'vondrel_visitor_id';
+const SESSION_KEY = 'vondrel_session_id';
+const SESSION_STARTED_KEY = 'vondrel_session_started';
+
+/** A visit ends after 30 minutes without a page view. */
+const SESSION_LIMIT_MS = 1_800_000;
+
+function randomId(): string {
+  return `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
+}
+
+async function visitorKey(): Promise<string> {
+  try {
+    const stored = await AsyncStorage.getItem(VISITOR_KEY);
+    if (stored) return stored;
+    const created = randomId();
+    await AsyncStorage.setItem(VISITOR_KEY, created);
+    return created;
+  } catch {
+    return randomId();
+  }
+}
+
+async function sessionKey(): Promise<string> {
+  try {
+    const now = Date.now();
+    const lastView = Number((await AsyncStorage.getItem(SESSION_STARTED_KEY)) ?? 0);
+    let session = await AsyncStorage.getItem(SESSION_KEY);
+    if (!session || !lastView || now - lastView > SESSION_LIMIT_MS) {
+      session = randomId();
+      await AsyncStorage.setItem(SESSION_KEY, session);
+    }
+    await AsyncStorage.setItem(SESSION_STARTED_KEY, String(now));
+    return session;
+  } catch {
+    return randomId();
+  }
+}
+
+async function sendPageView(): Promise<void> {
+  try {
+    const [visitor, session] = await Promise.all([visitorKey(), sessionKey()]);
+    const { error } = await supabase.rpc('record_page_view', {
+      p_visitor_key: visitor,
+      p_session_key: session,
+    });
+    if (error) console.warn('[pageViews] record failed:', error.message);
+  } catch (error) {
+    console.warn('[pageViews] record threw:', errorMessage(error));
+  }
+}
+
+/** Counts one anonymous view of a screen; nobody waits for it. */
+export function recordPageView(): void {
+  void sendPageView();
+}
+
+/** Counts one view of a title or list; nobody waits for it. */
+export function recordContentView(
+  entityType: 'movie' | 'tv' | 'list',
+  entityId: string | number | null | undefined,
+  title?: string | null,
+  posterPath?: string | null,
+): void {
+  const id = String(entityId ?? '').trim();
+  if (id === '') return;
+  void (async () => {
+    try {
+      const { error } = await supabase.rpc('record_content_view', {
+        p_entity_type: entityType,
+        p_entity_id: id,
+        p_title: title || undefined,
+        p_poster_path: posterPath || undefined,
+      });
+      if (error) console.warn('[pageViews] content view failed:', error.message);
+    } catch (error) {
+      console.warn('[pageViews] content view threw:', errorMessage(error));
+    }
+  })();
+}

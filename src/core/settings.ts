@@ -1,0 +1,45 @@
+import Constants from 'expo-constants';
+import { Platform } from 'react-native';
+
+/** Where the embedded backend listens when nothing else is said. */
+const LOCAL_BACKEND = 'http://localhost:4300';
+
+const extra: Record<string, string | undefined> = Constants.expoConfig?.extra ?? {};
+
+function text(name: string): string {
+  return extra[name] ?? '';
+}
+
+/** In a browser the app comes from the server that is its backend, so its origin is the address. */
+export const backendUrl =
+  text('backendUrl') ||
+  (Platform.OS === 'web' && typeof window !== 'undefined' ? window.location.origin : LOCAL_BACKEND);
+
+/** An address as configured; one that begins with "/" lies on the backend. */
+function address(name: string): string {
+  const value = text(name).replace(/\/+$/, '');
+  return value === '' || value.startsWith('/') ? backendUrl + value : value;
+}
+
+/** The build settings, read once. Addresses carry no slash at the end. */
+export const settings = {
+  backendUrl,
+  backendKey: text('backendKey'),
+  /** Empty means: the two image hosts themselves. */
+  imageProxyBaseUrl: text('imageProxyBaseUrl') && address('imageProxyBaseUrl'),
+  tmdbImageBaseUrl: address('tmdbImageBaseUrl'),
+  youtubeImageBaseUrl: address('youtubeImageBaseUrl'),
+  productWebOrigin: address('productWebOrigin'),
+  privacyOrigin: text('privacyOrigin') ? address('privacyOrigin') : address('productWebOrigin'),
+  updateManifestUrl: text('updateManifestUrl'),
+  tvmazeBaseUrl: address('tvmazeBaseUrl'),
+  thetvdbBaseUrl: address('thetvdbBaseUrl'),
+  thetvdbApiKey: text('thetvdbApiKey'),
+  imdbGraphqlUrl: address('imdbGraphqlUrl'),
+  tmdbWebBaseUrl: address('tmdbWebBaseUrl'),
+  youtubeWebBaseUrl: address('youtubeWebBaseUrl'),
+  tvTimeWebsiteUrl: address('tvTimeWebsiteUrl'),
+  imdbWebsiteUrl: address('imdbWebsiteUrl'),
+  traktWebsiteUrl: address('traktWebsiteUrl'),
+  pushProjectId: text('pushProjectId'),
+};

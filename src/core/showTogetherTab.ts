@@ -1,0 +1,17 @@
+import { createSignal } from './signal';
+
+let shown = true;
+const changed = createSignal<boolean>();
+
+/** Whether the member keeps the Together tab, as last read or changed. */
+export function getShowTogetherTabCache(): boolean {
+  return shown;
+}
+
+export function setShowTogetherTabCache(value: boolean): void {
+  if (value === shown) return;
+  shown = value;
+  changed.emit(value);
+}
+
+export const subscribeShowTogetherTab = changed.subscribe;

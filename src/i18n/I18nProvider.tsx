@@ -1,0 +1,28 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { I18nextProvider } from 'react-i18next';
+
+import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+
+import { ensureI18n, i18n } from './i18n';
+
+/** Holds the screens back until the texts stand in the user's language. */
+export function I18nProvider({ children }: { children: ReactNode }) {
+  const [ready, setReady] = useState(i18n.isInitialized);
+
+  useEffect(() => {
+    let mounted = true;
+    void ensureI18n().then(() => {
+      if (mounted) setReady(true);
+    });
+    return () => {
+      mounted = false;
+    };
+  }, []);
+
+  if (!ready) return null;
+  return (
+    <I18nextProvider i18n={i18n}>
+      <LayoutDirectionRoot>{children}</LayoutDirectionRoot>
+    </I18nextProvider>
+  );
+}

@@ -1,0 +1,63 @@
+import {
+  localizedActivitySectionLabel,
+  localizedAirStampLabel,
+  localizedRelativeDateLabel,
+  localizedTimeAgoLabel,
+} from './dateLabels';
+import { setAppLocale, translate as t } from './i18n';
+
+const NOW = new Date(2024, 4, 20, 12);
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const at = (difference: number) => new Date(NOW.getTime() + difference).toISOString();
+
+beforeAll(async () => {
+  jest.useFakeTimers({ now: NOW, doNotFake: ['nextTick', 'setImmediate'] });
+  await setAppLocale('en');
+});
+afterAll(() => jest.useRealTimers());
+
+test.each([
+  ['2024-05-20', 'Today'],
+  ['2024-05-21', 'Tomorrow'],
+  ['2025-05-20', 'In 365 days'],
+  ['2024-05-06', '14 days ago'],
+  ['2024-05-05', 'May 5, 2024'],
+  [null, ''],
+])('day label of %s: %s', (date, label) => {
+  expect(localizedRelativeDateLabel(t, date)).toBe(label);
+});
+
+test.each([
+  [59_000, 'Just now'],
+  [90 * MINUTE, '1h ago'],
+  [7 * DAY - MINUTE, '6d ago'],
+  [34 * DAY, '4w ago'],
+  [35 * DAY, 'Apr 15'],
+])('age of %d ms: %s', (age, label) => {
+  expect(localizedTimeAgoLabel(t, at(-age))).toBe(label);
+});
+
+test.each([
+  [0.5 * MINUTE, 'In 1 min'],
+  [59.7 * MINUTE, 'In 1 hour'],
+  [23.7 * 60 * MINUTE, 'Tomorrow'],
+  [-1.4 * MINUTE, 'Just now'],
+  [-120 * MINUTE, '2 hours ago'],
+])('episode %d ms ahead: %s', (ahead, label) => {
+  const resolvers = {
+    resolveEpisodeAirstamp: (stamp: string | null) => stamp,
+    nextAirCalendarDate: () => '2024-05-21',
+  };
+  expect(localizedAirStampLabel(t, at(ahead), '2024-05-21', resolvers)).toBe(label);
+});
+
+test.each([
+  [at(3 * DAY), 'Today'],
+  [at(-7 * DAY), 'Last Week'],
+  [at(-15 * DAY), 'This Month'],
+  [at(-30 * DAY), 'April'],
+  [at(-200 * DAY), 'November 2023'],
+])('journal heading of %s: %s', (instant, label) => {
+  expect(localizedActivitySectionLabel(t, instant)).toBe(label);
+});

@@ -1,0 +1,107 @@
+import { DAY_MS, daysUntil } from '@/core/calendarDay';
+
+import type { Translate } from './textKeys';
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+
+/** How the tracking engine reads an episode's air stamp. */
+export type AirStampResolvers = {
+  resolveEpisodeAirstamp: (
+    stamp: string | null,
+    airtime: string | null,
+    airDate: string | null,
+  ) => string | null;
+  nextAirCalendarDate: (stamp: string | null, airDate: string | null) => string | null;
+};
+
+type Day = string | null | undefined;
+
+function localDay(date: string): Date {
+  return new Date(`${date.slice(0, 10)}T00:00:00`);
+}
+
+/** A calendar date as a day label: "Today", "In 3 days", "Mar 4, 2024". */
+export function localizedRelativeDateLabel(t: Translate, date: Day): string {
+  if (!date) return '';
+  const days = daysUntil(date);
+  if (days === null) return '';
+  if (days === 0) return t('common.dates.today');
+  if (days === 1) return t('common.dates.tomorrow');
+  if (days === -1) return t('common.dates.yesterday');
+  if (days > 1) return t('common.dates.inDays', { count: days });
+  if (days >= -14) return t('common.dates.daysAgoLong', { count: -days });
+  return localDay(date).toLocaleDateString(undefined, {
+    month: 'short',
+    day: 'numeric',
+    year: 'numeric',
+  });
+}
+
+/** The age of an instant: "Just now", "5m ago", "Mar 4". */
+export function localizedTimeAgoLabel(t: Translate, instant: Day): string {
+  if (!instant) return '';
+  const date = new Date(instant);
+  const elapsed = Date.now() - date.getTime();
+  if (elapsed < 0) return localizedRelativeDateLabel(t, instant);
+  if (elapsed < MINUTE) return t('common.dates.justNow');
+  if (elapsed < HOUR) return t('common.dates.minutesAgo', { count: Math.floor(elapsed / MINUTE) });
+  if (elapsed < DAY_MS) return t('common.dates.hoursAgo', { count: Math.floor(elapsed / HOUR) });
+  const days = Math.floor(elapsed / DAY_MS);
+  if (days < 7) return t('common.dates.daysAgo', { count: days });
+  const weeks = Math.floor(days / 7);
+  if (weeks < 5) return t('common.dates.weeksAgo', { count: weeks });
+  return date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' });
+}
+
+/** Day and clock time of something that happened: "Yesterday • 9:41 PM". */
+export function localizedActivityTimeLabel(t: Translate, instant: Day): string {
+  if (!instant) return '';
+  const time = new Date(instant).toLocaleTimeString(undefined, {
+    hour: 'numeric',
+    minute: '2-digit',
+  });
+  return `${localizedRelativeDateLabel(t, instant)} • ${time}`;
+}
+
+/** The heading under which a row of a journal stands. Weeks are rolling spans of seven days. */
+export function localizedActivitySectionLabel(t: Translate, instant: Day): string {
+  if (!instant) return t('common.dates.earlier');
+  const day = localDay(instant);
+  const daysAgo = -(daysUntil(instant) ?? 0);
+  if (daysAgo <= 0) return t('common.dates.today');
+  if (daysAgo === 1) return t('common.dates.yesterday');
+  if (daysAgo < 7) return t('common.dates.thisWeek');
+  if (daysAgo < 14) return t('common.dates.lastWeek');
+  const today = new Date();
+  const thisYear = day.getFullYear() === today.getFullYear();
+  if (thisYear && day.getMonth() === today.getMonth()) return t('common.dates.thisMonth');
+  return day.toLocaleDateString(undefined, {
+    month: 'long',
+    ...(thisYear ? {} : { year: 'numeric' }),
+  });
+}
+
+/** When an episode airs or aired: "In 20 min", "3 hours ago", else its day. */
+export function localizedAirStampLabel(
+  t: Translate,
+  airStamp: Day,
+  airDate: Day,
+  { resolveEpisodeAirstamp, nextAirCalendarDate }: AirStampResolvers,
+): string {
+  const instant = airStamp ? resolveEpisodeAirstamp(airStamp, null, airDate ?? null) : null;
+  const difference = instant ? new Date(instant).getTime() - Date.now() : NaN;
+  if (Number.isNaN(difference)) return localizedRelativeDateLabel(t, airDate);
+
+  const minutes = Math.round(Math.abs(difference) / MINUTE);
+  const hours = Math.round(Math.abs(difference) / HOUR);
+  if (difference > 0) {
+    if (minutes < 60) return t('common.dates.inMinutes', { count: Math.max(1, minutes) });
+    if (hours < 24) return t('common.dates.inHours', { count: hours });
+  } else {
+    if (minutes <= 1) return t('common.dates.justNow');
+    if (minutes < 60) return t('common.dates.minutesAgoLong', { count: minutes });
+    if (hours < 24) return t('common.dates.hoursAgoLong', { count: hours });
+  }
+  return localizedRelativeDateLabel(t, nextAirCalendarDate(airStamp ?? null, airDate ?? null));
+}

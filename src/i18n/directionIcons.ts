@@ -1,0 +1,9 @@
+import { isLayoutRightToLeft } from '@/platform/layoutDirection';
+
+const rightToLeft = isLayoutRightToLeft();
+
+/** Icon names that point with the layout of this run: forward is where reading goes. */
+export const CHEVRON_FORWARD = rightToLeft ? 'chevron-back' : 'chevron-forward';
+export const CHEVRON_BACK = rightToLeft ? 'chevron-forward' : 'chevron-back';
+export const ARROW_FORWARD = rightToLeft ? 'arrow-back' : 'arrow-forward';
+export const ARROW_BACK = rightToLeft ? 'arrow-forward' : 'arrow-back';

@@ -1,0 +1,88 @@
+export const episodeFeedback = {
+  close: 'Close',
+  sheetLabel: {
+    episode: 'Rate this Episode',
+    title: 'Rate this title',
+  },
+  header: {
+    rateEpisode: 'RATE THIS EPISODE',
+    rateTitle: 'RATE THIS TITLE',
+    hint: 'What did you think?',
+  },
+  mediaType: {
+    movie: 'Movie',
+    series: 'Series',
+    episode: 'Episode',
+  },
+  sections: {
+    rating: 'Your rating',
+    ratingTitle: 'How would you rate this title?',
+    ratingEpisode: 'How would you rate this episode?',
+    favoriteCharacter: 'Favorite character',
+    favoriteCharacterQuestion: 'Who was your favorite character?',
+    emotions: 'How did it feel?',
+    emotionsTitle: 'How did it make you feel?',
+    emotionsEpisode: 'How did this episode make you feel?',
+    comment: 'Comment',
+    writeComment: 'Write a comment',
+  },
+  rating: {
+    groupAria: 'Rating 1 to 10',
+    starAria: '{{n}} of 10',
+    display: '{{rating}}/10 · {{label}}',
+    tapToRate: 'Tap a star to rate',
+  },
+  ratingLabels: {
+    '1': 'Awful',
+    '2': 'Bad',
+    '3': 'Poor',
+    '4': 'Meh',
+    '5': 'Okay',
+    '6': 'Fine',
+    '7': 'Good',
+    '8': 'Great',
+    '9': 'Amazing!',
+    '10': 'Masterpiece!',
+  },
+  cast: {
+    loading: 'Loading cast…',
+    empty: 'No cast listed for this episode.',
+    others: 'Others',
+  },
+  emotions: {
+    loved_it: 'Loved it',
+    intense: 'Intense',
+    emotional: 'Emotional',
+    funny: 'Funny',
+    unexpected: 'Unexpected',
+    heartwarming: 'Heartwarming',
+    shocking: 'Shocking',
+    brilliant: 'Brilliant',
+  },
+  comment: {
+    placeholderTitle: 'Share your thoughts about this title…',
+    placeholderEpisode: 'Share your thoughts about this episode…',
+  },
+  spoilers: {
+    label: 'Contains spoilers',
+    caption: 'Mark this comment if it spoils the episode.',
+  },
+  actions: {
+    skip: 'Skip',
+    save: 'Save',
+    saving: 'Saving…',
+  },
+  footer: {
+    dontAsk: "Don't ask me after every episode",
+    settingsHint: 'You can change this anytime in Settings.',
+  },
+  errors: {
+    saveTitle: "Couldn't save",
+    saveMessage: 'Please try again.',
+    saveGeneric: "Couldn't save. Please try again.",
+  },
+  shareToFeed: {
+    label: 'Share to Feed',
+    caption: "Show this rating and thought on your followers' feed.",
+  },
+};

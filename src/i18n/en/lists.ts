@@ -1,0 +1,28 @@
+export const lists = {
+  title: 'My Lists',
+  lede: 'Collect titles, share them, and follow lists by others.',
+  loadError: 'Could not load lists.',
+  createButton: 'Create list',
+  newTitle: 'New list',
+  titleLabel: 'Title',
+  titlePlaceholder: 'List title',
+  descriptionLabel: 'Description',
+  descriptionPlaceholder: 'What is this list about?',
+  descriptionFieldPlaceholder: 'Description (optional)',
+  public: 'Public',
+  publicHint: 'Anyone can view this list',
+  privateHint: 'Only you can see this list',
+  creating: 'Creating…',
+  create: 'Create',
+  cancel: 'Cancel',
+  createError: 'Could not create list.',
+  sections: {
+    yours: 'Your lists',
+    following: 'Following',
+  },
+  empty: {
+    owned: 'No lists yet. Create one above, or add a title to a list from any show or movie page.',
+    followed: 'Follow public lists from Search → Users public lists. They show up here.',
+    openSearch: 'Open Search',
+  },
+};

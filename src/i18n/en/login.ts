@@ -1,0 +1,36 @@
+export const login = {
+  pageTitle: 'Sign in',
+  pageDescription:
+    'Sign in to Vondrel to track movies and TV shows, build your watchlist, and pick up where you left off.',
+  emailLabel: 'Email Address',
+  emailPlaceholder: 'Enter your email',
+  passwordLabel: 'Password',
+  passwordPlaceholder: 'Enter your password',
+  forgotPassword: 'Forgot password?',
+  sendingResetLink: 'Sending reset link…',
+  continue: 'Continue',
+  signingIn: 'Signing in…',
+  orContinueWith: 'or continue with',
+  continueWithApple: 'Continue with Apple',
+  continueWithGoogle: 'Continue with Google',
+  redirecting: 'Redirecting…',
+  noAccount: "Don't have an account?",
+  signUp: 'Sign Up',
+  showPassword: 'Show password',
+  hidePassword: 'Hide password',
+  errors: {
+    title: 'Error',
+    missingCredentials: 'Enter your email and password.',
+    loginFailed: 'Login failed',
+    resetTitle: 'Reset password',
+    resetEnterEmail: 'Enter your email address above first, then tap Forgot password.',
+    resetFailed: 'Reset failed',
+    checkInbox: 'Check your inbox',
+    resetSent:
+      'We sent a password reset link to {{email}}. It opens in your browser, where you can set a new password.',
+    googleSignInFailed: 'Google sign-in failed',
+    supabaseNotConfigured: 'Supabase env vars are not configured for this deploy.',
+    googleCallback:
+      'Google sign-in did not finish. Check Supabase Redirect URLs include {{siteUrl}}/auth/callback, then try again.',
+  },
+};

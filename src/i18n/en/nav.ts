@@ -1,0 +1,16 @@
+export const nav = {
+  main: 'Main',
+  home: 'Home',
+  tv: 'TV',
+  tvShows: 'TV Shows',
+  movies: 'Movies',
+  together: 'Together',
+  profile: 'Profile',
+  search: 'Search',
+  explore: 'Explore',
+  blog: 'Blog',
+  sendFeedback: 'Send feedback',
+  notifications: 'Notifications',
+  notificationsUnread: 'Notifications, {{count}} unread',
+  vondrelHome: 'Vondrel home',
+};

@@ -1,0 +1,28 @@
+export const resetPassword = {
+  pageTitle: 'Set a new password',
+  checking: 'Checking your link…',
+  newPassword: 'New password',
+  newPasswordPlaceholder: 'At least 6 characters',
+  confirmPassword: 'Confirm password',
+  confirmPlaceholder: 'Enter it once more',
+  submit: 'Save password',
+  saving: 'Saving…',
+  savedShort: 'Password saved',
+  saved: 'Your new password is set. You can sign in with it now.',
+  invalidHelp: 'Ask for a new link and open it in this browser.',
+  backToSignIn: 'Back to sign in',
+  remembered: 'Remembered it?',
+  signIn: 'Sign in',
+  errors: {
+    wrongBrowser: 'Open the link in the browser where you asked for it.',
+    expired: 'This link has expired or was already used.',
+    noSession: 'This link does not work. Ask for a new one.',
+    samePassword: 'Choose a password that differs from the old one.',
+    tooShort: 'Password must be at least 6 characters.',
+    mismatch: 'The passwords do not match.',
+  },
+  actions: {
+    needEmail: 'Enter your email address first.',
+    sent: 'We sent a password reset link to {{email}}. Open it in this browser if you can — depending on how the link is issued, it may only work where it was requested.',
+  },
+};

@@ -1,0 +1,4 @@
+export const showsList = {
+  defaultTitle: 'Shows',
+  empty: 'No shows to show yet.',
+};

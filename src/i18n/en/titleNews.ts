@@ -1,0 +1,6 @@
+export const titleNews = {
+  readMore: 'Read more',
+  more: 'Load more',
+  loading: 'Loading…',
+  empty: 'No news about this title yet.',
+};

@@ -1,0 +1,55 @@
+import type { StringDictionary } from '../textKeys';
+import { appUpdate } from './appUpdate';
+import { blog } from './blog';
+import { common } from './common';
+import { downloadPage } from './downloadPage';
+import { episodeFeedback } from './episodeFeedback';
+import { exploreDetail } from './exploreDetail';
+import { exportPage } from './export';
+import { goals } from './goals';
+import { installPrompt } from './installPrompt';
+import { landing } from './landing';
+import { lists } from './lists';
+import { login } from './login';
+import { moviesLibrary } from './moviesLibrary';
+import { nav } from './nav';
+import { playback } from './playback';
+import { quickFeedback } from './quickFeedback';
+import { resetPassword } from './resetPassword';
+import { settings } from './settings';
+import { sheets } from './sheets';
+import { showDetail } from './showDetail';
+import { showsList } from './showsList';
+import { signup } from './signup';
+import { site } from './site';
+import { titleNews } from './titleNews';
+import { watchlist } from './watchlist';
+
+/** Every Persian text, in the order of the tables. */
+export const persian: StringDictionary = {
+  login,
+  signup,
+  settings,
+  nav,
+  site,
+  landing,
+  downloadPage,
+  installPrompt,
+  watchlist,
+  common,
+  episodeFeedback,
+  quickFeedback,
+  lists,
+  showDetail,
+  goals,
+  sheets,
+  export: exportPage,
+  exploreDetail,
+  moviesLibrary,
+  showsList,
+  appUpdate,
+  blog,
+  playback,
+  resetPassword,
+  titleNews,
+};

@@ -1,0 +1,18 @@
+import type { StringDictionary } from '../textKeys';
+
+export const exploreDetail: StringDictionary['exploreDetail'] = {
+  loadError: 'این عنوان بارگذاری نشد.',
+  goBack: 'بازگشت',
+  untitled: 'بدون نام',
+  alerts: {
+    alreadyAddedTitle: 'از قبل اضافه شده',
+    alreadyAddedBody: 'این عنوان در کتابخانه‌تان هست.',
+    onHoldTitle: 'فعلاً کنار بگذارید؟',
+    onHoldBody: '«{{title}}» به «متوقف» می‌رود. پیشرفتتان می‌ماند و هر وقت خواستید ادامه می‌دهید.',
+    onHoldConfirm: 'توقف',
+    stopWatchingTitle: 'رهایش می‌کنید؟',
+    stopWatchingBody:
+      '«{{title}}» به «رهاشده» می‌رود. پیشرفتتان می‌ماند و هر وقت خواستید ادامه می‌دهید.',
+    stopWatchingConfirm: 'رها کردن',
+  },
+};

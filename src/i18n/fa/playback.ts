@@ -1,0 +1,32 @@
+import type { StringDictionary } from '../textKeys';
+
+export const playback: StringDictionary['playback'] = {
+  thisTitle: 'این عنوان',
+  episodesInProgress_one: '{{count}} قسمت نیمه‌کاره',
+  episodesInProgress_other: '{{count}} قسمت نیمه‌کاره',
+  moviesInProgress_one: '{{count}} فیلم نیمه‌کاره',
+  moviesInProgress_other: '{{count}} فیلم نیمه‌کاره',
+  inProgressTitle: 'قسمت‌هایی که تا نیمه دیده‌اید',
+  inProgressBadge_one: '{{count}} نیمه‌کاره',
+  inProgressBadge_other: '{{count}} نیمه‌کاره',
+  noun: {
+    episode: 'قسمت',
+    film: 'فیلم',
+  },
+  state: {
+    watching: 'در حال تماشا',
+    paused: 'مکث',
+  },
+  action: {
+    start: 'شروع تماشای {{what}}',
+    pause: 'مکث {{what}}',
+    resume: 'ادامهٔ {{what}}',
+  },
+  seek: {
+    aria: 'جای پخش در {{noun}}',
+    valueText: '{{position}} از {{total}}',
+  },
+  error: {
+    generic: 'مشکلی پیش آمد.',
+  },
+};

@@ -1,0 +1,31 @@
+import type { StringDictionary } from '../textKeys';
+
+export const quickFeedback: StringDictionary['quickFeedback'] = {
+  sheetLabel: 'بازخورد سریع',
+  close: 'بستن',
+  thoughtPlaceholder: 'نظرتان چه بود؟',
+  shareToFeed: 'اشتراک در فید',
+  dontShowAgain: 'دیگر نشان نده',
+  sections: {
+    rating: 'امتیاز شما',
+    emotions: 'چه حسی داشت؟',
+    thoughts: 'نظر شما',
+  },
+  rating: {
+    starAria: 'امتیاز {{n}} از ۱۰',
+  },
+  emotions: {
+    loved_it: 'عاشقش شدم',
+    intense: 'نفس‌گیر',
+    emotional: 'احساسی',
+    funny: 'بامزه',
+    unexpected: 'غیرمنتظره',
+    shocking: 'شوکه‌کننده',
+    brilliant: 'درخشان',
+  },
+  actions: {
+    skip: 'رد کردن',
+    save: 'ذخیره',
+    saving: 'در حال ذخیره…',
+  },
+};

@@ -1,0 +1,6 @@
+import type { StringDictionary } from '../textKeys';
+
+export const site: StringDictionary['site'] = {
+  description:
+    'Vondrel حساب همهٔ فیلم‌ها و سریال‌هایی را که می‌بینید نگه می‌دارد: قسمت‌ها را تیک بزنید، ببینید بعدی چیست، امتیاز بدهید، گپ بزنید و فهرست‌هایتان را با دوستان به اشتراک بگذارید.',
+};

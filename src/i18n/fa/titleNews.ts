@@ -1,0 +1,8 @@
+import type { StringDictionary } from '../textKeys';
+
+export const titleNews: StringDictionary['titleNews'] = {
+  readMore: 'بیشتر بخوانید',
+  more: 'نمایش بیشتر',
+  loading: 'در حال بارگذاری…',
+  empty: 'هنوز خبری از این عنوان نیست.',
+};

@@ -1,0 +1,8 @@
+import type { Insets } from 'react-native';
+
+type Props = { hitSlop: number | Insets };
+
+/** Nothing to draw: the system widens the touch area of a control by its `hitSlop`. */
+export function HitSlopArea(_props: Props) {
+  return null;
+}

@@ -1,0 +1,53 @@
+import type { DialogButton } from './dialog';
+import './dialog.web.css';
+
+/**
+ * The browser's own modal dialog: it keeps the focus inside and lies above everything. Like the
+ * phone's, it closes by a button only; Escape presses the button that cancels, or the only one.
+ */
+export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
+  const choices: DialogButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
+  const dialog = document.createElement('dialog');
+  dialog.className = 'vondrel-dialog';
+  dialog.setAttribute('role', 'alertdialog');
+  dialog.dir = 'auto';
+
+  const heading = document.createElement('h2');
+  heading.textContent = title;
+  dialog.append(heading);
+  dialog.setAttribute('aria-label', title);
+  if (message) {
+    const text = document.createElement('p');
+    text.textContent = message;
+    dialog.append(text);
+  }
+
+  function answer(choice: DialogButton) {
+    dialog.close();
+    dialog.remove();
+    choice.onPress?.();
+  }
+
+  const row = document.createElement('div');
+  row.className = choices.length > 2 ? 'column' : 'row';
+  for (const choice of choices) {
+    const button = document.createElement('button');
+    button.type = 'button';
+    button.textContent = choice.text;
+    button.className = choice.style ?? 'default';
+    button.addEventListener('click', () => answer(choice));
+    row.append(button);
+  }
+  dialog.append(row);
+
+  dialog.addEventListener('cancel', (event) => {
+    event.preventDefault();
+    const way = choices.find((choice) => choice.style === 'cancel') ?? choices[0];
+    if (way && (way.style === 'cancel' || choices.length === 1)) answer(way);
+  });
+  // The app's own key handlers would take the Escape for the screen below.
+  dialog.addEventListener('keydown', (event) => event.stopPropagation());
+
+  document.body.append(dialog);
+  dialog.showModal();
+}

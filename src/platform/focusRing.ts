@@ -1,0 +1,2 @@
+// The system draws its own focus highlight around native controls.
+export {};

@@ -1,0 +1,1 @@
+import './focusRing.web.css';

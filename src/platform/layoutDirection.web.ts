@@ -1,0 +1,26 @@
+import { LOCALE_STORAGE_KEY } from './localeKey';
+
+function storedLocale(): string | null {
+  try {
+    return window.localStorage.getItem(LOCALE_STORAGE_KEY);
+  } catch {
+    return null;
+  }
+}
+
+// Set once, as this module loads: a change of language turns the page only at the next load.
+const rightToLeft = storedLocale() !== 'en';
+document.documentElement.dir = rightToLeft ? 'rtl' : 'ltr';
+
+/** Whether this page is laid out from right to left; that is fixed until the next load. */
+export function isLayoutRightToLeft(): boolean {
+  return rightToLeft;
+}
+
+/** Nothing to set: the next load reads the stored language. */
+export function forceLayoutDirection(): void {}
+
+/** In the browser "left" and "right" of text alignment are what they say. */
+export const MIRRORS_TEXT_ALIGN = false;
+
+export const restartApp: (() => void) | null = () => window.location.reload();

@@ -1,0 +1,25 @@
+import { useEffect } from 'react';
+
+/** What Escape closes, the one opened last at the end. */
+const open: (() => void)[] = [];
+
+function closeLast(event: KeyboardEvent): void {
+  if (event.key !== 'Escape' || event.defaultPrevented) return;
+  const close = open.at(-1);
+  if (!close) return;
+  event.preventDefault();
+  close();
+}
+
+/** Calls the function when Escape is pressed and nothing that was opened later takes the key. */
+export function useEscape(onEscape: () => void, enabled = true): void {
+  useEffect(() => {
+    if (!enabled) return;
+    if (open.length === 0) document.addEventListener('keydown', closeLast);
+    open.push(onEscape);
+    return () => {
+      open.splice(open.lastIndexOf(onEscape), 1);
+      if (open.length === 0) document.removeEventListener('keydown', closeLast);
+    };
+  }, [onEscape, enabled]);
+}

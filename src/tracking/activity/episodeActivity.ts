@@ -1,0 +1,136 @@
+import type { Row } from '@/core/database';
+import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
+import { supabase } from '@/core/supabase';
+
+import { type ActivityResult, answerFor } from './result';
+
+/** A member's feedback on one episode, or on a whole title, with the watched mark. */
+export type EpisodeActivityRow = Row<'episode_activity'>;
+
+/** Title-level activity is kept under season and episode 0. */
+export const TITLE_FEEDBACK_SEASON = 0;
+export const TITLE_FEEDBACK_EPISODE = 0;
+
+export const ACTIVITY_TAG = '[episodeActivity]';
+
+export type EpisodeTarget = { tmdbId: number; seasonNumber: number; episodeNumber: number };
+
+export async function readActivity(
+  userId: string,
+  { tmdbId, seasonNumber, episodeNumber }: EpisodeTarget,
+): Promise<EpisodeActivityRow | null> {
+  const { data } = await supabase
+    .from('episode_activity')
+    .select()
+    .eq('user_id', userId)
+    .eq('tmdb_id', tmdbId)
+    .eq('season_number', seasonNumber)
+    .eq('episode_number', episodeNumber)
+    .maybeSingle()
+    .throwOnError();
+  return data;
+}
+
+export function getEpisodeActivity(
+  target: EpisodeTarget,
+): Promise<ActivityResult<EpisodeActivityRow | null>> {
+  return answerFor(ACTIVITY_TAG, (userId) => readActivity(userId, target));
+}
+
+type Title = { tmdbId: number; mediaType?: 'movie' | 'tv' };
+
+const titleTarget = ({ tmdbId }: Title): EpisodeTarget => ({
+  tmdbId,
+  seasonNumber: TITLE_FEEDBACK_SEASON,
+  episodeNumber: TITLE_FEEDBACK_EPISODE,
+});
+
+export function getTitleActivity(title: Title) {
+  return getEpisodeActivity(titleTarget(title));
+}
+
+/** All of the member's feedback on a series, by episode key; that on the whole series is S0E0. */
+export function getShowActivity(
+  tmdbId: number,
+): Promise<ActivityResult<Record<string, EpisodeActivityRow>>> {
+  return answerFor(ACTIVITY_TAG, async (userId) => {
+    const { data } = await supabase
+      .from('episode_activity')
+      .select()
+      .eq('user_id', userId)
+      .eq('tmdb_id', tmdbId)
+      .throwOnError();
+    return Object.fromEntries(
+      data.map((row) => [`S${row.season_number}E${row.episode_number}`, row]),
+    );
+  });
+}
+
+/** Whether a row says more than that the episode was watched. */
+export function hasFeedback(row: Partial<EpisodeActivityRow> | null | undefined): boolean {
+  return Boolean(
+    row?.rating || row?.favorite_character_name || row?.emotions?.length || row?.comment?.trim(),
+  );
+}
+
+type Watched = EpisodeTarget & {
+  mediaType?: 'movie' | 'tv';
+  /** Null when the member does not remember; now when left out. */
+  watchedAt?: string | null;
+};
+
+export async function markEpisodeWatched(
+  watched: Watched,
+): Promise<ActivityResult<EpisodeActivityRow>> {
+  const { tmdbId, seasonNumber, episodeNumber, mediaType = 'tv', watchedAt } = watched;
+  const result = await answerFor(ACTIVITY_TAG, async (userId) => {
+    const { data } = await supabase
+      .from('episode_activity')
+      .upsert(
+        {
+          user_id: userId,
+          tmdb_id: tmdbId,
+          media_type: mediaType,
+          season_number: seasonNumber,
+          episode_number: episodeNumber,
+          watched_at: watchedAt === undefined ? new Date().toISOString() : watchedAt,
+        },
+        { onConflict: 'user_id,tmdb_id,season_number,episode_number' },
+      )
+      .select()
+      .single()
+      .throwOnError();
+    return data;
+  });
+  if (result.success) {
+    requestXpFeedbackCheck();
+    requestBadgeEvaluation();
+  }
+  return result;
+}
+
+export function markTitleWatched(title: Title & Pick<Watched, 'watchedAt'>) {
+  return markEpisodeWatched({ mediaType: 'movie', ...title, ...titleTarget(title) });
+}
+
+/** Takes the watched mark back; a row that holds nothing else goes with it. */
+export function markEpisodeUnwatched(
+  target: EpisodeTarget,
+): Promise<ActivityResult<EpisodeActivityRow | null>> {
+  return answerFor(ACTIVITY_TAG, async (userId) => {
+    const row = await readActivity(userId, target);
+    if (!row) return null;
+    if (!hasFeedback(row)) {
+      await supabase.from('episode_activity').delete().eq('id', row.id).throwOnError();
+      return null;
+    }
+    const { data } = await supabase
+      .from('episode_activity')
+      .update({ watched_at: null })
+      .eq('id', row.id)
+      .select()
+      .single()
+      .throwOnError();
+    return data;
+  });
+}

@@ -1,0 +1,157 @@
+import { getCurrentUserId } from '@/core/currentUser';
+import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { supabase } from '@/core/supabase';
+
+import {
+  ACTIVITY_TAG,
+  type EpisodeActivityRow,
+  type EpisodeTarget,
+  readActivity,
+  TITLE_FEEDBACK_EPISODE,
+  TITLE_FEEDBACK_SEASON,
+} from './episodeActivity';
+import { syncPublicEpisodeComment } from './publicComment';
+import { type ActivityResult, answerFor } from './result';
+import { logUserActivity } from './userActivity';
+
+export const COMMENT_MAX_LENGTH = 500;
+
+/** What a member says of an episode or title. A save is the whole of it: nothing is kept from before. */
+export type FeedbackValues = {
+  rating?: number | null;
+  favoriteCharacterId?: number | null;
+  favoriteCharacterName?: string | null;
+  emotions?: string[] | null;
+  comment?: string | null;
+  containsSpoilers?: boolean;
+  shareToFeed?: boolean;
+};
+
+export type TitleFeedback = FeedbackValues & {
+  tmdbId: number;
+  mediaType?: 'movie' | 'tv';
+  title?: string | null;
+  posterPath?: string | null;
+};
+
+export type EpisodeFeedback = TitleFeedback & EpisodeTarget & { episodeName?: string | null };
+
+function toColumns(feedback: FeedbackValues) {
+  const rating = feedback.rating ?? 0;
+  return {
+    rating: rating >= 1 && rating <= 10 ? rating : null,
+    favorite_character_id: feedback.favoriteCharacterId ?? null,
+    favorite_character_name: feedback.favoriteCharacterName ?? null,
+    emotions: feedback.emotions?.length ? feedback.emotions : null,
+    comment: feedback.comment?.trim().slice(0, COMMENT_MAX_LENGTH) || null,
+    contains_spoilers: feedback.containsSpoilers ?? false,
+    share_to_feed: feedback.shareToFeed !== false,
+  };
+}
+
+async function writeRow(
+  userId: string,
+  feedback: EpisodeFeedback,
+  existing: EpisodeActivityRow | null,
+): Promise<EpisodeActivityRow> {
+  const table = supabase.from('episode_activity');
+  const columns = toColumns(feedback);
+  const request = existing
+    ? table.update(columns).eq('id', existing.id)
+    : table.insert({
+        user_id: userId,
+        tmdb_id: feedback.tmdbId,
+        media_type: feedback.mediaType ?? 'tv',
+        season_number: feedback.seasonNumber,
+        episode_number: feedback.episodeNumber,
+        watched_at: null,
+        ...columns,
+      });
+  const { data } = await request.select().single().throwOnError();
+  return data;
+}
+
+/** The title and poster for the journal: as given, else those of the library row. */
+async function titleAndPoster(userId: string, feedback: TitleFeedback) {
+  const title = feedback.title?.trim();
+  const posterPath = feedback.posterPath || null;
+  if (title) return { title, poster_path: posterPath };
+  const { data } = await supabase
+    .from('watchlist')
+    .select('title, poster_path')
+    .eq('user_id', userId)
+    .eq('tmdb_id', feedback.tmdbId)
+    .limit(1);
+  const row = data?.[0];
+  return {
+    title: row?.title?.trim() || 'Untitled',
+    poster_path: posterPath ?? row?.poster_path ?? null,
+  };
+}
+
+async function logRatedActivity(userId: string, feedback: EpisodeFeedback, rating: number) {
+  const { seasonNumber: season, episodeNumber: episode, episodeName } = feedback;
+  const isTitle = season === TITLE_FEEDBACK_SEASON && episode === TITLE_FEEDBACK_EPISODE;
+  await logUserActivity({
+    user_id: userId,
+    type: 'rated',
+    tmdb_id: feedback.tmdbId,
+    media_type: feedback.mediaType,
+    ...(await titleAndPoster(userId, feedback)),
+    meta: isTitle ? { rating } : { rating, season, episode, episode_name: episodeName ?? null },
+  });
+}
+
+/** Stores feedback on an episode, with its public comment, journal entry and signals. */
+export async function saveEpisodeFeedback(
+  feedback: EpisodeFeedback,
+): Promise<ActivityResult<EpisodeActivityRow>> {
+  const result = await answerFor(ACTIVITY_TAG, async (userId) => {
+    const existing = await readActivity(userId, feedback);
+    const row = await syncPublicEpisodeComment(await writeRow(userId, feedback, existing));
+    if (row.rating !== null && row.rating !== existing?.rating) {
+      await logRatedActivity(userId, feedback, row.rating).catch(() => {});
+    }
+    return row;
+  });
+  if (result.success) requestBadgeEvaluation();
+  return result;
+}
+
+/** A rated film's score also stands in its reviews. */
+async function saveFilmReview(feedback: TitleFeedback): Promise<void> {
+  const { rating, comment, share_to_feed } = toColumns(feedback);
+  const userId = rating === null ? null : await getCurrentUserId();
+  if (!userId) return;
+  await supabase.from('reviews').upsert(
+    {
+      user_id: userId,
+      tmdb_id: feedback.tmdbId,
+      media_type: 'movie',
+      title: feedback.title || 'Untitled',
+      poster_path: feedback.posterPath || null,
+      score: rating,
+      share_to_feed,
+      updated_at: new Date().toISOString(),
+      // Without a thought the review that the member wrote earlier must stand.
+      ...(comment && { body: comment }),
+    },
+    { onConflict: 'user_id,tmdb_id,media_type' },
+  );
+}
+
+/** Stores feedback on a whole film or series. */
+export async function saveTitleFeedback(
+  feedback: TitleFeedback,
+): Promise<ActivityResult<EpisodeActivityRow>> {
+  const titleFeedback = { ...feedback, mediaType: feedback.mediaType ?? 'movie' };
+  const result = await saveEpisodeFeedback({
+    ...titleFeedback,
+    seasonNumber: TITLE_FEEDBACK_SEASON,
+    episodeNumber: TITLE_FEEDBACK_EPISODE,
+  });
+  if (result.success && titleFeedback.mediaType === 'movie') {
+    await saveFilmReview(titleFeedback).catch(() => {});
+  }
+  return result;
+}

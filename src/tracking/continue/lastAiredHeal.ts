@@ -1,0 +1,154 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { bumpEpoch } from '@/core/epochs';
+import { errorMessage } from '@/core/errorMessage';
+import { inBatches } from '@/tracking/inBatches';
+import type { LibraryRow, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
+import { writeIfUnchanged } from '@/tracking/progressWrites';
+import type { EpisodeFacts } from '@/tracking/showFacts';
+import { isWeeklyDropContinueEligible } from '@/tracking/weeklyDrop';
+
+import {
+  buildLastAiredHealPatch,
+  isInWindow,
+  isLastAiredStale,
+  type LastAired,
+  preferEpisode,
+  recentReleaseWindow,
+  type ReleaseWindow,
+} from './lastAired';
+import type { RepairLimits } from './repairs';
+import { byLastProgress } from './selection';
+
+/** What these repairs need of a row. */
+export type HealableRow = ProgressRow &
+  Pick<LibraryRow, 'id' | 'tmdb_id' | 'title' | 'revision' | 'first_air_date'>;
+
+const MOST_SEASONS = 2;
+
+async function latestAiredInSeason(
+  tmdbId: number,
+  season: number,
+  window: ReleaseWindow,
+): Promise<EpisodeFacts | null> {
+  const episodes: EpisodeFacts[] = await getSeasonEpisodes(tmdbId, season);
+  const latest = episodes
+    .filter((episode) => isInWindow(episode.air_date, window))
+    .reduce<EpisodeFacts | null>(preferEpisode, null);
+  return latest && { ...latest, season_number: season };
+}
+
+async function latestAired(
+  row: HealableRow,
+  seasons: (number | null | undefined)[],
+  window: ReleaseWindow,
+): Promise<EpisodeFacts | null> {
+  const candidates = [...new Set(seasons.flatMap((season) => season || []))];
+  if (!candidates.length) candidates.push(1);
+  let latest: EpisodeFacts | null = null;
+  for (const season of candidates.sort((one, other) => other - one).slice(0, MOST_SEASONS)) {
+    try {
+      latest = preferEpisode(latest, await latestAiredInSeason(row.tmdb_id, season, window));
+    } catch (error) {
+      console.warn(
+        '[recentlyReleased] season episodes failed:',
+        row.title,
+        season,
+        errorMessage(error),
+      );
+    }
+  }
+  return latest;
+}
+
+function lastAiredFrom(episode: EpisodeFacts): LastAired {
+  return {
+    last_aired_at: episode.air_date ?? '',
+    last_aired_season: episode.season_number ?? 0,
+    last_aired_episode: episode.episode_number ?? 0,
+    last_aired_episode_name: episode.name || null,
+  };
+}
+
+/**
+ * Finds the episode of a series that aired last within the window; null when there is none. `persist`
+ * says whether it may be stored: a premiere known from the row's own date alone may not.
+ */
+export async function resolveLastAiredEpisode(
+  row: HealableRow,
+  window: ReleaseWindow,
+): Promise<{ lastAired: LastAired; persist: boolean } | null> {
+  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
+  const last = details?.last_episode_to_air;
+  const next = details?.next_episode_to_air;
+  const nextNumbers = {
+    season: row.next_season || next?.season_number,
+    episode: row.next_episode || next?.episode_number,
+  };
+
+  const seasons = [
+    last?.season_number,
+    next?.season_number,
+    row.next_season,
+    row.last_aired_season,
+    row.up_next_season,
+  ];
+  const found = await latestAired(row, seasons, window);
+  if (found) return { lastAired: lastAiredFrom(found), persist: true };
+
+  const lastNumbers = { season: last?.season_number, episode: last?.episode_number };
+  if (last && isInWindow(last.air_date, window) && !isLastAiredStale(lastNumbers, nextNumbers)) {
+    return { lastAired: lastAiredFrom(last), persist: true };
+  }
+
+  const isBeginning =
+    !nextNumbers.season ||
+    !nextNumbers.episode ||
+    (nextNumbers.season === 1 && nextNumbers.episode <= 2);
+  if (!isBeginning || !isInWindow(row.first_air_date, window)) return null;
+  const premiere = { air_date: row.first_air_date, season_number: 1, episode_number: 1 };
+  return { lastAired: lastAiredFrom(premiere), persist: false };
+}
+
+/** Whether a row waits for a weekly episode whose release its stored schedule hides. */
+export function shouldSyncHealContinueRow(row: ProgressRow, now?: Date): boolean {
+  return isWeeklyDropContinueEligible(row, now);
+}
+
+async function heal(row: LibraryTvRow, window: ReleaseWindow): Promise<void> {
+  try {
+    const resolved = await resolveLastAiredEpisode(row, window);
+    if (!resolved) return;
+    const patch = buildLastAiredHealPatch(row, resolved.lastAired);
+    // The screen shows the repaired values even when they could not be stored.
+    Object.assign(row, patch, resolved.persist ? await persist(row, patch) : null);
+  } catch (error) {
+    console.warn('[recentlyReleased] continue heal failed:', row.title, errorMessage(error));
+  }
+}
+
+async function persist(row: LibraryTvRow, patch: Parameters<typeof writeIfUnchanged>[1]) {
+  try {
+    const written = await writeIfUnchanged(row, patch);
+    if (written) bumpEpoch('watchlist');
+    return written;
+  } catch (error) {
+    console.warn('[recentlyReleased] continue heal persist failed:', errorMessage(error));
+    return null;
+  }
+}
+
+/** Brings the last aired episode of such rows up to date. The given rows are changed in place. */
+export async function syncHealContinueRows(
+  rows: LibraryTvRow[],
+  { concurrency = 4, maxRows = 8 }: RepairLimits = {},
+): Promise<LibraryTvRow[]> {
+  const now = new Date();
+  const waiting = rows
+    .filter((row) => shouldSyncHealContinueRow(row, now))
+    .sort(byLastProgress)
+    .slice(0, maxRows);
+  if (!waiting.length) return rows;
+  const window = recentReleaseWindow(now);
+  await inBatches(waiting, concurrency, (row) => heal(row, window));
+  return [...rows];
+}

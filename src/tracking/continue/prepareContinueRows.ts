@@ -1,0 +1,21 @@
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+
+import { syncHealContinueRows } from './lastAiredHeal';
+import { parkStaleContinueRows, type RepairLimits, syncHealMissingUpNextRows } from './repairs';
+
+type Options = RepairLimits & { park?: boolean; heal?: boolean };
+
+/** Repairs stored series rows before Continue is selected from them. */
+export async function prepareContinueRows(
+  rows: LibraryTvRow[] | null | undefined,
+  options: Options = {},
+): Promise<LibraryTvRow[]> {
+  const { park = true, heal = true } = options;
+  let prepared = rows ?? [];
+  if (park) prepared = await parkStaleContinueRows(prepared, options);
+  if (heal) {
+    prepared = await syncHealContinueRows(prepared, options);
+    prepared = await syncHealMissingUpNextRows(prepared, options);
+  }
+  return prepared;
+}

@@ -1,0 +1,90 @@
+import { hasBacklogWithoutUpNext } from '@/tracking/effectiveUpNext';
+import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/releaseTests';
+import {
+  daysSince,
+  isBehindAired,
+  isBelowAired,
+  isFresh,
+  upNextPlace,
+  watchedCount,
+} from '@/tracking/rowReading';
+import { ENDED_STATUSES } from '@/tracking/showFacts';
+import { isWeeklyDropContinueEligible, isWeeklyDropWakeCandidate } from '@/tracking/weeklyDrop';
+
+import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './selection';
+
+/** An idle row that looks unfinished only because a repair or a lagging count left it so. */
+export function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): boolean {
+  if (row.media_type !== 'tv' || isFresh(row, now)) return false;
+  if (isWeeklyDropContinueEligible(row, now) && !hasRecentContinueReleaseSignal(row, now)) {
+    return true;
+  }
+  if (qualifiesStaleContinueWake(row, now)) return false;
+  const watched = watchedCount(row);
+  if ((row.status !== 'watching' && row.status !== 'planned') || watched <= 0) return false;
+  if (row.behind_count === 1 && row.aired_episodes === watched + 1) return true;
+  return (
+    row.status === 'watching' &&
+    row.aired_episodes != null &&
+    watched >= row.aired_episodes &&
+    !isUpNextReleasedOrUnknown(row, now)
+  );
+}
+
+/** What puts such a row to rest; null for any other. */
+export function parkStaleContinueRowPatch(row: ProgressRow, now?: Date): LibraryPatch | null {
+  if (!isHealPollutedWatchingRow(row, now)) return null;
+  const patch: LibraryPatch = { status: 'completed', behind_count: 0 };
+  if (isBelowAired(row)) patch.aired_episodes = watchedCount(row);
+  return patch;
+}
+
+export function shouldHealMissingUpNextRow(row: ProgressRow, now?: Date): boolean {
+  return hasBacklogWithoutUpNext(row) && isFresh(row, now);
+}
+
+/** Whether the stored data of a row may hide a released episode. */
+export function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
+  if (row.media_type !== 'tv' || row.status === 'dropped' || row.status === 'on_hold') return false;
+  if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
+  if (isBehindAired(row)) return isFresh(row, now) || isWeeklyDropContinueEligible(row, now);
+  if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && isFresh(row, now);
+  if (isWeeklyDropWakeCandidate(row, now) || isWeeklyDropContinueEligible(row, now)) return true;
+  return isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row, now);
+}
+
+function isStartedWithoutCounts(row: ProgressRow): boolean {
+  const isStarted = row.status === 'watching' || row.status === 'rewatching';
+  return isStarted && upNextPlace(row) > 0 && row.aired_episodes == null;
+}
+
+const MOST_WEEKS = 5;
+
+function wakeScore(row: ProgressRow, now: Date): number {
+  const hasNothingWatched = watchedCount(row) <= 0;
+  const weeksIdle = (daysSince(row.last_progress_at, now) ?? 0) / 7;
+  return (
+    (row.status === 'completed' ? 10 : 0) +
+    (isWeeklyDropWakeCandidate(row, now) ? 14 : 0) +
+    (isUnwatchedUpNext(row) ? 6 : 0) +
+    ((row.behind_count ?? 0) > 0 ? 8 : 0) +
+    (isBelowAired(row) ? 8 : 0) +
+    (hasNothingWatched && row.aired_episodes == null && upNextPlace(row) > 0 ? 16 : 0) +
+    Math.min(MOST_WEEKS, weeksIdle)
+  );
+}
+
+/** The rows to refresh from the catalogue first, so that Home does not miss a new episode. */
+export function pickHomeWakeCandidates<Row extends ProgressRow>(
+  rows: Row[],
+  limit = 8,
+  now = new Date(),
+): Row[] {
+  return rows
+    .filter((row) => needsHomeWakeSync(row, now))
+    .map((row) => ({ row, score: wakeScore(row, now) }))
+    .sort((one, other) => other.score - one.score)
+    .slice(0, limit)
+    .map(({ row }) => row);
+}

@@ -1,0 +1,203 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import type { NewRow } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
+import { healFinishedRewatchPass } from '@/tracking/healFinishedRewatchPass';
+import { changeProgress } from '@/tracking/progressWrites';
+
+import { prepareContinueRows } from './prepareContinueRows';
+import { getRecentlyReleased } from './recentlyReleased';
+import { refreshTvWakeRow } from './wakeRefresh';
+
+jest.mock('@/catalog/tmdb');
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString();
+const dateAgo = (days: number) => daysAgo(days).slice(0, 10);
+
+let userId: string;
+let tmdbId = 0;
+
+beforeAll(async () => {
+  const email = `repairs-${process.pid}-${Date.now()}@vondrel.test`;
+  const { data } = await supabase.auth.signUp({ email, password: 'a-good-password' });
+  userId = data.user!.id;
+});
+
+beforeEach(async () => {
+  await supabase.from('watchlist').delete().eq('user_id', userId).throwOnError();
+});
+
+async function add(row: Partial<NewRow<'watchlist'>>) {
+  tmdbId += 1;
+  const entry = { user_id: userId, tmdb_id: tmdbId, media_type: 'tv', status: 'watching', ...row };
+  return (await supabase.from('watchlist').insert(entry).select().single().throwOnError()).data;
+}
+
+async function stored(id: string) {
+  return (await supabase.from('watchlist').select().eq('id', id).single().throwOnError()).data;
+}
+
+/** A running series of one season whose episodes came out weekly, the last one two days ago. */
+function airWeekly(aired: number) {
+  const episodes = Array.from({ length: 12 }, (_, index) => ({
+    season_number: 1,
+    episode_number: index + 1,
+    name: `Episode ${index + 1}`,
+    air_date: dateAgo(2 + 7 * (aired - index - 1)),
+  }));
+  jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
+  jest.mocked(getTvShowDetails).mockResolvedValue({
+    id: 1,
+    status: 'Returning Series',
+    seasons: [{ season_number: 1, episode_count: 12 }],
+    last_episode_to_air: episodes[aired - 1],
+    next_episode_to_air: episodes[aired],
+  });
+}
+
+const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
+
+const caughtUp = {
+  status: 'completed',
+  watched_episodes: keys(4),
+  watched_count: 4,
+  aired_episodes: 4,
+  behind_count: 0,
+  last_progress_at: daysAgo(6),
+};
+
+test('waking a row finds the new episode', async () => {
+  airWeekly(5);
+  const refreshed = await refreshTvWakeRow(await add(caughtUp));
+  const row = await stored(refreshed.id);
+  expect(row).toMatchObject({
+    status: 'watching',
+    aired_episodes: 5,
+    behind_count: 1,
+    up_next_episode: 5,
+    up_next_episode_name: 'Episode 5',
+    next_episode: 6,
+    last_aired_episode: 5,
+  });
+  expect(refreshed).toMatchObject({ status: 'watching', revision: row.revision });
+});
+
+test('a repair never writes over progress made since its row was read', async () => {
+  airWeekly(5);
+  const read = await add(caughtUp);
+  const idle = await add({ ...caughtUp, status: 'watching', last_progress_at: daysAgo(50) });
+  for (const { id } of [read, idle]) {
+    await changeProgress(id, (row) => ({ watched_episodes: [...row.watched_episodes, 'S1E5'] }));
+  }
+
+  expect(await refreshTvWakeRow(read)).toBe(read);
+  await prepareContinueRows([idle], { heal: false });
+  expect(await stored(read.id)).toMatchObject({ watched_episodes: keys(5), up_next_episode: null });
+  expect(await stored(idle.id)).toMatchObject({ watched_episodes: keys(5), status: 'watching' });
+});
+
+test('a row with a bare count does not start over at its first episode', async () => {
+  airWeekly(5);
+  const row = await add({
+    ...caughtUp,
+    watched_episodes: [],
+    up_next_season: 1,
+    up_next_episode: 5,
+  });
+  await refreshTvWakeRow(row);
+  expect(await stored(row.id)).toMatchObject({
+    up_next_episode: 5,
+    aired_episodes: 5,
+    behind_count: 0,
+  });
+});
+
+test('changes of progress made at the same time all survive', async () => {
+  const { id } = await add({});
+  await Promise.all(
+    keys(4).map((key) =>
+      changeProgress(id, (row) => ({ watched_episodes: [...row.watched_episodes, key] })),
+    ),
+  );
+  expect((await stored(id)).watched_episodes.sort()).toEqual(keys(4));
+});
+
+test('preparing Continue parks idle rows and finds missing up nexts, in place', async () => {
+  airWeekly(5);
+  const idle = await add({ ...caughtUp, status: 'watching', last_progress_at: daysAgo(50) });
+  const lacking = await add({ ...caughtUp, status: 'watching', behind_count: 1 });
+  const rows = await prepareContinueRows([idle, lacking]);
+  expect(rows).toEqual([idle, lacking]);
+  expect(idle).toMatchObject({ status: 'completed', revision: 1 });
+  expect(lacking).toMatchObject({ up_next_season: 1, up_next_episode: 5 });
+  expect(await stored(idle.id)).toMatchObject({ status: 'completed' });
+});
+
+test('a film still being rewatched is closed without counting the pass', async () => {
+  const film = await add({ media_type: 'movie', status: 'rewatching', rewatch_count: 2 });
+  expect(await healFinishedRewatchPass(film)).toMatchObject({ status: 'completed' });
+  expect(await stored(film.id)).toMatchObject({ status: 'completed', rewatch_count: 2 });
+  expect(await healFinishedRewatchPass(await stored(film.id))).toBeNull();
+});
+
+test('recent releases hold films and series of the last 30 days, repaired from the catalogue', async () => {
+  airWeekly(5);
+  await add({ media_type: 'movie', title: 'Today', release_date: dateAgo(0) });
+  await add({ media_type: 'movie', title: 'Too old', release_date: dateAgo(31) });
+  const dated = { last_aired_season: 1, next_season: 1 };
+  await add({
+    title: 'Stale',
+    last_aired_at: daysAgo(9),
+    last_aired_episode: 4,
+    next_episode: 6,
+    ...dated,
+  });
+  await add({ title: 'Undated' });
+  await add({
+    title: 'Fine',
+    last_aired_at: daysAgo(3),
+    last_aired_episode: 4,
+    next_episode: 5,
+    ...dated,
+  });
+
+  const items = await getRecentlyReleased(userId);
+  expect(items.map(({ title, dateISO, episodeLabel }) => [title, dateISO, episodeLabel])).toEqual([
+    ['Today', dateAgo(0), null],
+    ['Stale', dateAgo(2), 'S01E05'],
+    ['Undated', dateAgo(2), 'S01E05'],
+    ['Fine', dateAgo(3), 'S01E04'],
+  ]);
+  expect(await getRecentlyReleased(userId, { limit: 1 })).toHaveLength(1);
+});
+
+test('the whole library is read, page by page, and a cut is told', async () => {
+  const rows = Array.from({ length: 1001 }, (_, index) => ({
+    user_id: userId,
+    tmdb_id: 10_000 + index,
+    media_type: 'tv',
+  }));
+  for (let start = 0; start < rows.length; start += 200) {
+    await supabase
+      .from('watchlist')
+      .insert(rows.slice(start, start + 200))
+      .throwOnError();
+  }
+  const fetched = await fetchAllWatchlistTv();
+  expect(new Set(fetched.map(({ id }) => id)).size).toBe(1001);
+  expect(fetched.cutShort).toBeUndefined();
+
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const send = globalThis.fetch;
+  const request = jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
+    const refusal = { status: 400, headers: { 'content-type': 'application/json' } };
+    return String(address).includes('offset=1000')
+      ? Promise.resolve(new Response('{"message":"refused"}', refusal))
+      : send(address, options);
+  });
+  const cut = await fetchAllWatchlistTv();
+  expect([cut.length, cut.cutShort]).toEqual([1000, true]);
+  expect(warn).toHaveBeenCalledWith('[progress] watchlist load failed:', 'refused');
+  request.mockRestore();
+  warn.mockRestore();
+});

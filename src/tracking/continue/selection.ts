@@ -1,0 +1,84 @@
+import { DAY_MS } from '@/core/calendarDay';
+import { isAirDateOnOrBeforeToday } from '@/tracking/airSchedule';
+import { NEW_EPISODE_WINDOW_DAYS } from '@/tracking/attention';
+import type { ProgressRow } from '@/tracking/libraryRow';
+import { isActivelyTracking } from '@/tracking/progressState';
+import {
+  canCheckUpNext,
+  hasStartedAiring,
+  isStoredNextAirReleased,
+  isUpNextReleasedOrUnknown,
+  nextAirInstant,
+} from '@/tracking/releaseTests';
+import { isBelowAired, isFresh, isWithinDays, watchedCount } from '@/tracking/rowReading';
+import { isWeeklyDropContinueEligible } from '@/tracking/weeklyDrop';
+
+const RECENT_MS = NEW_EPISODE_WINDOW_DAYS * DAY_MS;
+
+/** Whether something of the series came out within the last week. */
+export function hasRecentContinueReleaseSignal(row: ProgressRow, now = new Date()): boolean {
+  if (isWithinDays(row.last_aired_at, NEW_EPISODE_WINDOW_DAYS, now)) return true;
+  const age = now.getTime() - nextAirInstant(row);
+  if (age >= 0 && age <= RECENT_MS) return true;
+  return (
+    isWithinDays(row.next_air_date, NEW_EPISODE_WINDOW_DAYS, now) &&
+    isStoredNextAirReleased(row, now)
+  );
+}
+
+/** Whether a row still belongs in Continue: fresh, or idle but with a release that calls it back. */
+export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): boolean {
+  if (isFresh(row, now)) return true;
+  if (!hasRecentContinueReleaseSignal(row, now)) return false;
+  if (isWeeklyDropContinueEligible(row, now)) return true;
+  const hasWatched = watchedCount(row) > 0;
+  // An abandoned backlog, or a row whose progress has no date at all.
+  if (hasWatched && (isBelowAired(row) || !row.last_progress_at)) return false;
+  return isUpNextReleasedOrUnknown(row, now);
+}
+
+/** The time of the latest release in milliseconds, 0 without one. */
+export function continueDropAt(row: ProgressRow, now = new Date()): number {
+  const airedAt = Date.parse(row.last_aired_at ?? '') || 0;
+  const stamp = Date.parse(row.next_air_stamp ?? '') || 0;
+  const date = isAirDateOnOrBeforeToday(row.next_air_date, now)
+    ? Date.parse(row.next_air_date ?? '')
+    : 0;
+  return Math.max(airedAt, stamp <= now.getTime() ? stamp : 0, date);
+}
+
+/** Sorts the latest progress first; rows without a time come last. */
+export function byLastProgress(one: ProgressRow, other: ProgressRow): number {
+  return progressTime(other) - progressTime(one);
+}
+
+function progressTime(row: ProgressRow): number {
+  return Date.parse(row.last_progress_at ?? '') || 0;
+}
+
+function belongsInContinue(row: ProgressRow, now: Date): boolean {
+  if (!isActivelyTracking(row, now) || !qualifiesStaleContinueWake(row, now)) return false;
+  if (!canCheckUpNext(row, now)) return false;
+  const isUnderWay = ['watching', 'rewatching', 'planned'].includes(row.status ?? '');
+  if (row.aired_episodes != null || !isUnderWay) return true;
+  return hasStartedAiring(row, now) && isFresh(row, now);
+}
+
+/**
+ * The series that the member is in the middle of, each with an episode that can be ticked now: those
+ * with a release of the last week first, the latest release leading, then by last progress.
+ */
+export function selectActiveWatching<Row extends ProgressRow>(
+  rows: Row[],
+  now = new Date(),
+): Row[] {
+  const recent = now.getTime() - RECENT_MS;
+  return rows
+    .filter((row) => belongsInContinue(row, now))
+    .map((row) => {
+      const dropAt = continueDropAt(row, now);
+      return { row, dropAt: dropAt >= recent ? dropAt : 0, progressAt: progressTime(row) };
+    })
+    .sort((one, other) => other.dropAt - one.dropAt || other.progressAt - one.progressAt)
+    .map(({ row }) => row);
+}

@@ -1,0 +1,129 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { bumpEpoch } from '@/core/epochs';
+import { errorMessage } from '@/core/errorMessage';
+import { applyAirSchedule, isAirDateOnOrBeforeToday } from '@/tracking/airSchedule';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { shouldReactivateCompleted } from '@/tracking/progressState';
+import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { isFresh } from '@/tracking/rowReading';
+import {
+  countEpisodes,
+  type EpisodeFacts,
+  regularSeasons,
+  type ShowFacts,
+} from '@/tracking/showFacts';
+import {
+  computeAiredStats,
+  computeUpNextRemaining,
+  showReleasedUpNext,
+} from '@/tracking/statusRules';
+import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
+import { isWeeklyDropWakeCandidate } from '@/tracking/weeklyDrop';
+
+async function findEpisode(tmdbId: number, upNext: UpNextEpisode): Promise<EpisodeFacts | null> {
+  try {
+    const episodes = await getSeasonEpisodes(tmdbId, upNext.season);
+    return episodes.find((episode) => episode.episode_number === upNext.episode) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** The counts and, when the watched episodes are known, the up next. */
+function progressPatch(
+  row: LibraryTvRow,
+  keys: EpisodeKey[],
+  details: ShowFacts,
+  upNext: UpNextEpisode | null,
+): LibraryPatch {
+  const seasons = regularSeasons(details.seasons);
+  const total = countEpisodes(seasons);
+  const stored = row.watched_count ?? 0;
+  const ticked = keys.length || stored;
+  const watched = total > 0 ? Math.min(ticked, total) : ticked;
+  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
+
+  const patch: LibraryPatch = {
+    show_status: details.status || null,
+    next_checked_at: new Date().toISOString(),
+  };
+  if (total > 0) patch.total_episodes = total;
+  if (watched !== stored) patch.watched_count = watched;
+  if (airedTotal !== null) patch.aired_episodes = airedTotal;
+  // How far behind a row is can't be told from a bare count of watched episodes.
+  if (behindCount !== null && (keys.length || !stored)) patch.behind_count = behindCount;
+  if (upNext) {
+    if (isFresh(row) || isWeeklyDropWakeCandidate(row)) {
+      showReleasedUpNext(patch, details, upNext, watched);
+    }
+    patch.up_next_season = upNext.season;
+    patch.up_next_episode = upNext.episode;
+    patch.up_next_episode_name = upNext.name;
+    patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
+  }
+  return patch;
+}
+
+/** The patch that brings a row up to date with the catalogue; throws when the series cannot be read. */
+async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<LibraryPatch> {
+  const details = await getTvShowDetails(row.tmdb_id);
+  // Without its keys a row that has been watched would start over at its first episode.
+  const hasKeys = keys.length > 0 || !row.watched_count;
+  const upNext = hasKeys
+    ? resolveUpNextEpisode(regularSeasons(details.seasons), keys, details)
+    : null;
+  const patch = progressPatch(row, keys, details, upNext);
+  if (!upNext) {
+    applyAirSchedule(patch, details, null);
+    return patch;
+  }
+
+  const episode = await findEpisode(row.tmdb_id, upNext);
+  patch.up_next_episode_name = episode?.name || upNext.name;
+  applyAirSchedule(
+    patch,
+    details,
+    episode ?? {
+      air_date: upNext.air_date,
+      season_number: upNext.season,
+      episode_number: upNext.episode,
+      name: patch.up_next_episode_name,
+    },
+  );
+  const pointsToUpNext =
+    patch.next_season === upNext.season && patch.next_episode === upNext.episode;
+  if (
+    pointsToUpNext &&
+    isAirDateOnOrBeforeToday(episode?.air_date) &&
+    !isAirDateOnOrBeforeToday(patch.next_air_date)
+  ) {
+    patch.next_air_date = episode?.air_date;
+    patch.next_air_stamp = null;
+  }
+  return patch;
+}
+
+/**
+ * Brings a series row up to date with the catalogue and resolves with it; with the row as given when it
+ * could not be written or its progress has moved on. Throws when the catalogue cannot be read.
+ */
+export async function refreshTvWakeRow(
+  row: LibraryTvRow,
+  keys: EpisodeKey[] = row.watched_episodes ?? [],
+): Promise<LibraryTvRow> {
+  if (!row.id || !row.tmdb_id) return row;
+  const patch = await refreshPatch(row, keys);
+  if (shouldReactivateCompleted({ ...row, ...patch, watched_episodes: keys })) {
+    patch.status = 'watching';
+  }
+  try {
+    const written = await writeIfUnchanged(row, patch);
+    if (!written) return row;
+    bumpEpoch('watchlist');
+    return { ...row, ...written, watched_episodes: keys };
+  } catch (error) {
+    console.warn('[progress] home wake refresh failed:', row.title, errorMessage(error));
+    return row;
+  }
+}

@@ -1,0 +1,38 @@
+/** One episode in a row's lists of watched episodes: "S1E3", unpadded, in TMDB's numbering. */
+export type EpisodeKey = string;
+
+type Numeral = number | string | null | undefined;
+
+/** Orders episodes through a whole show; a missing number counts as 0. */
+export function episodePos(season: Numeral, episode: Numeral): number {
+  return (Number(season) || 0) * 10_000 + (Number(episode) || 0);
+}
+
+export function episodeKey(season: number, episode: number): EpisodeKey {
+  return `S${season}E${episode}`;
+}
+
+/** The numbers of a key in any letter case, padded or not; null for another text such as "watched". */
+export function parseEpisodeKey(
+  key: string | null | undefined,
+): { season: number; episode: number } | null {
+  const match = /^S(\d+)E(\d+)$/i.exec(key ?? '');
+  return match && { season: Number(match[1]), episode: Number(match[2]) };
+}
+
+/** The code to show for an episode: "S01E05". Never a stored key. */
+export function epCode(season: Numeral, episode: Numeral): string | null {
+  if (!Number(season) || !Number(episode)) return null;
+  return `S${String(season).padStart(2, '0')}E${String(episode).padStart(2, '0')}`;
+}
+
+/** Whether the keys hold an episode; old rows have keys padded to two digits. */
+export function watchedKeyIncludes(
+  keys: EpisodeKey[] | null | undefined,
+  season: number | null | undefined,
+  episode: number | null | undefined,
+): boolean {
+  if (!keys?.length || season == null || episode == null) return false;
+  if (keys.includes(episodeKey(season, episode))) return true;
+  return (season < 10 || episode < 10) && keys.includes(epCode(season, episode) ?? '');
+}

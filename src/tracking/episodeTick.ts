@@ -1,0 +1,82 @@
+import { getCachedDetails } from '@/catalog/tmdb';
+import { bumpEpoch } from '@/core/epochs';
+import { errorMessage } from '@/core/errorMessage';
+import { requestBadgeEvaluation } from '@/core/rewardSignals';
+
+import { resolveEffectiveUpNext, withEffectiveUpNext } from './effectiveUpNext';
+import { watchedKeyIncludes } from './episodeKeys';
+import {
+  finishedRewatchUpdate,
+  type LibraryPatch,
+  type LibraryRow,
+  type ProgressRow,
+} from './libraryRow';
+import { changeProgress } from './progressWrites';
+import { canCheckUpNext } from './releaseTests';
+import { countOneMore, episodeTick, rewatchTick } from './tickRules';
+import { enrichUpNextAfterTick } from './upNextEnrichment';
+import { logEpisodesWatched, type LoggedRow } from './watchLog';
+
+export type TickResult =
+  | { ok: true; updated: LibraryPatch; error?: undefined }
+  | { ok: false; updated?: undefined; error?: string };
+
+type TickableRow = ProgressRow & LoggedRow;
+
+/** Marks the next episode of a library row, or its film, as watched. */
+export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
+  const isSeries = row.media_type === 'tv';
+  const ticked = isSeries ? resolveEffectiveUpNext(row) : null;
+  const isRewatch = row.status === 'rewatching' && (!isSeries || ticked !== null);
+  if (ticked && !isRewatch && !canCheckUpNext(withEffectiveUpNext(row))) {
+    return { ok: false, error: "That episode hasn't aired yet." };
+  }
+
+  const now = new Date();
+  let stored: LibraryRow | undefined;
+  let updated: (LibraryPatch & { revision: number }) | null;
+  try {
+    updated = await changeProgress(row.id, (current) => {
+      stored = current;
+      // The pass was closed on another device: a late tick must not open it again.
+      if (isRewatch && current.status !== 'rewatching') return null;
+      if (!ticked) {
+        return isRewatch
+          ? finishedRewatchUpdate(current.rewatch_count, now)
+          : countOneMore(current, now);
+      }
+      if (isRewatch) return rewatchTick(current, ticked, now);
+      return episodeTick(current, ticked, getCachedDetails('tv', current.tmdb_id), now);
+    });
+  } catch (error) {
+    console.warn(`[progress] ${nameOf(ticked !== null, isRewatch)} failed:`, errorMessage(error));
+    return { ok: false };
+  }
+  if (!stored || !updated) return { ok: false };
+
+  const entry = {
+    season: ticked?.season ?? null,
+    episode: ticked?.episode ?? null,
+    name: ticked?.name,
+  };
+  // Another screen or device may have ticked and logged this very episode in the meantime.
+  const isLogged =
+    ticked !== null &&
+    !isRewatch &&
+    watchedKeyIncludes(stored.watched_episodes, ticked.season, ticked.episode);
+  if (!isLogged) logEpisodesWatched(stored, [entry], { isRewatch }).catch(() => {});
+  if (ticked && !isRewatch) {
+    enrichUpNextAfterTick(
+      { ...stored, ...updated } as LibraryRow,
+      updated.watched_episodes ?? [],
+    ).catch((error) => console.warn('[progress] up-next enrich crashed:', errorMessage(error)));
+  }
+  bumpEpoch('watchlist');
+  requestBadgeEvaluation();
+  return { ok: true, updated };
+}
+
+function nameOf(isEpisode: boolean, isRewatch: boolean): string {
+  if (isEpisode) return isRewatch ? 'rewatch up-next bump' : 'up-next bump';
+  return isRewatch ? 'rewatch movie complete' : 'plain bump';
+}

@@ -1,0 +1,94 @@
+import type { Row, RowPatch } from '@/core/database';
+
+/** One title in a member's library, with all its progress. */
+export type LibraryRow = Row<'watchlist'>;
+
+/** Column values that one update of a row writes. */
+export type LibraryPatch = RowPatch<'watchlist'>;
+
+/** "completed" also means: caught up with a series that is still running. */
+export type LibraryStatus =
+  'planned' | 'watching' | 'completed' | 'on_hold' | 'dropped' | 'rewatching';
+
+const TV_COLUMNS = [
+  'id',
+  'tmdb_id',
+  'media_type',
+  'title',
+  'poster_path',
+  'status',
+  'total_episodes',
+  'watched_count',
+  'watched_episodes',
+  'rewatch_episodes',
+  'rewatch_count',
+  'last_progress_at',
+  'next_air_date',
+  'next_season',
+  'next_episode',
+  'next_episode_name',
+  'next_checked_at',
+  'next_air_stamp',
+  'network',
+  'first_air_year',
+  'first_air_date',
+  'last_air_year',
+  'season_count',
+  'show_type',
+  'original_title',
+  'original_language',
+  'genres',
+  'up_next_season',
+  'up_next_episode',
+  'up_next_episode_name',
+  'up_next_remaining',
+  'last_watched_season',
+  'last_watched_episode',
+  'last_watched_episode_name',
+  'last_aired_season',
+  'last_aired_episode',
+  'last_aired_at',
+  'aired_episodes',
+  'behind_count',
+  'show_status',
+  'created_at',
+  // Repairs name it in their updates, so that they never write over newer progress.
+  'revision',
+] as const satisfies (keyof LibraryRow)[];
+
+/** The columns with which every series row is read. */
+export const WATCHLIST_TV_COLUMNS = TV_COLUMNS.join(', ');
+
+/** A series row as the screens hold it. */
+export type LibraryTvRow = Pick<LibraryRow, (typeof TV_COLUMNS)[number]>;
+
+/** What the progress rules read of a row; some screens hold rows with a few columns only. */
+export type ProgressRow = Pick<LibraryTvRow, 'media_type'> & {
+  [Column in keyof LibraryTvRow]?: LibraryTvRow[Column] | null;
+};
+
+const NO_UP_NEXT = {
+  up_next_season: null,
+  up_next_episode: null,
+  up_next_episode_name: null,
+  up_next_remaining: null,
+} satisfies LibraryPatch;
+
+const MOST_REWATCHES = 5;
+
+/** Closes a rewatch pass and counts it. */
+export function finishedRewatchUpdate(rewatchCount: unknown, now = new Date()) {
+  const passes = Math.max(0, Number(rewatchCount) || 0) + 1;
+  return {
+    status: 'completed',
+    rewatch_count: Math.min(MOST_REWATCHES, passes),
+    rewatch_episodes: [],
+    ...NO_UP_NEXT,
+    last_progress_at: now.toISOString(),
+  } satisfies LibraryPatch;
+}
+
+/** Clears an up next that has already been watched or will never come. */
+export function caughtUpCompletedUpdate() {
+  return { status: 'completed', rewatch_episodes: [], ...NO_UP_NEXT } satisfies LibraryPatch;
+}

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import type { ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { formatClock, type PlaybackSession } from './session';
+import { useSeek } from './useSeek';
+
+const THUMB = 12;
+
+type Props = {
+  session: PlaybackSession | null | undefined;
+  onSeeked: (session: PlaybackSession) => void;
+  style?: StyleProp<ViewStyle>;
+  compact?: boolean;
+};
+
+/** Where a timed viewing stands; dragging moves it. */
+export function PlaybackSeekBar(props: Props) {
+  // A new session starts with a bar of its own.
+  return props.session ? (
+    <SeekBar key={props.session.id} {...props} session={props.session} />
+  ) : null;
+}
+
+type BarProps = Props & { session: PlaybackSession };
+
+function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const [width, setWidth] = useState(0);
+  const { fraction, position, total, dragging, handlers, seekTo } = useSeek(
+    session,
+    width,
+    onSeeked,
+  );
+  const clocks = { position: formatClock(position), total: formatClock(total) };
+  const noun = t(`playback.noun.${session.mediaType === 'movie' ? 'film' : 'episode'}`);
+  const thumbAt = Math.min(Math.max(0, fraction * width - THUMB / 2), width - THUMB);
+
+  return (
+    <View style={style}>
+      <View
+        {...handlers}
+        style={styles.touch}
+        onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+        accessible
+        accessibilityRole="adjustable"
+        accessibilityLabel={t('playback.seek.aria', { noun })}
+        accessibilityValue={{ text: t('playback.seek.valueText', clocks) }}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) =>
+          seekTo(position + (nativeEvent.actionName === 'increment' ? 60 : -60))
+        }
+      >
+        <View style={styles.track}>
+          <View style={[styles.fill, { width: `${Math.round(fraction * 100)}%` }]} />
+        </View>
+        {width > 0 && (
+          <View style={[styles.thumb, { left: thumbAt }, dragging && styles.dragged]} />
+        )}
+      </View>
+      <View style={[styles.clocks, compact && styles.compactClocks]}>
+        <Text style={[styles.clock, compact && styles.compactClock]}>{clocks.position}</Text>
+        <Text style={[styles.clock, compact && styles.compactClock]}>
+          -{formatClock(Math.max(0, total - position))}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    // Time runs from left to right in every language.
+    touch: { height: 22, justifyContent: 'center', direction: 'ltr' },
+    track: { height: 4, overflow: 'hidden', borderRadius: 2, backgroundColor: colors.border },
+    fill: { height: 4, backgroundColor: colors.primary },
+    thumb: {
+      position: 'absolute',
+      width: THUMB,
+      height: THUMB,
+      borderRadius: THUMB / 2,
+      backgroundColor: colors.primary,
+    },
+    dragged: { transform: [{ scale: 1.25 }] },
+    clocks: {
+      flexDirection: 'row',
+      justifyContent: 'space-between',
+      marginTop: 2,
+      direction: 'ltr',
+    },
+    compactClocks: { marginTop: 0 },
+    clock: { color: colors.gray, fontSize: 10.5, fontWeight: '700', fontVariant: ['tabular-nums'] },
+    compactClock: { fontSize: 9.5 },
+  });

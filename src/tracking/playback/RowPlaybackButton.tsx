@@ -1,0 +1,92 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { PressableScale } from '@/ui/PressableScale';
+import { type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import type { PlaybackSession } from './session';
+import { usePlaybackButton } from './usePlaybackButton';
+
+export type RowPlaybackButtonProps = {
+  watchlistId: string;
+  session: PlaybackSession | null | undefined;
+  /** Called with the new session, with null when it ended. */
+  onChange: (session: PlaybackSession | null) => void;
+  canPlay: boolean;
+  /** Names what plays, such as an episode's code. */
+  playLabel?: string | null;
+  /** Called after the time was up and the episode or film was ticked. */
+  onTicked?: () => void;
+  size?: number;
+};
+
+/** Starts, pauses and resumes the timed viewing of a library row, and finishes it in time. */
+export function RowPlaybackButton(props: RowPlaybackButtonProps) {
+  const { session, canPlay, playLabel, size = 38 } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const { busy, error, press } = usePlaybackButton(props);
+  if (!canPlay && !session) return null;
+
+  const isPlaying = session?.state === 'playing';
+  const action = isPlaying ? 'pause' : session ? 'resume' : 'start';
+  const what = playLabel || t('playback.thisTitle');
+  return (
+    <View style={styles.column}>
+      <PressableScale
+        onPress={press}
+        scaleTo={0.92}
+        hitSlop={6}
+        accessibilityRole="button"
+        accessibilityLabel={t(`playback.action.${action}`, { what })}
+        accessibilityState={{ busy }}
+        style={[
+          styles.button,
+          { width: size, height: size, borderRadius: size / 2 },
+          busy && styles.busy,
+        ]}
+      >
+        {busy ? (
+          <ActivityIndicator size="small" color={colors.onPrimary} />
+        ) : (
+          <Ionicons
+            name={isPlaying ? 'pause' : 'play'}
+            size={Math.round(size * 0.5)}
+            color={colors.onPrimary}
+            style={!isPlaying && styles.play}
+          />
+        )}
+      </PressableScale>
+      {error !== '' && (
+        <Text style={styles.error} numberOfLines={2}>
+          {error}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    column: { alignItems: 'center' },
+    button: {
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.primary,
+    },
+    busy: { opacity: 0.6 },
+    // The triangle's weight lies left of its middle.
+    play: { marginLeft: 2 },
+    error: {
+      maxWidth: 96,
+      marginTop: 4,
+      color: colors.danger,
+      fontSize: 10,
+      fontWeight: '700',
+      textAlign: 'center',
+    },
+  });

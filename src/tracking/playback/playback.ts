@@ -1,0 +1,215 @@
+import { getMovie } from '@/catalog/movies';
+import { getSeasonEpisodes } from '@/catalog/tmdb';
+import { errorMessage } from '@/core/errorMessage';
+import { supabase } from '@/core/supabase';
+
+import {
+  endPosition,
+  LIVE_STATES,
+  type PlaybackSession,
+  resolveMovieRuntimeSeconds,
+  resolveRuntimeSeconds,
+  seekPatch,
+  SESSION_COLUMNS,
+  sessionFromRow,
+} from './session';
+import {
+  changeSession,
+  currentUserId,
+  PlaybackError,
+  readLiveSession,
+  readSession,
+} from './sessionStore';
+
+type Failure = { ok?: undefined; error: string };
+type Success<Extra = object> = { ok: true; error?: undefined } & Extra;
+
+export type PlaybackResult = Success<{ session: PlaybackSession }> | Failure;
+
+const DUPLICATE = '23505';
+
+/** Turns every failure into its text; the fallback serves when it has none. */
+export async function answering<Extra extends object>(
+  fallback: string,
+  work: () => Promise<Extra>,
+): Promise<Success<Extra> | Failure> {
+  try {
+    return { ok: true, ...(await work()) };
+  } catch (error) {
+    return { error: errorMessage(error) || fallback };
+  }
+}
+
+const PLAYED_COLUMNS =
+  'id, tmdb_id, media_type, status, up_next_season, up_next_episode, episode_runtime, runtime';
+
+async function readPlayedRow(userId: string, watchlistId: string) {
+  const { data } = await supabase
+    .from('watchlist')
+    .select(PLAYED_COLUMNS)
+    .eq('id', watchlistId)
+    .eq('user_id', userId)
+    .maybeSingle()
+    .throwOnError();
+  if (!data || !['tv', 'movie'].includes(data.media_type)) {
+    throw new PlaybackError('Title not found.');
+  }
+  return data;
+}
+
+type PlayedRow = Awaited<ReturnType<typeof readPlayedRow>>;
+
+/** What plays: the row's up next, or the film. */
+function playedEpisode(row: PlayedRow): { season: number | null; episode: number | null } {
+  if (row.media_type === 'movie') {
+    if (row.status === 'completed') throw new PlaybackError('You have already watched this.');
+    return { season: null, episode: null };
+  }
+  const { up_next_season: season, up_next_episode: episode } = row;
+  if (!season || !episode) throw new PlaybackError('No up-next episode to play.');
+  return { season, episode };
+}
+
+async function runtimeOf(row: PlayedRow, season: number | null, episode: number | null) {
+  if (!season) {
+    const cached = row.runtime ? null : await getMovie(row.tmdb_id);
+    return resolveMovieRuntimeSeconds(row.runtime, cached?.runtime);
+  }
+  const episodes = await getSeasonEpisodes(row.tmdb_id, season).catch(() => []);
+  const played = episodes.find(({ episode_number }) => episode_number === episode);
+  return resolveRuntimeSeconds(played?.runtime, row.episode_runtime);
+}
+
+/** Starts the clock of a library row, or resumes the one that is live already. */
+export function startPlayback(watchlistId: string): Promise<PlaybackResult> {
+  return answering('Could not start playing.', async () => {
+    const userId = await currentUserId();
+    if (!watchlistId) throw new PlaybackError('Missing library id.');
+    const row = await readPlayedRow(userId, watchlistId);
+    const { season, episode } = playedEpisode(row);
+    const live = await readLiveSession(userId, watchlistId);
+    if (live) return resume(userId, live);
+
+    const { data, error } = await supabase
+      .from('playback_sessions')
+      .insert({
+        user_id: userId,
+        watchlist_id: watchlistId,
+        tmdb_id: row.tmdb_id,
+        media_type: row.media_type,
+        season,
+        episode,
+        runtime_seconds: await runtimeOf(row, season, episode),
+        state: 'playing',
+      })
+      .select(SESSION_COLUMNS)
+      .single();
+    // Another device started it in the meantime.
+    const started = error?.code === DUPLICATE && (await readLiveSession(userId, watchlistId));
+    if (started) return resume(userId, started);
+    if (error) throw error;
+    return { session: sessionFromRow(data) };
+  });
+}
+
+export function pausePlayback(sessionId: string): Promise<PlaybackResult> {
+  return answering('Could not pause.', async () => {
+    const userId = await currentUserId();
+    const { data } = await supabase
+      .from('playback_sessions')
+      .select('pause_count')
+      .eq('id', sessionId)
+      .eq('user_id', userId)
+      .maybeSingle();
+    const now = new Date().toISOString();
+    const session = await changeSession(userId, sessionId, ['playing'], {
+      state: 'paused',
+      paused_at: now,
+      pause_count: (data?.pause_count ?? 0) + 1,
+      updated_at: now,
+    });
+    if (!session) throw new PlaybackError('That session is no longer playing.');
+    return { session };
+  });
+}
+
+async function resume(userId: string, session: PlaybackSession) {
+  if (session.state === 'playing') return { session };
+  if (session.state !== 'paused') throw new PlaybackError('That session has ended.');
+  const now = new Date();
+  const pausedFor = now.getTime() - (Date.parse(session.pausedAt ?? '') || now.getTime());
+  const resumed = await changeSession(userId, session.id, ['paused'], {
+    state: 'playing',
+    paused_at: null,
+    paused_seconds: session.pausedSeconds + Math.max(0, Math.floor(pausedFor / 1000)),
+    updated_at: now.toISOString(),
+  });
+  if (!resumed) throw new PlaybackError('That session is no longer paused.');
+  return { session: resumed };
+}
+
+export function resumePlayback(sessionId: string): Promise<PlaybackResult> {
+  return answering('Could not resume.', async () => {
+    const userId = await currentUserId();
+    return resume(userId, await readSession(userId, sessionId));
+  });
+}
+
+/** Puts a live session at a position, playing or paused as it was. */
+export function seekPlayback(sessionId: string, positionSeconds: number): Promise<PlaybackResult> {
+  return answering('Could not seek.', async () => {
+    const userId = await currentUserId();
+    const session = await readSession(userId, sessionId);
+    const sought =
+      LIVE_STATES.includes(session.state) &&
+      (await changeSession(userId, sessionId, LIVE_STATES, {
+        ...seekPatch(session, positionSeconds),
+        updated_at: new Date().toISOString(),
+      }));
+    if (!sought) throw new PlaybackError('That session has ended.');
+    return { session: sought };
+  });
+}
+
+/** Ends a session without a tick; one that has ended already is as good. */
+export function stopPlayback(sessionId: string): Promise<Success | Failure> {
+  return answering('Could not stop.', async () => {
+    const userId = await currentUserId();
+    await abandonSession(userId, await readSession(userId, sessionId), 'stopped');
+    return {};
+  });
+}
+
+export async function abandonSession(
+  userId: string,
+  session: PlaybackSession,
+  reason: 'stopped' | 'aged_out' | 'superseded',
+): Promise<void> {
+  await changeSession(userId, session.id, LIVE_STATES, {
+    state: 'abandoned',
+    ended_reason: reason,
+    elapsed_at_end_seconds: endPosition(session),
+    updated_at: new Date().toISOString(),
+  });
+}
+
+/** The member's live sessions by library row; empty when they cannot be read. */
+export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession>> {
+  const sessions = new Map<string, PlaybackSession>();
+  try {
+    const { data: auth } = await supabase.auth.getSession();
+    const userId = auth.session?.user.id;
+    if (!userId) return sessions;
+    const { data } = await supabase
+      .from('playback_sessions')
+      .select(SESSION_COLUMNS)
+      .eq('user_id', userId)
+      .in('state', LIVE_STATES)
+      .throwOnError();
+    for (const row of data)
+      if (row.watchlist_id) sessions.set(row.watchlist_id, sessionFromRow(row));
+  } catch (error) {
+    console.warn('[playback] map:', errorMessage(error));
+  }
+  return sessions;
+}

@@ -1,0 +1,78 @@
+import { useEffect, useState } from 'react';
+import type { GestureResponderEvent } from 'react-native';
+
+import { selectionTick } from '@/platform/haptics';
+
+import { seekPlayback } from './playback';
+import { buildPlaybackView, type PlaybackSession } from './session';
+
+/** A finger must travel this far sideways before it drags the bar and not the list. */
+const CLAIM_PX = 3;
+
+type Drag = { anchor: number; startX: number; fraction: number };
+
+const clamp = (fraction: number) => Math.min(1, Math.max(0, fraction));
+
+/** Redraws once a second while the clock runs. */
+function useClockTick(running: boolean): void {
+  const [, tick] = useState(0);
+  useEffect(() => {
+    if (!running) return;
+    const timer = setInterval(() => tick((count) => count + 1), 1000);
+    return () => clearInterval(timer);
+  }, [running]);
+}
+
+/** The position of a seek bar and the gesture that moves it. */
+export function useSeek(
+  session: PlaybackSession,
+  width: number,
+  onSeeked: (session: PlaybackSession) => void,
+) {
+  const view = buildPlaybackView(session);
+  useClockTick(view.isPlaying);
+  const [drag, setDrag] = useState<Drag | null>(null);
+  const [touch, setTouch] = useState<{ x: number; y: number } | null>(null);
+  const total = Math.max(1, session.runtimeSeconds);
+  const fraction = drag?.fraction ?? view.progress;
+
+  async function seekTo(position: number) {
+    const result = await seekPlayback(session.id, Math.round(position));
+    if (result.ok) onSeeked(result.session);
+  }
+
+  const dragged = (start: Drag, { nativeEvent }: GestureResponderEvent) =>
+    clamp(start.anchor + (nativeEvent.pageX - start.startX) / Math.max(1, width));
+
+  return {
+    fraction,
+    total,
+    position: drag ? Math.round(fraction * total) : view.elapsedSeconds,
+    dragging: drag !== null,
+    seekTo,
+    handlers: {
+      onTouchStart: ({ nativeEvent }: GestureResponderEvent) =>
+        setTouch({ x: nativeEvent.pageX, y: nativeEvent.pageY }),
+      onStartShouldSetResponder: () => false,
+      onMoveShouldSetResponder: ({ nativeEvent }: GestureResponderEvent) => {
+        if (!touch) return false;
+        const sideways = Math.abs(nativeEvent.pageX - touch.x);
+        return sideways > CLAIM_PX && sideways > Math.abs(nativeEvent.pageY - touch.y);
+      },
+      onResponderGrant: ({ nativeEvent }: GestureResponderEvent) => {
+        selectionTick();
+        const anchor = clamp(nativeEvent.locationX / Math.max(1, width));
+        setDrag({ anchor, startX: nativeEvent.pageX, fraction: anchor });
+      },
+      onResponderMove: (event: GestureResponderEvent) => {
+        if (drag) setDrag({ ...drag, fraction: dragged(drag, event) });
+      },
+      onResponderRelease: (event: GestureResponderEvent) => {
+        if (!drag) return;
+        setDrag(null);
+        void seekTo(dragged(drag, event) * total);
+      },
+      onResponderTerminate: () => setDrag(null),
+    },
+  };
+}

@@ -1,0 +1,50 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { QuickFeedbackItem } from './items';
+import { consumeQuickFeedbackCallbacks } from './navigateToQuickFeedback';
+import { notifyQuickFeedbackClosed, notifyQuickFeedbackOpened } from './openState';
+import { QuickFeedbackSheet } from './QuickFeedbackSheet';
+
+type Params = { item?: QuickFeedbackItem; callbackId?: string };
+
+/** Draws the prompt over the screen below. */
+export function QuickFeedbackScreen() {
+  const navigation = useNavigation();
+  const { item, callbackId }: Params = useRoute().params ?? {};
+  // Taken once per request: a second render must find them again.
+  const [taken, setTaken] = useState(() => take(callbackId));
+  if (taken.callbackId !== callbackId) setTaken(take(callbackId));
+
+  useEffect(() => {
+    notifyQuickFeedbackOpened();
+    return notifyQuickFeedbackClosed;
+  }, []);
+
+  useEffect(() => {
+    if (!item && navigation.canGoBack()) navigation.goBack();
+  }, [item, navigation]);
+  if (!item) return null;
+
+  function close() {
+    taken.callbacks.onClosed?.();
+    if (navigation.canGoBack()) navigation.goBack();
+  }
+  return (
+    <View style={styles.fill}>
+      <QuickFeedbackSheet
+        key={`${item.tmdbId}:${item.seasonNumber}:${item.episodeNumber}`}
+        item={item}
+        onSaved={taken.callbacks.onSaved}
+        onClose={close}
+      />
+    </View>
+  );
+}
+
+function take(callbackId: string | undefined) {
+  return { callbackId, callbacks: consumeQuickFeedbackCallbacks(callbackId) };
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1, backgroundColor: 'transparent' } });

@@ -1,0 +1,36 @@
+import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import {
+  hasSeenAllAired,
+  lastWatchedPlace,
+  upNextPlace,
+  watchedCount,
+} from '@/tracking/rowReading';
+import { isEndedShow } from '@/tracking/showFacts';
+
+/** What a tick meant for the series. */
+export type TvMilestone = 'watched' | 'caught_up_show' | 'finished_show';
+
+function isCaughtUp(row: ProgressRow): boolean {
+  if (watchedCount(row) <= 0 || isEndedShow({ status: row.show_status })) return false;
+  const total = row.total_episodes ?? 0;
+  const [upNext, last] = [upNextPlace(row), lastWatchedPlace(row)];
+  return (
+    hasSeenAllAired(row) ||
+    (total > 0 && watchedCount(row) < total) ||
+    (upNext > 0 && last > 0 && upNext > last)
+  );
+}
+
+/** Judges a row with the changes of a tick on it; a finished series is news about the whole title. */
+export function resolveFeedTvMilestone(
+  row: ProgressRow,
+  overrides: LibraryPatch | null = null,
+): { activityType: TvMilestone; titleLevel: boolean } {
+  const judged = { ...row, ...overrides } as ProgressRow;
+  if (judged.media_type !== 'tv' || judged.status !== 'completed') {
+    return { activityType: 'watched', titleLevel: false };
+  }
+  return isCaughtUp(judged)
+    ? { activityType: 'caught_up_show', titleLevel: false }
+    : { activityType: 'finished_show', titleLevel: true };
+}

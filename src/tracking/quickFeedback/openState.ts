@@ -1,0 +1,38 @@
+import { createSignal, type Listener } from '@/core/signal';
+
+let open = 0;
+const changed = createSignal<boolean>();
+
+/** Whether a quick-feedback prompt is on screen; rewards wait until it is gone. */
+export function isQuickFeedbackOpen(): boolean {
+  return open > 0;
+}
+
+export function notifyQuickFeedbackOpened(): void {
+  open += 1;
+  changed.emit(true);
+}
+
+/** A prompt may be reported as closed twice, by its opener and by itself. */
+export function notifyQuickFeedbackClosed(): void {
+  open = Math.max(0, open - 1);
+  changed.emit(open > 0);
+}
+
+/** Tells the listener the state at once and each time it is reported. */
+export function subscribeQuickFeedbackOpen(listener: Listener<boolean>): () => void {
+  const unsubscribe = changed.subscribe(listener);
+  changed.call(listener, isQuickFeedbackOpen());
+  return unsubscribe;
+}
+
+let promptEnabled: boolean | null = null;
+
+/** Whether the member wants the prompt, as last read or changed; null when that is not known yet. */
+export function getCachedQuickFeedbackPromptEnabled(): boolean | null {
+  return promptEnabled;
+}
+
+export function setCachedQuickFeedbackPromptEnabled(value: unknown): void {
+  promptEnabled = value !== false;
+}

@@ -1,0 +1,47 @@
+import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+
+import { type QuickFeedbackItem, quickFeedbackFromTvTick, type TickedTitle } from './items';
+import { navigateToQuickFeedback, type QuickFeedbackCallbacks } from './navigateToQuickFeedback';
+import {
+  getCachedQuickFeedbackPromptEnabled,
+  isQuickFeedbackOpen,
+  notifyQuickFeedbackClosed,
+  setCachedQuickFeedbackPromptEnabled,
+} from './openState';
+
+export type OpenQuickFeedback = (
+  item: QuickFeedbackItem,
+  options?: QuickFeedbackCallbacks,
+) => Promise<void>;
+
+async function isPromptEnabled(): Promise<boolean> {
+  const read = await getQuickFeedbackPromptEnabled();
+  if (!read.success) return getCachedQuickFeedbackPromptEnabled() ?? true;
+  setCachedQuickFeedbackPromptEnabled(read.data);
+  return read.data;
+}
+
+/** Asks for a quick reaction, unless the member has turned the prompt off. */
+export const openQuickFeedback: OpenQuickFeedback = async (item, options = {}) => {
+  const tmdbId = Number(item.tmdbId);
+  const isValid = Number.isFinite(tmdbId) && Boolean(item.mediaType);
+  if (isValid && (await isPromptEnabled())) navigateToQuickFeedback({ ...item, tmdbId }, options);
+  else options.onClosed?.();
+};
+
+/** Reports the prompt as gone, so that rewards no longer wait for it. */
+export function closeQuickFeedback(): void {
+  if (isQuickFeedbackOpen()) notifyQuickFeedbackClosed();
+}
+
+/** Asks about a ticked episode; only a tick that is stored gets a prompt. */
+export function openTvTickQuickFeedback(
+  open: OpenQuickFeedback,
+  row: TickedTitle,
+  phase: 'optimistic' | 'confirmed',
+  patch: LibraryPatch | null = null,
+): void {
+  const isEpisode = row.media_type === 'tv' && row.up_next_season && row.up_next_episode;
+  if (isEpisode && phase === 'confirmed' && patch) void open(quickFeedbackFromTvTick(row, patch));
+}

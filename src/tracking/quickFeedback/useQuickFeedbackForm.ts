@@ -1,0 +1,80 @@
+import { useState } from 'react';
+
+import { errorMessage } from '@/core/errorMessage';
+import { mediumImpact } from '@/platform/haptics';
+import type { QuickEmotionKey } from '@/tracking/activity/emotions';
+import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import { saveEpisodeFeedback, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
+
+import type { QuickFeedbackItem } from './items';
+
+export const QUICK_FEEDBACK_THOUGHT_MAX = 150;
+
+type Options = { item: QuickFeedbackItem; onSaved?: () => void; onClose: () => void };
+
+/** Values and actions of the quick prompt. */
+export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
+  const [rating, setRating] = useState<number | null>(null);
+  const [emotions, setEmotions] = useState<QuickEmotionKey[]>([]);
+  const [thought, setThought] = useState('');
+  const [share, setShare] = useState(true);
+  const [dontShowAgain, setDontShowAgain] = useState(false);
+  const [saving, setSaving] = useState(false);
+
+  function persist() {
+    const { tmdbId, mediaType, title, posterPath, episodeName, seasonNumber, episodeNumber } = item;
+    const feedback = {
+      tmdbId,
+      mediaType,
+      title,
+      posterPath,
+      rating,
+      emotions,
+      comment: thought.trim().slice(0, QUICK_FEEDBACK_THOUGHT_MAX),
+      shareToFeed: share,
+    };
+    const isTitle = mediaType === 'movie' || (!seasonNumber && !episodeNumber);
+    return isTitle
+      ? saveTitleFeedback(feedback)
+      : saveEpisodeFeedback({ ...feedback, seasonNumber, episodeNumber, episodeName });
+  }
+
+  async function save() {
+    if (saving) return;
+    setSaving(true);
+    mediumImpact();
+    try {
+      const result = await persist();
+      if (!result.success) return;
+      if (dontShowAgain) await setQuickFeedbackPromptEnabled(false);
+      onSaved?.();
+      onClose();
+    } catch (error) {
+      console.warn('[QuickFeedback] save', errorMessage(error));
+    } finally {
+      setSaving(false);
+    }
+  }
+
+  return {
+    rating,
+    setRating,
+    emotions,
+    toggleEmotion: (key: QuickEmotionKey) =>
+      setEmotions((held) =>
+        held.includes(key) ? held.filter((other) => other !== key) : [...held, key],
+      ),
+    thought,
+    setThought: (text: string) => setThought(text.slice(0, QUICK_FEEDBACK_THOUGHT_MAX)),
+    share,
+    setShare,
+    dontShowAgain,
+    setDontShowAgain,
+    saving,
+    save,
+    close() {
+      if (dontShowAgain) void setQuickFeedbackPromptEnabled(false);
+      onClose();
+    },
+  };
+}

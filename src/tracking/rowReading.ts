@@ -1,0 +1,84 @@
+import { DAY_MS } from '@/core/calendarDay';
+
+import { episodePos } from './episodeKeys';
+import type { ProgressRow } from './libraryRow';
+
+/** A row counts as fresh while its last progress is at most this many days old. */
+export const STALE_DAYS = 30;
+
+/** Fractional days since an instant or a date (its midnight in UTC); null for an empty value. */
+export function daysSince(time: string | null | undefined, now = new Date()): number | null {
+  return time ? (now.getTime() - Date.parse(time)) / DAY_MS : null;
+}
+
+const limits = new Map<number, { now: number; text: string }>();
+
+/** The instant so many days ago, to the second. */
+function daysAgo(days: number, now: number): string {
+  let limit = limits.get(days);
+  if (limit?.now !== now) {
+    limit = { now, text: new Date(now - days * DAY_MS).toISOString().slice(0, 19) };
+    limits.set(days, limit);
+  }
+  return limit.text;
+}
+
+/**
+ * Whether a stored time is at most so many days old; times ahead count too. Stored times are in UTC and
+ * order as text: parsing each of them would take longer than all other rules of a row together.
+ */
+export function isWithinDays(
+  time: string | null | undefined,
+  days: number,
+  now = new Date(),
+): boolean {
+  return time ? time >= daysAgo(days, now.getTime()) : false;
+}
+
+export function isFresh(row: Pick<ProgressRow, 'last_progress_at'>, now?: Date): boolean {
+  return isWithinDays(row.last_progress_at, STALE_DAYS, now);
+}
+
+export function watchedCount(row: ProgressRow): number {
+  return row.watched_count ?? 0;
+}
+
+/** Whether fewer episodes are watched than are known to have aired. */
+export function isBelowAired(row: ProgressRow): boolean {
+  return row.aired_episodes != null && watchedCount(row) < row.aired_episodes;
+}
+
+/** Whether any stored count says that aired episodes are left. */
+export function isBehindAired(row: ProgressRow): boolean {
+  return (row.behind_count ?? 0) > 0 || isBelowAired(row);
+}
+
+export function hasSeenAllAired(row: ProgressRow): boolean {
+  const aired = row.aired_episodes ?? 0;
+  return aired > 0 && watchedCount(row) >= aired;
+}
+
+function placeOf(season: number | null | undefined, episode: number | null | undefined): number {
+  return season && episode ? episodePos(season, episode) : 0;
+}
+
+/** The place of the stored up next in the show, 0 without one. */
+export function upNextPlace(row: ProgressRow): number {
+  return placeOf(row.up_next_season, row.up_next_episode);
+}
+
+/** The place of the episode watched last, 0 when unknown. */
+export function lastWatchedPlace(row: ProgressRow): number {
+  return placeOf(row.last_watched_season, row.last_watched_episode);
+}
+
+/** The place of the episode aired last, 0 when unknown. */
+export function lastAiredPlace(row: ProgressRow): number {
+  return placeOf(row.last_aired_season, row.last_aired_episode);
+}
+
+/** The place of the episode that the schedule points to, null without one. */
+export function scheduledPlace(row: ProgressRow): number | null {
+  const { next_season: season, next_episode: episode } = row;
+  return season == null || episode == null ? null : episodePos(season, episode);
+}

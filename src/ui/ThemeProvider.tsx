@@ -1,0 +1,82 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useMemo,
+  useState,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
+
+import '@/platform/focusRing';
+
+import { darkColors, lightColors, type ThemeMode, type ThemePalette } from './theme';
+
+type ThemeState = {
+  mode: ThemeMode;
+  colors: ThemePalette;
+  /** Switches to the other mode and stores it. */
+  toggleTheme: () => void;
+  /** Switches to the given mode and stores it. */
+  setMode: (mode: ThemeMode) => void;
+};
+
+const STORAGE_KEY = 'tolvek_theme_mode';
+
+const ThemeContext = createContext<ThemeState>({
+  mode: 'dark',
+  colors: darkColors,
+  toggleTheme: () => {},
+  setMode: () => {},
+});
+
+/** Restores the stored mode and holds its children back until it has: nothing flashes in the wrong colours. */
+export function ThemeProvider({ children }: PropsWithChildren) {
+  const [mode, showMode] = useState<ThemeMode>('dark');
+  const [ready, setReady] = useState(false);
+
+  useEffect(() => {
+    AsyncStorage.getItem(STORAGE_KEY)
+      .catch(() => null)
+      .then((stored) => {
+        if (stored === 'light' || stored === 'dark') showMode(stored);
+        setReady(true);
+      });
+  }, []);
+
+  // One record per mode: every screen re-renders when its identity changes.
+  const state = useMemo(() => {
+    const setMode = (next: ThemeMode) => {
+      showMode(next);
+      AsyncStorage.setItem(STORAGE_KEY, next).catch(() => {});
+    };
+    return {
+      mode,
+      colors: mode === 'dark' ? darkColors : lightColors,
+      toggleTheme: () => setMode(mode === 'dark' ? 'light' : 'dark'),
+      setMode,
+    };
+  }, [mode]);
+
+  return (
+    <>
+      {/* Motion plays regardless of the system setting; the pieces that honour it ask for it themselves. */}
+      <ReducedMotionConfig mode={ReduceMotion.Never} />
+      {ready ? (
+        <ThemeContext.Provider value={state}>{children}</ThemeContext.Provider>
+      ) : (
+        <View style={styles.blank} />
+      )}
+    </>
+  );
+}
+
+export function useTheme(): ThemeState {
+  return useContext(ThemeContext);
+}
+
+const styles = StyleSheet.create({
+  blank: { flex: 1, backgroundColor: darkColors.bg },
+});

@@ -1,0 +1,52 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+
+import { HitSlopArea } from '@/platform/HitSlopArea';
+
+import type { NavTokens } from './navTokens';
+import { TAB_BAR_HEIGHT, TAB_ICONS } from './tabs';
+
+type Props = {
+  route: { name: string };
+  focused: boolean;
+  onPress: () => void;
+  nav: NavTokens;
+  accessibilityLabel: string;
+};
+
+export const TabButton = memo(function TabButton({
+  route,
+  focused,
+  onPress,
+  nav,
+  accessibilityLabel,
+}: Props) {
+  return (
+    <Pressable
+      onPress={onPress}
+      hitSlop={10}
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
+      aria-selected={focused}
+      style={styles.button}
+    >
+      <HitSlopArea hitSlop={10} />
+      <Ionicons
+        name={TAB_ICONS[route.name]}
+        size={20}
+        color={focused ? nav.accent : nav.inactive}
+      />
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  button: {
+    width: 40,
+    height: TAB_BAR_HEIGHT,
+    flexShrink: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

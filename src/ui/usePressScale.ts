@@ -1,0 +1,35 @@
+import { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
+
+import { PRESS, SCALE, SPRING, TIMING } from './motion';
+
+type Options = {
+  scaleTo?: number;
+  dim?: boolean;
+  /** Opacity that the control has of itself; the dim is relative to it. */
+  restOpacity?: number;
+};
+
+/** Shrink and dim of a pressed control, for components that handle their touches themselves. */
+export function usePressScale({
+  scaleTo = SCALE.pressIn,
+  dim = true,
+  restOpacity = 1,
+}: Options = {}) {
+  const scale = useSharedValue(1);
+  const opacity = useSharedValue(1);
+
+  const animatedStyle = useAnimatedStyle(() => {
+    const transform = [{ scale: scale.get() }];
+    return dim ? { transform, opacity: opacity.get() * restOpacity } : { transform };
+  });
+  const onPressIn = () => {
+    scale.set(withSpring(scaleTo, SPRING.press));
+    if (dim) opacity.set(withTiming(PRESS.dimOpacity, TIMING.exit));
+  };
+  const onPressOut = () => {
+    scale.set(withSpring(1, SPRING.press));
+    if (dim) opacity.set(withTiming(1, TIMING.enter));
+  };
+
+  return { scale, opacity, animatedStyle, onPressIn, onPressOut };
+}

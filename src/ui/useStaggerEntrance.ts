@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react';
+import { useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
+
+import { STAGGER, TIMING } from './motion';
+
+export type ItemId = string | number | null | undefined;
+
+const RISE = 8;
+
+/** The ids of one screen that have had their chance to enter. */
+export function useStaggerSeen(): Set<ItemId> {
+  const [seen] = useState(() => new Set<ItemId>());
+  return seen;
+}
+
+/**
+ * How long an item waits before it enters, or null when it is simply there. Decided once, at its first
+ * render; being asked marks the id as seen.
+ */
+export function useEntranceDelay(id: ItemId, index: number, seen?: Set<ItemId>): number | null {
+  const [delay] = useState(() => {
+    if (id == null || !seen || seen.has(id)) return null;
+    seen.add(id);
+    return index < STAGGER.max ? STAGGER.delay(index) : null;
+  });
+  return delay;
+}
+
+/** Fades in and rises after the delay; stands still without one. */
+export function useEntranceMotion(delay: number | null) {
+  const opacity = useSharedValue(delay === null ? 1 : 0);
+  const translateY = useSharedValue(delay === null ? 0 : RISE);
+
+  useEffect(() => {
+    if (delay === null) return;
+    opacity.set(withDelay(delay, withTiming(1, TIMING.enter)));
+    translateY.set(withDelay(delay, withTiming(0, TIMING.enter)));
+  }, [delay, opacity, translateY]);
+
+  return { opacity, translateY };
+}
+
+/** The entrance of `StaggerItem` as values, for components that draw their own animated container. */
+export function useStaggerEntrance(id: ItemId, index: number, seen?: Set<ItemId>) {
+  return useEntranceMotion(useEntranceDelay(id, index, seen));
+}

@@ -1,0 +1,80 @@
+import { searchMatch } from './matching.ts';
+import { readSource } from './sources.ts';
+import type { TitleFacts } from './titles.ts';
+
+/** An entry of AniList, where every season of a series is one of its own. */
+export type Anime = {
+  id: number;
+  idMal: number | null;
+  format: string | null;
+  episodes: number | null;
+  averageScore: number | null;
+  popularity: number | null;
+  seasonYear: number | null;
+  startDate: { year: number | null; month: number | null; day: number | null };
+  title: { romaji: string | null; english: string | null; native: string | null };
+  synonyms: string[];
+  relations: { edges: { relationType: string; node: { id: number; type: string } }[] };
+};
+
+const QUERY = `query ($search: String, $ids: [Int], $sort: [MediaSort]) {
+  Page(perPage: 50) {
+    media(search: $search, id_in: $ids, sort: $sort, type: ANIME) {
+      id idMal format episodes averageScore popularity seasonYear synonyms
+      startDate { year month day }
+      title { romaji english native }
+      relations { edges { relationType(version: 2) node { id type } } }
+    }
+  }
+}`;
+
+const SERIES_FORMATS = ['TV', 'TV_SHORT', 'ONA'];
+
+async function readAnime(variables: { search: string; sort: string[] } | { ids: number[] }) {
+  const address = Deno.env.get('ANILIST_URL') || 'https://graphql.anilist.co';
+  type Answer = { data: { Page: { media: Anime[] } } };
+  const answer = await readSource<Answer>(address, { body: { query: QUERY, variables } });
+  return answer?.data.Page.media ?? [];
+}
+
+/** The entry of a title; of a series the one that began in its first year. */
+export function findAnime({ mediaType, names }: TitleFacts): Promise<Anime | null> {
+  const search = async (title: string) => {
+    const found = await readAnime({ search: title, sort: ['SEARCH_MATCH'] });
+    return found.filter(({ format }) =>
+      mediaType === 'tv' ? format !== 'MOVIE' : !SERIES_FORMATS.includes(format ?? ''),
+    );
+  };
+  return searchMatch(names, search, ({ title, synonyms, startDate }) => ({
+    titles: [title.native, title.romaji, title.english, ...synonyms],
+    year: startDate.year,
+  }));
+}
+
+/** Everything that comes before and after the entry in its story, itself among it. */
+export async function readStory(first: Anime): Promise<Anime[]> {
+  const story = new Map([[first.id, first]]);
+  let newest = [first];
+  // Long stories have some ten entries; the limit only ends a circle that we didn't foresee.
+  for (let step = 0; step < 20 && newest.length > 0; step++) {
+    const ids = newest
+      .flatMap((anime) => anime.relations.edges)
+      .filter(
+        ({ relationType, node }) => node.type === 'ANIME' && /^(PRE|SE)QUEL$/.test(relationType),
+      )
+      .map(({ node }) => node.id)
+      .filter((id) => !story.has(id));
+    newest = ids.length > 0 ? await readAnime({ ids: [...new Set(ids)] }) : [];
+    newest.forEach((anime) => story.set(anime.id, anime));
+  }
+  return [...story.values()];
+}
+
+/** The entries that are seasons with a known length, in the order of airing. */
+export function seasonsOf(story: Anime[]): Anime[] {
+  const start = ({ startDate: { year, month, day } }: Anime) =>
+    (year ?? 9999) * 10000 + (month ?? 12) * 100 + (day ?? 31);
+  return story
+    .filter(({ format, episodes }) => SERIES_FORMATS.includes(format ?? '') && episodes)
+    .sort((one, other) => start(one) - start(other));
+}

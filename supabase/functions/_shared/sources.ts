@@ -1,0 +1,24 @@
+/** Shorter than the app's own patience. */
+const TIME_LIMIT_MS = 8000;
+
+type Options = { key?: string; body?: unknown };
+
+/** JSON from an outside source; null when it doesn't know the thing asked for. */
+export async function readSource<T>(
+  address: string,
+  { key, body }: Options = {},
+): Promise<T | null> {
+  const response = await fetch(address, {
+    method: body ? 'POST' : 'GET',
+    headers: {
+      accept: 'application/json',
+      ...(body ? { 'content-type': 'application/json' } : {}),
+      ...(key ? { authorization: `Bearer ${key}` } : {}),
+    },
+    body: body ? JSON.stringify(body) : undefined,
+    signal: AbortSignal.timeout(TIME_LIMIT_MS),
+  });
+  if (response.status === 404) return null;
+  if (!response.ok) throw new Error(`${new URL(address).host} answered ${response.status}`);
+  return (await response.json()) as T;
+}

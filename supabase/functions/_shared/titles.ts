@@ -1,0 +1,28 @@
+import type { Names } from './matching.ts';
+import type { Fields } from './members.ts';
+
+export const ANIMATION_GENRE = 16;
+
+/** What the app tells of a title whose rating or seasons it wants. */
+export type TitleFacts = { mediaType: 'movie' | 'tv'; names: Names; genres: number[] };
+
+function text(value: unknown): string | null {
+  return typeof value === 'string' && value.trim() ? value.trim() : null;
+}
+
+/** The original name stands first: the other may be in the reader's language. */
+export function titleFacts(body: Fields): TitleFacts {
+  return {
+    mediaType: body.media_type === 'movie' ? 'movie' : 'tv',
+    names: {
+      titles: [text(body.original_title), text(body.title)],
+      year: Number(text(body.release_date)?.slice(0, 4)) || null,
+    },
+    genres: Array.isArray(body.genre_ids) ? body.genre_ids.map(Number) : [],
+  };
+}
+
+/** Unknown genres leave the question to the source. */
+export function isNoAnime({ genres }: TitleFacts): boolean {
+  return genres.length > 0 && !genres.includes(ANIMATION_GENRE);
+}

@@ -1,0 +1,91 @@
+import { backend } from '../_shared/backend.ts';
+import { readSource } from '../_shared/sources.ts';
+import { askTmdb } from '../_shared/tmdb.ts';
+
+export type RatingsRow = {
+  tmdb_id: number;
+  media_type: string;
+  title?: string | null;
+  year?: number | null;
+  release_date?: string | null;
+  genre_ids?: number[] | null;
+  imdb_rating?: number | null;
+  imdb_votes?: number | null;
+  rt_critic?: number | null;
+  rt_audience?: number | null;
+  metacritic?: number | null;
+  letterboxd?: number | null;
+  sync_status: string;
+  updated_at: string;
+};
+
+type Ratings = Pick<
+  RatingsRow,
+  'imdb_rating' | 'imdb_votes' | 'rt_critic' | 'rt_audience' | 'metacritic' | 'letterboxd'
+>;
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** A row that waits for its first look-up is never fresh. */
+export function isFresh(row: RatingsRow | null): boolean {
+  return !!row && row.sync_status !== 'pending' && Date.now() - Date.parse(row.updated_at) < DAY_MS;
+}
+
+/** Looks a title up and stores what it learns. When the source fails, the old row still serves. */
+export async function renewRatings(
+  tmdbId: number,
+  mediaType: string,
+  stored: RatingsRow | null,
+): Promise<RatingsRow | null> {
+  const source = Deno.env.get('RATINGS_URL');
+  if (!source) return stored;
+  const [ratings, facts] = await Promise.all([
+    readSource<Ratings>(`${source}/${mediaType}/${tmdbId}`, { key: Deno.env.get('RATINGS_KEY') }),
+    readFacts(`/${mediaType}/${tmdbId}`),
+  ]).catch((error) => {
+    if (!stored) throw error;
+    console.warn('[get-ratings]', error);
+    return [];
+  });
+  if (ratings === undefined) return stored;
+
+  const row: RatingsRow = {
+    ...stored,
+    ...facts,
+    ...(ratings && rowRatings(ratings)),
+    tmdb_id: tmdbId,
+    media_type: mediaType,
+    sync_status: ratings || stored?.sync_status === 'ok' ? 'ok' : 'failed',
+    updated_at: new Date().toISOString(),
+  };
+  const { error } = await backend()
+    .from('ratings_cache')
+    .upsert(row, { onConflict: 'tmdb_id,media_type' });
+  if (error) console.warn('[get-ratings]', error.message);
+  return row;
+}
+
+function rowRatings(ratings: Ratings): Ratings {
+  return {
+    imdb_rating: ratings.imdb_rating ?? null,
+    imdb_votes: ratings.imdb_votes ?? null,
+    rt_critic: ratings.rt_critic ?? null,
+    rt_audience: ratings.rt_audience ?? null,
+    metacritic: ratings.metacritic ?? null,
+    letterboxd: ratings.letterboxd ? ratings.letterboxd * 2 : null,
+  };
+}
+
+/** What browsing by rating filters and shows beside the figures. */
+async function readFacts(path: string): Promise<Partial<RatingsRow>> {
+  const response = await askTmdb(path);
+  if (!response?.ok) return {};
+  const details = await response.json();
+  const date: string | null = details.release_date || details.first_air_date || null;
+  return {
+    title: details.title ?? details.name ?? null,
+    year: date ? Number(date.slice(0, 4)) : null,
+    release_date: date,
+    genre_ids: (details.genres ?? []).map((genre: { id: number }) => genre.id),
+  };
+}

@@ -1,0 +1,28 @@
+-- Weekly goals.
+
+create table public.goal_state (
+  user_id uuid primary key references private.profiles (id) on delete cascade,
+  active_goal jsonb,
+  history jsonb not null default '[]',
+  settings jsonb not null default '{}',
+  -- sent by the app, which compares it with the time of its own copy
+  updated_at timestamptz
+);
+
+alter table public.goal_state enable row level security;
+create policy "members keep their own goals" on public.goal_state to authenticated
+  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
+revoke delete on public.goal_state from authenticated;
+
+create table public.goal_title_refs (
+  user_id uuid not null references private.profiles (id) on delete cascade,
+  tmdb_id integer not null check (tmdb_id > 0),
+  media_type text not null check (media_type in ('tv', 'movie')),
+  primary key (user_id, tmdb_id, media_type)
+);
+create index on public.goal_title_refs (tmdb_id, media_type);
+
+alter table public.goal_title_refs enable row level security;
+create policy "members keep the titles of their own goals" on public.goal_title_refs to authenticated
+  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
+revoke update on public.goal_title_refs from authenticated;
