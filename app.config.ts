@@ -16,18 +16,32 @@ const config: ExpoConfig = {
   scheme: setting('APP_SCHEME', 'vondrel'),
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
+  icon: './assets/icon.png',
   android: {
     package: 'app.vondrel',
     versionCode: 1,
+    adaptiveIcon: {
+      foregroundImage: './assets/adaptive-icon.png',
+      monochromeImage: './assets/monochrome-icon.png',
+      backgroundColor: '#111111',
+    },
     predictiveBackGestureEnabled: false,
   },
-  web: { bundler: 'metro', output: 'single' },
-  plugins: [],
+  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  plugins: [
+    'expo-font',
+    [
+      'expo-splash-screen',
+      { image: './assets/splash-icon.png', imageWidth: 118, backgroundColor: '#111111' },
+    ],
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#F7C81D' }],
+  ],
   experiments: { reactCompiler: true },
   extra: {
     backendUrl: setting('BACKEND_URL', ''),
     backendKey: setting('BACKEND_PUBLISHABLE_KEY', 'vondrel-local-publishable-key'),
-    imageProxyBaseUrl: setting('IMAGE_PROXY_BASE_URL', '/images'),
+    // Set to nothing, it means: straight from the two image hosts.
+    imageProxyBaseUrl: process.env.IMAGE_PROXY_BASE_URL ?? '/images',
     tmdbImageBaseUrl: setting('TMDB_IMAGE_BASE_URL', '/images/tmdb'),
     youtubeImageBaseUrl: setting('YOUTUBE_IMAGE_BASE_URL', '/images/yt'),
     productWebOrigin: setting('PRODUCT_WEB_ORIGIN', ''),

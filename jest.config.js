@@ -27,5 +27,14 @@ module.exports = {
       globalSetup: '<rootDir>/backend/testing/start.js',
       globalTeardown: '<rootDir>/backend/testing/stop.js',
     },
+    {
+      displayName: 'journeys',
+      preset: 'jest-expo/node',
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/e2e/**/*.test.ts'],
+      setupFilesAfterEnv: ['<rootDir>/e2e/patience.js'],
+      globalSetup: '<rootDir>/e2e/start.js',
+      globalTeardown: '<rootDir>/e2e/stop.js',
+    },
   ],
 };

@@ -11,3 +11,9 @@ jest.mock('expo-constants', () => ({
   __esModule: true,
   default: { expoConfig: require('./app.config').default },
 }));
+jest.mock(
+  'react-native-safe-area-context',
+  () => require('react-native-safe-area-context/jest/mock').default,
+);
+// The real one draws itself a second time once its font has loaded.
+jest.mock('@expo/vector-icons/Ionicons', () => 'Ionicons');

@@ -1,10 +1,5 @@
 -- Sign-in of the embedded server. On a hosted project the auth service keeps the like itself.
 
-create table auth.keys (
-  name text primary key,
-  value text not null
-);
-
 create table auth.sessions (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references auth.users (id) on delete cascade,

@@ -15,14 +15,16 @@ export type Keys = {
 /** The keys as set, else those made when the database was first opened. */
 export async function loadKeys(database: Database, settings: ServerSettings): Promise<Keys> {
   await database.query(
-    `insert into auth.keys values ('signing', $1), ('service', $2) on conflict do nothing`,
+    `insert into server.settings values ('signing key', $1), ('service key', $2) on conflict do nothing`,
     [randomBytes(32).toString('hex'), randomBytes(32).toString('hex')],
   );
-  const { rows } = await database.query<{ name: string; value: string }>('select * from auth.keys');
+  const { rows } = await database.query<{ name: string; value: string }>(
+    'select * from server.settings',
+  );
   const stored = (name: string) => rows.find((row) => row.name === name)?.value ?? '';
   return {
-    signing: settings.signingKey ?? stored('signing'),
+    signing: settings.signingKey ?? stored('signing key'),
     publishable: settings.publishableKey,
-    service: settings.serviceKey ?? stored('service'),
+    service: settings.serviceKey ?? stored('service key'),
   };
 }

@@ -16,7 +16,12 @@ export type Sql = Pick<Transaction, 'query' | 'exec'>;
 const MIGRATIONS = path.join(import.meta.dirname, '../../supabase/migrations');
 
 /** What a hosted project has before its first migration, and what the server keeps for itself. */
-const PLATFORM = ['platform.sql', '../auth/auth.sql', '../realtime/realtime.sql'];
+const PLATFORM = [
+  'platform.sql',
+  '../server/server.sql',
+  '../auth/auth.sql',
+  '../realtime/realtime.sql',
+];
 
 /** Opens the database in the folder, or in memory, and brings its tables up to date. */
 export async function openDatabase(folder?: string): Promise<Database> {

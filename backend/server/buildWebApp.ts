@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'no
 import { readFile, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { promisify } from 'node:util';
-import { brotliCompress, constants, gzip } from 'node:zlib';
+import { brotliCompress, gzip } from 'node:zlib';
 
 import { fingerprint, ROOT } from './fingerprint.ts';
 import { StartError } from './settings.ts';
@@ -46,14 +46,13 @@ function exportWebApp(): Promise<void> {
 /** Puts compressed forms beside the files that gain by it, for the server to choose from. */
 async function compressFiles(): Promise<void> {
   const names = readdirSync(APP_FOLDER, { recursive: true, encoding: 'utf8' });
-  const params = { [constants.BROTLI_PARAM_QUALITY]: 9 };
   await Promise.all(
     names
       .filter((name) => /\.(js|css|html|json|svg|ttf|map)$/.test(name))
       .map(async (name) => {
         const file = path.join(APP_FOLDER, name);
         const content = await readFile(file);
-        await writeFile(`${file}.br`, await promisify(brotliCompress)(content, { params }));
+        await writeFile(`${file}.br`, await promisify(brotliCompress)(content));
         await writeFile(`${file}.gz`, await promisify(gzip)(content));
       }),
   );

@@ -1,6 +1,5 @@
 import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import { pathToFileURL } from 'node:url';
 
 import { lockFolder } from './lock.ts';
 import { StartError } from './settings.ts';
@@ -10,12 +9,12 @@ export type Data = {
   database: Database;
   /** Where the bytes of uploaded files lie. */
   files: string;
+  /** The moment at which the demo data was built, on which all its dates hang. */
+  start: Date;
 };
 
-const SEED = path.join(import.meta.dirname, '../demo/seed.ts');
-
-/** Opens what the folder holds, or builds it with the demo data when there is nothing yet. */
-export async function openData(folder: string): Promise<Data> {
+/** Opens what the folder holds, or builds it with demo data around the moment when there is nothing yet. */
+export async function openData(folder: string, moment = new Date()): Promise<Data> {
   const tables = path.join(folder, 'database');
   const files = path.join(folder, 'files');
   const unfinished = path.join(folder, 'unfinished');
@@ -26,10 +25,13 @@ export async function openData(folder: string): Promise<Data> {
   if (isNew) writeFileSync(unfinished, '');
   const database = await openDatabase(tables);
   if (isNew) {
-    await fill(database);
+    await fill(database, moment);
     rmSync(unfinished);
   }
-  return { database, files };
+  const { rows } = await database.query<{ value: string }>(
+    `select value from server.settings where name = 'start'`,
+  );
+  return { database, files, start: new Date(rows[0]?.value ?? moment) };
 }
 
 /** Takes the folder for this process, as long as it runs. Must come before anything touches the data. */
@@ -49,8 +51,8 @@ export function clearData(folder: string): void {
   }
 }
 
-async function fill(database: Database): Promise<void> {
-  if (!existsSync(SEED)) return;
-  const { seed } = await import(pathToFileURL(SEED).href);
-  await seed(database, new Date());
+async function fill(database: Database, start: Date): Promise<void> {
+  await database.query(`insert into server.settings values ('start', $1)`, [start.toISOString()]);
+  const { seed } = await import('../demo/seed.ts');
+  await seed(database, start);
 }

@@ -3,22 +3,27 @@ import { preflightResponse } from './cors.ts';
 import type { Data } from './data.ts';
 import { websitePage } from './pages.ts';
 import { Refusal, refusalResponse } from './refusal.ts';
+import type { ServerSettings } from './settings.ts';
 import { webAppFile } from './webApp.ts';
 import { createAuth } from '../auth/auth.ts';
 import type { Keys } from '../auth/keys.ts';
 import { mailsPage } from '../auth/mails.ts';
+import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
 import { createFunctions } from '../functions/functions.ts';
 import { functionVariables } from '../functions/variables.ts';
+import { createOutside } from '../outside/outside.ts';
 import { createRest } from '../rest/rest.ts';
 import { createStorage } from '../storage/storage.ts';
 
 /** Finds who serves a request, and gives every failure the form that the client expects. */
-export function createGateway(data: Data, keys: Keys, redirects: string[], address: string) {
-  const { database, files } = data;
-  const auth = createAuth(database, keys, redirects);
+export function createGateway(data: Data, keys: Keys, settings: ServerSettings, address: string) {
+  const { database, files, start } = data;
+  const auth = createAuth(database, keys, settings.redirects);
   const rest = createRest(database);
   const storage = createStorage(database, files);
   const functions = createFunctions(functionVariables(address, keys));
+
+  const outside = createOutside({ catalogue: buildCatalogue(start), tmdbKey: settings.tmdbKey });
 
   async function route(request: Request): Promise<Response> {
     const url = new URL(request.url);
@@ -37,7 +42,10 @@ export function createGateway(data: Data, keys: Keys, redirects: string[], addre
         return functions.handle(request, path.slice(1));
     }
     if (url.pathname === '/mail') return mailsPage(database);
-    const found = websitePage(url) ?? (await webAppFile(request, url.pathname));
+    const found =
+      (await outside.handle(request)) ??
+      websitePage(url) ??
+      (await webAppFile(request, url.pathname));
     if (found) return found;
     throw new Refusal(404, 'not_found', `There is nothing at ${url.pathname}`);
   }

@@ -15,7 +15,8 @@ export function listener(handle: (request: Request) => Promise<Response>): Reque
     const body = Buffer.from(await response.arrayBuffer());
     for (const [name, value] of Object.entries(openToAllOrigins)) outgoing.setHeader(name, value);
     response.headers.forEach((value, name) => outgoing.setHeader(name, value));
-    if (response.status !== 204) outgoing.setHeader('content-length', body.length);
+    if (response.status !== 204 && response.status !== 304)
+      outgoing.setHeader('content-length', body.length);
     outgoing.writeHead(response.status);
     outgoing.end(incoming.method === 'HEAD' ? undefined : body);
   };

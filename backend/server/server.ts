@@ -6,6 +6,7 @@ import { createGateway } from './gateway.ts';
 import { listener } from './http.ts';
 import { type ServerSettings, StartError } from './settings.ts';
 import { loadKeys } from '../auth/keys.ts';
+import { keepAlive } from '../demo/live.ts';
 import { serveRealtime } from '../realtime/realtime.ts';
 
 /** The client puts lists of 200 ids into an address, for which Node's 16 KB are too few. */
@@ -23,7 +24,7 @@ export async function startServer(settings: ServerSettings) {
     'request',
     listener(async (request) => (await opened).handle(request)),
   );
-  const { database, endRealtime } = await opened;
+  const { database, endRealtime, endRenewal } = await opened;
 
   return {
     address,
@@ -31,6 +32,7 @@ export async function startServer(settings: ServerSettings) {
     stop: async () => {
       const closed = new Promise((resolve) => server.close(resolve));
       endRealtime();
+      endRenewal();
       server.closeIdleConnections();
       const impatience = setTimeout(() => server.closeAllConnections(), 3000);
       await closed;
@@ -41,12 +43,13 @@ export async function startServer(settings: ServerSettings) {
 }
 
 async function open(server: Server, address: string, settings: ServerSettings) {
-  const data = await openData(settings.dataFolder);
+  const data = await openData(settings.dataFolder, settings.demoStart);
   const keys = await loadKeys(data.database, settings);
   return {
     database: data.database,
-    handle: await createGateway(data, keys, settings.redirects, address),
+    handle: await createGateway(data, keys, settings, address),
     endRealtime: await serveRealtime(server, data.database, keys),
+    endRenewal: await keepAlive(data.database, address),
   };
 }
 

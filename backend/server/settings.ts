@@ -9,6 +9,10 @@ export type ServerSettings = {
   signingKey: string | undefined;
   /** Addresses that a sign-in may lead back to, besides the app's own. */
   redirects: string[];
+  /** The moment around which demo data is built, when it isn't now. */
+  demoStart: Date | undefined;
+  /** With it the real catalogue shows beside the demo's own titles. */
+  tmdbKey: string | undefined;
 };
 
 /** Something that the person who starts the server has to put right; shown without a stack. */
@@ -23,10 +27,14 @@ export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {
   const redirects = [
     `${environment.APP_SCHEME || 'vondrel'}://auth/callback`,
     ...(web ? [`${web}/auth/callback`] : []),
-    ...(environment.AUTH_REDIRECT_URLS || '').split(',').map((address) => address.trim()),
+    ...(environment.AUTH_REDIRECT_URLS || '').split(',').map((address: string) => address.trim()),
   ].filter(Boolean);
   const wrong = redirects.find((address) => !URL.canParse(address));
   if (wrong) throw new StartError(`AUTH_REDIRECT_URLS holds "${wrong}", which is no address.`);
+  const start = environment.DEMO_START;
+  if (start && Number.isNaN(Date.parse(start))) {
+    throw new StartError(`DEMO_START must be a date, but it is "${start}".`);
+  }
   return {
     port: Number(port),
     dataFolder: environment.DATA_DIR || 'data',
@@ -34,5 +42,7 @@ export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {
     serviceKey: environment.BACKEND_SERVICE_KEY || undefined,
     signingKey: environment.BACKEND_SIGNING_KEY || undefined,
     redirects,
+    demoStart: start ? new Date(start) : undefined,
+    tmdbKey: environment.TMDB_API_KEY || undefined,
   };
 }

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { readFile, stat } from 'node:fs/promises';
 import path from 'node:path';
 
+import { decodePath } from './decodePath.ts';
 import { page } from './pages.ts';
 
 export const APP_FOLDER = path.join(import.meta.dirname, '../../dist');
@@ -29,7 +30,7 @@ export async function webAppFile(
 ): Promise<Response | undefined> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return undefined;
   const ending = path.extname(pathname);
-  const file = path.join(APP_FOLDER, ending ? decodeURIComponent(pathname) : 'index.html');
+  const file = path.join(APP_FOLDER, ending ? decodePath(pathname) : 'index.html');
   if (!file.startsWith(APP_FOLDER + path.sep)) return undefined;
   if (!existsSync(file)) return ending ? undefined : notBuilt();
 
@@ -62,5 +63,5 @@ const COMPRESSED = [
 ] as const;
 
 function notBuilt(): Response {
-  return page('Vondrel', '<p>The backend runs. The app is built by <code>npm start</code>.</p>');
+  return page('The app', '<p>The backend runs. The app is built by <code>npm start</code>.</p>');
 }

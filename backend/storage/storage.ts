@@ -4,6 +4,7 @@ import path from 'node:path';
 
 import { mimeType } from './mimeType.ts';
 import { asCaller, type Caller, type Database } from '../database/database.ts';
+import { decodePath } from '../server/decodePath.ts';
 import { Refusal } from '../server/refusal.ts';
 
 type Upload = { bytes: Buffer; type: string; cacheControl: string };
@@ -86,7 +87,7 @@ export function createStorage(database: Database, folder: string) {
     /** Serves a request whose path, without /storage/v1, is given. */
     async handle(request: Request, address: string, identify: () => Caller): Promise<Response> {
       const [, isPublic, bucket = '', encoded = ''] = OBJECT.exec(address) ?? [];
-      const name = decodeName(encoded);
+      const name = decodePath(encoded);
       if (isPublic && ['GET', 'HEAD'].includes(request.method)) return read(bucket, name);
       if (!isPublic && bucket && ['POST', 'PUT'].includes(request.method)) {
         return write(request, identify(), bucket, name);
@@ -99,14 +100,6 @@ export function createStorage(database: Database, folder: string) {
 
 function notYours(): Refusal {
   return new Refusal(403, 'Unauthorized', 'new row violates row-level security policy');
-}
-
-function decodeName(encoded: string): string {
-  try {
-    return decodeURIComponent(encoded);
-  } catch {
-    throw new Refusal(400, 'InvalidKey', `Invalid key: ${encoded}`);
-  }
 }
 
 /** The bytes come as they are, or in a form whose file field has no name. */

@@ -11,6 +11,7 @@ import {
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import { buildWebApp } from '../server/buildWebApp.ts';
 import { openData } from '../server/data.ts';
 import { fingerprint, ROOT } from '../server/fingerprint.ts';
 import { startServer } from '../server/server.ts';
@@ -22,6 +23,7 @@ const SOURCES = [
   'backend/database',
   'backend/auth',
   'backend/realtime',
+  'backend/server/server.sql',
   'backend/demo',
 ];
 
@@ -58,5 +60,6 @@ process.once('exit', () => rmSync(copy, { recursive: true, force: true }));
 const { address, stop } = await startServer(
   readSettings({ ...process.env, PORT: '0', DATA_DIR: copy }),
 );
+if (process.argv.includes('--app')) await buildWebApp();
 console.log(JSON.stringify({ address, prepared }));
 process.once('SIGTERM', () => stop().then(() => process.exit()));

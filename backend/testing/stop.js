@@ -1,8 +1,7 @@
 import { once } from 'node:events';
 
 export default async () => {
-  const backend = globalThis.vondrelBackend;
-  if (!backend || backend.exitCode !== null) return;
-  backend.kill('SIGTERM');
-  await once(backend, 'exit');
+  const running = (globalThis.vondrelBackends ?? []).filter(({ exitCode }) => exitCode === null);
+  for (const backend of running) backend.kill('SIGTERM');
+  await Promise.all(running.map((backend) => once(backend, 'exit')));
 };

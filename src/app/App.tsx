@@ -3,6 +3,7 @@ import * as Font from 'expo-font';
 import * as SplashScreen from 'expo-splash-screen';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 
 import { AppReadyProvider } from '@/core/appReady';
 import { I18nProvider } from '@/i18n/I18nProvider';
@@ -18,6 +19,8 @@ Font.loadAsync(Ionicons.font).catch(() => {});
 export function App() {
   return (
     <GestureHandlerRootView style={styles.fill}>
+      {/* Motion plays by default; the pieces that honour the system's setting ask for it themselves. */}
+      <ReducedMotionConfig mode={ReduceMotion.Never} />
       <I18nProvider>
         <ThemeProvider>
           <AppReadyProvider>

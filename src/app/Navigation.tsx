@@ -3,6 +3,7 @@ import type { PropsWithChildren } from 'react';
 
 import { navigationRef } from '@/core/navigation';
 import { recordPageView } from '@/core/pageViews';
+import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { useTheme } from '@/ui/ThemeProvider';
 
 /** The route last counted; it outlives the container, which unmounts around a sign-in. */
@@ -40,6 +41,7 @@ export function Navigation({ children }: PropsWithChildren) {
       theme={theme}
       onReady={countPageView}
       onStateChange={countPageView}
+      direction={isLayoutRightToLeft() ? 'rtl' : 'ltr'}
       documentTitle={{ formatter: () => 'Vondrel' }}
     >
       {children}

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ComponentProps, type ReactNode, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -11,9 +11,8 @@ import {
 } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
+import type { IconName } from '@/ui/iconName';
 import { darkColors, radius, spacing, typography } from '@/ui/theme';
-
-type IconName = ComponentProps<typeof Ionicons>['name'];
 
 export type AuthInputProps = Omit<TextInputProps, 'style'> & {
   label?: string;

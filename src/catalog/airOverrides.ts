@@ -84,6 +84,7 @@ export async function applyEpisodeAirOverrides(
 
 type Dated = EpisodeAirOverride & { air_date: string };
 
+/** Specials, in season 0, take no part in a member's progress and so never come next. */
 const position = (episode: TmdbAiringEpisode | null | undefined) =>
   episode?.season_number && episode.episode_number
     ? episode.season_number * 1_000 + episode.episode_number

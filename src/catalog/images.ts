@@ -7,7 +7,7 @@ const PROXY = settings.imageProxyBaseUrl;
 
 const PROXY_THUMBNAILS = ['default.jpg', 'mqdefault.jpg', 'hqdefault.jpg', 'sddefault.jpg'];
 const YOUTUBE_THUMBNAIL =
-  /^https?:\/\/(?:i\d*\.ytimg\.com|img\.youtube\.com|i\.ytimg\.com)\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/i;
+  /^https?:\/\/(?:i\d*\.ytimg\.com|img\.youtube\.com)\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/i;
 const PROXIED_THUMBNAIL = /\/yt\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/;
 
 /** The address of a TMDB picture, null for an empty path. Absolute addresses stay as they are. */

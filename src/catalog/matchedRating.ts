@@ -23,6 +23,21 @@ type Source<Answer, Rating> = {
   toRating: (answer: Answer) => Rating;
 };
 
+/** What a source that knows no TMDB ids needs to find a title. */
+export function matchingFacts({ tmdbId, mediaType, details }: TitleWithDetails) {
+  const originalTitle = details?.original_title || details?.original_name || null;
+  return {
+    tmdb_id: tmdbId,
+    media_type: mediaType,
+    title: details?.title || details?.name || originalTitle,
+    original_title: originalTitle,
+    original_language: details?.original_language ?? null,
+    genre_ids: genreIdsFromDetails(details),
+    origin_country: details?.origin_country ?? [],
+    release_date: details?.release_date || details?.first_air_date || null,
+  };
+}
+
 /** The client of a rating source that has to find the title by its names first. */
 export function createMatchedRating<
   Answer extends { error?: unknown; skipped?: boolean | null },
@@ -31,20 +46,9 @@ export function createMatchedRating<
   const ratings = createMemoryCache<Rating>({ ttlMs: RATINGS_TTL_MS + 1 });
   const skipped = { ...empty, skipped: true };
 
-  async function ask(title: TitleWithDetails, origin: TitleOrigin): Promise<Rating | null> {
-    const details = title.details ?? {};
-    const originalTitle = details.original_title || details.original_name || null;
+  async function ask(title: TitleWithDetails): Promise<Rating | null> {
     const { data, error } = await supabase.functions.invoke<Answer>(functionName, {
-      body: {
-        tmdb_id: title.tmdbId,
-        media_type: title.mediaType,
-        title: details.title || details.name || originalTitle,
-        original_title: originalTitle,
-        original_language: origin.original_language,
-        genre_ids: origin.genre_ids,
-        origin_country: origin.origin_country,
-        release_date: details.release_date || details.first_air_date || null,
-      },
+      body: matchingFacts(title),
     });
     if (error || !data || data.error) return null;
     return data.skipped ? skipped : toRating(data);
@@ -56,14 +60,7 @@ export function createMatchedRating<
       if (!title.tmdbId || !title.mediaType) return { ...skipped };
       const held = ratings.get(titleKey(title));
       if (held) return held;
-      const { details } = title;
-      const origin: TitleOrigin = {
-        genre_ids: genreIdsFromDetails(details),
-        genres: details?.genres,
-        origin_country: details?.origin_country ?? [],
-        original_language: details?.original_language ?? null,
-      };
-      const rating = covers(origin) ? await ask(title, origin) : skipped;
+      const rating = covers(matchingFacts(title)) ? await ask(title) : skipped;
       if (rating) ratings.set(titleKey(title), rating);
       return rating ?? { ...empty };
     },

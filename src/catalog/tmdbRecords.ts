@@ -100,6 +100,7 @@ export type TmdbTitleDetails = {
   id: number;
   media_type?: MediaType;
   imdb_id?: string | null;
+  external_ids?: { imdb_id?: string | null };
   title?: string;
   name?: string;
   original_title?: string;

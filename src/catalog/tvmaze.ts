@@ -59,7 +59,7 @@ function airInfo(episode: TvMazeEpisode | undefined) {
   };
 }
 
-type EpisodeAirInfo = {
+export type EpisodeAirInfo = {
   last: ReturnType<typeof airInfo>;
   next: ReturnType<typeof airInfo>;
 };
@@ -92,7 +92,9 @@ export async function getShowEpisodeAirstamps(
   if (held) return held;
   const show = await getTvMazeShowByImdb(imdbId);
   const episodes = show?.id && (await tvMazeFetch<TvMazeEpisode[]>(`/shows/${show.id}/episodes`));
-  for (const { season, number, airstamp, airtime, airdate } of episodes || []) {
+  for (const { season, number, airstamp, airtime, airdate } of Array.isArray(episodes)
+    ? episodes
+    : []) {
     const stamp = preciseTvMazeAirstamp(airstamp, airtime, airdate);
     if (season && number && stamp) stamps.set(`S${season}E${number}`, stamp);
   }

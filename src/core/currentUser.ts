@@ -1,11 +1,12 @@
-import type { User } from '@supabase/supabase-js';
+import { isAuthSessionMissingError, type User } from '@supabase/supabase-js';
 
 import { supabase } from './supabase';
 
 /** The signed-in member as the backend confirms it, null when there is none; throws its errors. */
 export async function getCurrentUser(): Promise<User | null> {
   const { data, error } = await supabase.auth.getUser();
-  if (error) throw error;
+  // The client calls it an error that nobody is signed in.
+  if (error && !isAuthSessionMissingError(error)) throw error;
   return data.user;
 }
 

@@ -23,8 +23,8 @@ export type TextKey =
 
 type TextTable = Tables<StringDictionary>;
 
-/** What fills the placeholders; `count` also chooses between singular and plural. */
-export type TextOptions = { count?: number; [placeholder: string]: string | number | undefined };
+/** What fills the placeholders; a `count` that is a number also chooses between singular and plural. */
+export type TextOptions = { count?: number | string; [placeholder: string]: string | number | undefined };
 
 export interface Translate {
   (key: TextKey, options?: TextOptions): string;

@@ -2,38 +2,112 @@ import { getCurrentUserId } from '@/core/currentUser';
 import { setShowTogetherTabCache } from '@/core/showTogetherTab';
 import { supabase } from '@/core/supabase';
 
-const COLUMNS =
-  'show_anime_category, show_kdrama_category, show_together_tab, show_mood_card, discoverable, share_watching_now, unlock_all_episodes';
+import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from './showCategories';
 
-export type CategoryPreferences = {
-  show_anime_category: boolean;
-  show_kdrama_category: boolean;
-  show_together_tab: boolean;
-  show_mood_card: boolean;
-  discoverable: boolean;
-  share_watching_now: boolean;
-  unlock_all_episodes: boolean;
+const COLUMNS =
+  'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now';
+
+/** The switches with which a member says what the app shows, as they stand until they are touched. */
+export const DEFAULT_CATEGORY_PREFERENCES = {
+  show_anime_category: true,
+  show_kdrama_category: true,
+  show_together_tab: true,
+  /** Lets episodes be ticked before they air. */
+  unlock_all_episodes: false,
+  show_mood_card: true,
+  discoverable: true,
+  share_watching_now: true,
 };
 
-/** What the member lets the app show; a switch that was never touched stands at its default. */
-export async function getCategoryPreferences(): Promise<CategoryPreferences> {
+export type CategoryPreferences = typeof DEFAULT_CATEGORY_PREFERENCES;
+type Column = keyof CategoryPreferences;
+type StoredPreferences = { [Name in Column]?: boolean | null } | null | undefined;
+
+/** Those that are changed here; "discoverable" belongs to the profile editor. */
+const WRITABLE = [
+  'show_anime_category',
+  'show_kdrama_category',
+  'show_together_tab',
+  'unlock_all_episodes',
+  'show_mood_card',
+  'share_watching_now',
+] as const satisfies Column[];
+
+export type CategoryPreferencesPatch = Partial<
+  Pick<CategoryPreferences, (typeof WRITABLE)[number]>
+>;
+
+export type ShowCatalogFilterOption = { key: ShowCatalogFilterKey; labelKey: ShowCatalogFilterKey };
+
+function normalize(stored: StoredPreferences): CategoryPreferences {
+  const preferences = { ...DEFAULT_CATEGORY_PREFERENCES };
+  for (const column of Object.keys(preferences) as Column[]) {
+    preferences[column] = stored?.[column] ?? preferences[column];
+  }
+  return preferences;
+}
+
+function take(stored: StoredPreferences): CategoryPreferences {
+  const preferences = normalize(stored);
+  setShowTogetherTabCache(preferences.show_together_tab);
+  return preferences;
+}
+
+async function requireUserId(): Promise<string> {
   const userId = await getCurrentUserId();
   if (!userId) throw new Error('Not signed in.');
-  const { data, error } = await supabase
+  return userId;
+}
+
+/** Throws when nobody is signed in or the backend refuses. */
+export async function getCategoryPreferences(): Promise<CategoryPreferences> {
+  const userId = await requireUserId();
+  const { data } = await supabase
     .from('profiles')
     .select(COLUMNS)
     .eq('id', userId)
-    .maybeSingle();
-  if (error) throw error;
-  const preferences = {
-    show_anime_category: data?.show_anime_category !== false,
-    show_kdrama_category: data?.show_kdrama_category !== false,
-    show_together_tab: data?.show_together_tab !== false,
-    show_mood_card: data?.show_mood_card !== false,
-    discoverable: data?.discoverable !== false,
-    share_watching_now: data?.share_watching_now !== false,
-    unlock_all_episodes: data?.unlock_all_episodes === true,
-  };
-  setShowTogetherTabCache(preferences.show_together_tab);
-  return preferences;
+    .maybeSingle()
+    .throwOnError();
+  return take(data);
+}
+
+/** Writes some switches and resolves with all of them as stored; throws like the read. */
+export async function updateCategoryPreferences(
+  patch: CategoryPreferencesPatch,
+): Promise<CategoryPreferences> {
+  const userId = await requireUserId();
+  const change: CategoryPreferencesPatch = {};
+  for (const column of WRITABLE) {
+    if (typeof patch[column] === 'boolean') change[column] = patch[column];
+  }
+  if (!Object.keys(change).length) return getCategoryPreferences();
+  // The tab bar follows the switch at once.
+  if (change.show_together_tab !== undefined) setShowTogetherTabCache(change.show_together_tab);
+  const { data } = await supabase
+    .from('profiles')
+    .update(change)
+    .eq('id', userId)
+    .select(COLUMNS)
+    .single()
+    .throwOnError();
+  return take(data);
+}
+
+/** The categories that a member has not switched off; plain series show beside at least one other. */
+export function visibleShowCategories(stored?: StoredPreferences) {
+  const { show_anime_category: anime, show_kdrama_category: kdrama } = normalize(stored);
+  const isShown = { all: true, tv: anime || kdrama, anime, kdrama };
+  return SHOW_CATEGORIES.filter(({ key }) => isShown[key]);
+}
+
+/** What the category filter offers. */
+export function visibleShowCatalogFilters(stored?: StoredPreferences): ShowCatalogFilterOption[] {
+  return visibleShowCategories(stored).flatMap(({ key }) =>
+    key === 'tv' ? [] : { key, labelKey: key },
+  );
+}
+
+/** Whether there is nothing to choose from. */
+export function shouldHideShowCategoryRow(stored?: StoredPreferences): boolean {
+  return visibleShowCatalogFilters(stored).length <= 1;
 }

@@ -9,6 +9,8 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
   const choices: DialogButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
   const dialog = document.createElement('dialog');
   dialog.className = 'vondrel-dialog';
+  const { colorScheme } = getComputedStyle(document.documentElement);
+  dialog.classList.toggle('dark', colorScheme === 'dark');
   dialog.setAttribute('role', 'alertdialog');
   dialog.dir = 'auto';
 

@@ -28,6 +28,9 @@ export type DisplaySeason = Partial<Omit<TmdbSeason, 'season_number' | 'episode_
   anilist_id?: number | null;
 };
 
+/** A season of a title page: split into AniList's parts, or as TMDB sent it, without the extra fields. */
+export type ShownSeason = TmdbSeason & Partial<Omit<DisplaySeason, keyof TmdbSeason>>;
+
 type Part = { anilist_id: number | null; episodes: number };
 
 function tmdbDisplaySeason(season: TmdbSeason): DisplaySeason {
@@ -108,7 +111,7 @@ export function buildAnimeDisplaySeasons(
   ];
 }
 
-export function isSplitSeason(season: Pick<DisplaySeason, 'source'> | null | undefined): boolean {
+export function isSplitSeason(season: Pick<ShownSeason, 'source'> | null | undefined): boolean {
   return season?.source === 'anilist_split';
 }
 
@@ -156,10 +159,11 @@ export type DisplayEpisode = TmdbEpisode & {
 
 /** The episodes of a season as shown, out of those of its TMDB season. */
 export function mapEpisodesForDisplaySeason(
-  season: DisplaySeason,
+  season: ShownSeason,
   episodes: TmdbEpisode[] | null | undefined,
 ): DisplayEpisode[] {
   const shown = episodes ?? [];
+  const { tmdb_episode_start: first = 1, tmdb_episode_end: last = Infinity } = season;
   if (!isSplitSeason(season)) {
     return shown.map((episode) => ({
       ...episode,
@@ -168,10 +172,7 @@ export function mapEpisodesForDisplaySeason(
     }));
   }
   return shown
-    .filter(
-      ({ episode_number: number }) =>
-        number >= season.tmdb_episode_start && number <= season.tmdb_episode_end,
-    )
+    .filter(({ episode_number: number }) => number >= first && number <= last)
     .sort((one, other) => one.episode_number - other.episode_number)
     .map((episode, index) => ({
       ...episode,

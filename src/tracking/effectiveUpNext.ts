@@ -12,7 +12,8 @@ export function hasBacklogWithoutUpNext(row: ProgressRow): boolean {
   return (row.behind_count ?? 0) > 0 || ((row.aired_episodes ?? 0) > 0 && isBelowAired(row));
 }
 
-function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
+/** The episode watched last, as stored or else the highest ticked one. */
+export function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
   const { last_watched_season: season, last_watched_episode: episode } = row;
   if (season && episode) return { season, episode };
   const highestFirst = (row.watched_episodes ?? [])

@@ -38,8 +38,8 @@ export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
   try {
     updated = await changeProgress(row.id, (current) => {
       stored = current;
-      // The pass was closed on another device: a late tick must not open it again.
-      if (isRewatch && current.status !== 'rewatching') return null;
+      // A pass that began or ended on another device gives the tick another meaning.
+      if ((current.status === 'rewatching') !== (row.status === 'rewatching')) return null;
       if (!ticked) {
         return isRewatch
           ? finishedRewatchUpdate(current.rewatch_count, now)
@@ -52,7 +52,11 @@ export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
     console.warn(`[progress] ${nameOf(ticked !== null, isRewatch)} failed:`, errorMessage(error));
     return { ok: false };
   }
-  if (!stored || !updated) return { ok: false };
+  if (!stored || !updated) {
+    // The screen shows an old row; this has it load the new one.
+    bumpEpoch('watchlist');
+    return { ok: false };
+  }
 
   const entry = {
     season: ticked?.season ?? null,

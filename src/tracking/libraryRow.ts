@@ -74,7 +74,8 @@ const NO_UP_NEXT = {
   up_next_remaining: null,
 } satisfies LibraryPatch;
 
-const MOST_REWATCHES = 5;
+/** Finished rewatch passes that a title counts. */
+export const MOST_REWATCHES = 5;
 
 /** Closes a rewatch pass and counts it. */
 export function finishedRewatchUpdate(rewatchCount: unknown, now = new Date()) {

@@ -35,7 +35,7 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
  */
 export async function changeProgress<Patch extends LibraryPatch>(
   id: string,
-  change: (stored: LibraryRow) => Patch | null,
+  change: (stored: LibraryRow) => Patch | null | Promise<Patch | null>,
 ): Promise<(Patch & { revision: number }) | null> {
   for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt += 1) {
     const { data: stored } = await supabase
@@ -44,7 +44,7 @@ export async function changeProgress<Patch extends LibraryPatch>(
       .eq('id', id)
       .single()
       .throwOnError();
-    const patch = change(stored);
+    const patch = await change(stored);
     if (!patch) return null;
     const written = await writeIfUnchanged(stored, patch);
     if (written) return written;

@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/core/calendarDay';
 
 import { episodePos } from './episodeKeys';
-import type { ProgressRow } from './libraryRow';
+import { MOST_REWATCHES, type ProgressRow } from './libraryRow';
 
 /** A row counts as fresh while its last progress is at most this many days old. */
 export const STALE_DAYS = 30;
@@ -41,6 +41,11 @@ export function isFresh(row: Pick<ProgressRow, 'last_progress_at'>, now?: Date):
 
 export function watchedCount(row: ProgressRow): number {
   return row.watched_count ?? 0;
+}
+
+/** Finished rewatch passes, 0 to 5. */
+export function rewatchCount(row: ProgressRow): number {
+  return Math.min(MOST_REWATCHES, Math.max(0, row.rewatch_count ?? 0));
 }
 
 /** Whether fewer episodes are watched than are known to have aired. */

@@ -1,5 +1,5 @@
 import { applyAirSchedule } from './airSchedule';
-import { type EpisodeKey, episodeKey } from './episodeKeys';
+import { epCode, type EpisodeKey, episodeKey, watchedKeyIncludes } from './episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from './libraryRow';
 import { countEpisodes, type EpisodePosition, regularSeasons, type ShowFacts } from './showFacts';
 import { computeAiredStats, computeUpNextRemaining, statusAfterTvProgress } from './statusRules';
@@ -7,8 +7,13 @@ import { resolveUpNextEpisode, type UpNextEpisode } from './upNext';
 
 export type Ticked = EpisodePosition & { name: string | null };
 
+/** The keys with this episode's; an old padded key of the same episode gives way to it. */
 function withKey(keys: EpisodeKey[] | null, { season, episode }: EpisodePosition): EpisodeKey[] {
-  return [...new Set([...(keys ?? []), episodeKey(season, episode)])];
+  const held = keys ?? [];
+  const key = episodeKey(season, episode);
+  if (held.includes(key)) return held;
+  const padded = epCode(season, episode);
+  return [...held.filter((other) => other !== padded), key];
 }
 
 /** A film, or a series of which no episode can be named: one more counts as watched. */
@@ -54,32 +59,40 @@ function outlookFromDetails(row: LibraryRow, keys: EpisodeKey[], details: ShowFa
 }
 
 /** What the stored counts alone tell, until the catalogue is asked. */
-function outlookFromCounts(row: LibraryRow, count: number, ticked: Ticked): Outlook {
-  const aired = row.aired_episodes;
-  const caughtUp = aired !== null && aired > 0 && aired <= count;
-  const behind = row.behind_count;
+function outlookFromCounts(
+  row: LibraryRow,
+  keys: EpisodeKey[],
+  { season, episode }: Ticked,
+  isNew: boolean,
+): Outlook {
+  const { total_episodes: total, aired_episodes: aired, behind_count: behind } = row;
+  const caughtUp = aired !== null && aired > 0 && aired <= keys.length;
+  let following = episode + 1;
+  while (watchedKeyIncludes(keys, season, following)) following += 1;
   return {
-    total: row.total_episodes,
+    total,
     aired,
-    behind: behind !== null && behind > 0 ? behind - 1 : behind,
-    next: caughtUp
-      ? null
-      : { season: ticked.season, episode: ticked.episode + 1, name: null, air_date: null },
+    behind: behind !== null && behind > 0 && isNew ? behind - 1 : behind,
+    next: caughtUp ? null : { season, episode: following, name: null, air_date: null },
   };
 }
 
-/** An episode ticked for the first time: keys, counts, status, up next and schedule. */
+/**
+ * A tick outside a rewatch pass: keys, counts, status, up next and schedule. When another device has
+ * ticked the episode before, only what follows from its key is worked out again.
+ */
 export function episodeTick(
   row: LibraryRow,
   ticked: Ticked,
   details: ShowFacts | null,
   now: Date,
 ): LibraryPatch {
+  const isNew = !watchedKeyIncludes(row.watched_episodes, ticked.season, ticked.episode);
   const keys = withKey(row.watched_episodes, ticked);
   const count = keys.length;
   const { total, aired, behind, next } = details
     ? outlookFromDetails(row, keys, details)
-    : outlookFromCounts(row, count, ticked);
+    : outlookFromCounts(row, keys, ticked, isNew);
   const patch: LibraryPatch = {
     watched_episodes: keys,
     watched_count: count,
@@ -91,14 +104,16 @@ export function episodeTick(
     }),
     total_episodes: total,
     last_progress_at: now.toISOString(),
-    last_watched_season: ticked.season,
-    last_watched_episode: ticked.episode,
-    last_watched_episode_name: ticked.name,
     up_next_season: next?.season ?? null,
     up_next_episode: next?.episode ?? null,
     up_next_episode_name: next?.name ?? null,
     up_next_remaining: computeUpNextRemaining(aired, count, total),
   };
+  if (isNew) {
+    patch.last_watched_season = ticked.season;
+    patch.last_watched_episode = ticked.episode;
+    patch.last_watched_episode_name = ticked.name;
+  }
   if (aired !== null) patch.aired_episodes = aired;
   if (behind !== null) patch.behind_count = behind;
   if (details) {

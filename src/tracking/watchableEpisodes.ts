@@ -74,9 +74,15 @@ export function getWatchableEpisodeKeys(
   return regularSeasons(seasons).flatMap((season) => {
     const loaded = episodesBySeason[season.season_number];
     if (loaded?.length) {
+      // By the episode's own season: one of several parts of a season is shown under another number.
       return loaded
         .filter((episode) => isEpisodeWatchable(episode, details, now))
-        .map((episode) => episodeKey(season.season_number, Number(episode.episode_number)));
+        .map((episode) =>
+          episodeKey(
+            episode.season_number ?? season.key_season ?? season.season_number,
+            Number(episode.episode_number),
+          ),
+        );
     }
     const keys: EpisodeKey[] = [];
     for (let number = 1; number <= (season.episode_count ?? 0); number += 1) {

@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ComponentProps } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
+import type { IconName } from './iconName';
 import { SCALE } from './motion';
 import { PressableScale } from './PressableScale';
 
 type Props = {
-  icon: ComponentProps<typeof Ionicons>['name'];
+  icon: IconName;
   onPress?: () => void;
   /** What the icon means, for screen readers. */
   accessibilityLabel: string;

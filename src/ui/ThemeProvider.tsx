@@ -8,7 +8,6 @@ import {
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 
 import '@/platform/focusRing';
 
@@ -60,17 +59,8 @@ export function ThemeProvider({ children }: PropsWithChildren) {
     };
   }, [mode]);
 
-  return (
-    <>
-      {/* Motion plays regardless of the system setting; the pieces that honour it ask for it themselves. */}
-      <ReducedMotionConfig mode={ReduceMotion.Never} />
-      {ready ? (
-        <ThemeContext.Provider value={state}>{children}</ThemeContext.Provider>
-      ) : (
-        <View style={styles.blank} />
-      )}
-    </>
-  );
+  if (!ready) return <View style={styles.blank} />;
+  return <ThemeContext.Provider value={state}>{children}</ThemeContext.Provider>;
 }
 
 export function useTheme(): ThemeState {

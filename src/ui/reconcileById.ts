@@ -33,6 +33,12 @@ function shallowEqual<Row extends object>(one: Row, other: Row): boolean {
   const fields = Object.keys(one) as (keyof Row)[];
   return (
     fields.length === Object.keys(other).length &&
-    fields.every((field) => field in other && Object.is(one[field], other[field]))
+    fields.every((field) => field in other && isSame(one[field], other[field]))
   );
+}
+
+/** Lists count as the same when their elements are, such as the ticked episodes of a row. */
+function isSame(one: unknown, other: unknown): boolean {
+  if (!Array.isArray(one) || !Array.isArray(other)) return Object.is(one, other);
+  return one.length === other.length && one.every((element, i) => Object.is(element, other[i]));
 }

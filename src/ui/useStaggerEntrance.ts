@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 
-import { STAGGER, TIMING } from './motion';
+import { DURATION, EASING, STAGGER } from './motion';
 
 export type ItemId = string | number | null | undefined;
 
@@ -27,15 +27,16 @@ export function useEntranceDelay(id: ItemId, index: number, seen?: Set<ItemId>):
 }
 
 /** Fades in and rises after the delay; stands still without one. */
-export function useEntranceMotion(delay: number | null) {
+export function useEntranceMotion(delay: number | null, duration: number = DURATION.base) {
   const opacity = useSharedValue(delay === null ? 1 : 0);
   const translateY = useSharedValue(delay === null ? 0 : RISE);
 
   useEffect(() => {
     if (delay === null) return;
-    opacity.set(withDelay(delay, withTiming(1, TIMING.enter)));
-    translateY.set(withDelay(delay, withTiming(0, TIMING.enter)));
-  }, [delay, opacity, translateY]);
+    const timing = { duration, easing: EASING.enter };
+    opacity.set(withDelay(delay, withTiming(1, timing)));
+    translateY.set(withDelay(delay, withTiming(0, timing)));
+  }, [delay, duration, opacity, translateY]);
 
   return { opacity, translateY };
 }

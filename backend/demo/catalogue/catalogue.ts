@@ -3,13 +3,13 @@ import { builtInFilms, builtInSeries } from './builtInRows.ts';
 import { castTitles } from './casting.ts';
 import { makeCollections } from './collections.ts';
 import { networks, streamingServices, studios } from './companies.ts';
-import { dayOf } from './days.ts';
-import { placedFilms } from './filmRows.ts';
+import { dayOf, isoDay } from './days.ts';
 import { makeFilm } from './films.ts';
 import { generatedFilms, generatedSeries } from './generated.ts';
 import { makePeople } from './people.ts';
+import { placedFilms } from './placedFilms.ts';
+import { placedSeries } from './placedSeries.ts';
 import { makeSeries } from './series.ts';
-import { placedSeries } from './seriesRows.ts';
 import type { Place } from './titles.ts';
 import type { Collection, Film, Group, Mood, Person, Series } from './types.ts';
 
@@ -136,4 +136,11 @@ function giveKnownRatings(catalogue: Catalogue): void {
   catalogue.byLabel('F02').ratings!.cinemascore = 'B+';
   // Never shown among the digital releases, so it must not count among the trending ones either.
   catalogue.byLabel('F33').ratings!.imdbVotes = 410;
+  // Nor may those that only come out at home next week.
+  const today = isoDay(dayOf(catalogue.start));
+  for (const { digitalDate, ratings } of catalogue.films) {
+    if (ratings?.imdbVotes && digitalDate && digitalDate > today) {
+      ratings.imdbVotes = Math.min(ratings.imdbVotes, 940);
+    }
+  }
 }

@@ -1,5 +1,7 @@
 import { genresById } from '../../demo/catalogue/genres.ts';
 import { dateOf, type AnyTitle } from '../../demo/catalogue/lists.ts';
+import { hash } from '../../demo/catalogue/random.ts';
+import { persianNumber } from '../../demo/catalogue/series.ts';
 import { picturePath } from '../../demo/catalogue/titles.ts';
 import type {
   CastMember,
@@ -72,7 +74,7 @@ export function genreRecords(title: AnyTitle, persian: boolean) {
 export function episodeRecord(series: Series, episode: Episode, persian: boolean) {
   const isPersian = persian && series.nameFa !== null;
   return {
-    id: series.id * 1000 + episode.season * 100 + episode.number,
+    id: hash('episode', series.id, episode.season, episode.number) >>> 2,
     show_id: series.id,
     season_number: episode.season,
     episode_number: episode.number,
@@ -92,7 +94,10 @@ export function seasonRecord(series: Series, season: Season, persian: boolean) {
   return {
     id: series.id * 100 + season.number,
     season_number: season.number,
-    name: season.number === 0 ? words[1] : `${words[0]} ${season.number}`,
+    name:
+      season.number === 0
+        ? words[1]
+        : `${words[0]} ${isPersian ? persianNumber(season.number) : season.number}`,
     overview: '',
     episode_count: season.episodes.length,
     air_date: season.episodes[0]?.airDate ?? null,

@@ -68,7 +68,8 @@ function recommendations(title: AnyTitle, { catalogue, page, persian }: Asked) {
   return pageOf(others, page, (other) => mixedRecord(other, persian));
 }
 
-function seriesFields(series: Series, { now, persian }: Asked) {
+/** The fields that only series have. */
+export function seriesFields(series: Series, { now, persian }: Pick<Asked, 'now' | 'persian'>) {
   const { last, next } = scheduleAt(series, now);
   const seasons = series.seasons.filter((season) => season.number > 0);
   const isOver = series.status !== 'Returning Series';

@@ -1,9 +1,19 @@
-import { PlainScreen } from '../PlainScreen';
+import { lazyScreen } from './lazyScreen';
 import { slide, type StackRoute } from './stack';
+
+const ShowDetailScreen = lazyScreen(async () => {
+  const { ShowDetailScreen: Screen } = await import('@/detail/ShowDetailScreen');
+  return Screen;
+});
+
+const PlainScreen = lazyScreen(async () => {
+  const { PlainScreen: Screen } = await import('../PlainScreen');
+  return Screen;
+});
 
 /** Titles, episodes, people and lists: they open on top of whatever stack one is in. */
 export const contentDetailRoutes: StackRoute[] = [
-  { name: 'ShowDetail', component: PlainScreen, options: slide },
+  { name: 'ShowDetail', component: ShowDetailScreen, options: slide },
   { name: 'EpisodeDetail', component: PlainScreen, options: slide },
   { name: 'EpisodeRatings', component: PlainScreen, options: slide },
   { name: 'PersonDetail', component: PlainScreen, options: slide },

@@ -4,7 +4,13 @@ import { HomePlainScreen } from '../HomePlainScreen';
 import { PlainScreen } from '../PlainScreen';
 import { ProfilePlainScreen } from '../ProfilePlainScreen';
 import { contentDetailRoutes } from './contentDetailRoutes';
+import { lazyScreen } from './lazyScreen';
 import { createStack, slide } from './stack';
+
+const ExploreDetailScreen = lazyScreen(async () => {
+  const { ExploreDetailScreen: Screen } = await import('@/detail/ExploreDetailScreen');
+  return Screen;
+});
 
 export const HomeStackScreen = createStack([
   { name: 'HomeMain', component: HomePlainScreen },
@@ -15,19 +21,19 @@ export const HomeStackScreen = createStack([
 export const LibraryStackScreen = createStack([
   { name: 'WatchlistHome', component: WatchlistScreen },
   { name: 'ActivityScreen', component: PlainScreen },
-  { name: 'ExploreDetail', component: PlainScreen, options: slide },
+  { name: 'ExploreDetail', component: ExploreDetailScreen, options: slide },
   ...contentDetailRoutes,
 ]);
 
 export const MoviesStackScreen = createStack([
   { name: 'MoviesHome', component: PlainScreen },
-  { name: 'ExploreDetail', component: PlainScreen, options: slide },
+  { name: 'ExploreDetail', component: ExploreDetailScreen, options: slide },
   ...contentDetailRoutes,
 ]);
 
 export const ExploreStackScreen = createStack([
   { name: 'ExploreHome', component: PlainScreen },
-  { name: 'ExploreDetail', component: PlainScreen, options: slide },
+  { name: 'ExploreDetail', component: ExploreDetailScreen, options: slide },
   { name: 'PublicProfile', component: PlainScreen, options: slide },
   { name: 'UserFollowList', component: PlainScreen, options: slide },
   ...contentDetailRoutes,

@@ -101,7 +101,7 @@ export const goals: StringDictionary['goals'] = {
   addProgress: {
     tabEpisodes: 'قسمت‌ها',
     tabMovies: 'فیلم‌ها',
-    recentlyWatched: 'تازه‌دیده‌شده',
+    recentlyWatched: 'تازه دیده‌اید',
     moviesHint: 'فیلمی به هدف هفتگی‌تان اضافه کنید. هر بار که بزنید یک فیلم حساب می‌شود.',
     manualEntry: 'ثبت دستی',
     showLabel: 'سریال',

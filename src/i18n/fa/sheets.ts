@@ -27,7 +27,7 @@ export const sheets: StringDictionary['sheets'] = {
     addFavorite: 'افزودن به موردعلاقه‌ها',
     addToList: 'افزودن به فهرست',
     addToGoal: 'افزودن به هدف',
-    trackFirst: 'اول دنبالش کنید',
+    trackFirst: 'اول پیگیری کنید',
     feedback: 'بازخورد',
     changePoster: 'تغییر پوستر',
     changeBackdrop: 'تغییر پس‌زمینه',

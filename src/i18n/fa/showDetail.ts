@@ -18,8 +18,8 @@ export const showDetail: StringDictionary['showDetail'] = {
   },
   actions: {
     aria: 'کارهای این عنوان',
-    track: 'دنبال کردن +',
-    like: 'پسندیدن',
+    track: 'پیگیری +',
+    like: 'پسند',
     lists: 'فهرست‌ها',
     thoughts: 'نظر شما',
     more: 'بیشتر',

@@ -27,7 +27,7 @@ export const watchlist: StringDictionary['watchlist'] = {
   empty: {
     noPaused: 'سریال متوقفی ندارید.',
     noDropped: 'سریال رهاشده‌ای ندارید.',
-    noUpcomingSearch: 'قسمتِ در راهی با این جستجو پیدا نشد.',
+    noUpcomingSearch: 'در قسمت‌های در راه، چیزی با این جستجو پیدا نشد.',
     noUpcoming: 'فعلاً از سریال‌هایتان قسمتی در راه نیست.',
     noCompletedSearch: 'سریال تمام‌شده‌ای با این جستجو پیدا نشد.',
     noCompleted: 'هنوز سریالی را تمام نکرده‌اید.',
@@ -156,7 +156,7 @@ export const watchlist: StringDictionary['watchlist'] = {
     hint: 'روی گزینهٔ انتخاب‌شده بزنید تا ترتیبش برعکس شود.',
     options: {
       recommended: 'پیشنهادی',
-      recent: 'تازه‌دیده‌شده',
+      recent: 'آخرین تماشا',
       progress: 'پیشرفت من',
       remaining: 'قسمت‌های مانده',
       name: 'نام',
@@ -186,10 +186,10 @@ export const watchlist: StringDictionary['watchlist'] = {
     paused: {
       label: 'متوقف',
       sub: 'فعلاً کنار گذاشته‌اید',
-      noActivityDays_one: '{{count}} روز بی‌خبر',
-      noActivityDays_other: '{{count}} روز بی‌خبر',
-      noActivityMonths_one: '{{count}} ماه بی‌خبر',
-      noActivityMonths_other: '{{count}} ماه بی‌خبر',
+      noActivityDays_one: '{{count}} روز بدون تماشا',
+      noActivityDays_other: '{{count}} روز بدون تماشا',
+      noActivityMonths_one: '{{count}} ماه بدون تماشا',
+      noActivityMonths_other: '{{count}} ماه بدون تماشا',
     },
     rewatching: {
       label: 'تماشای دوباره',

@@ -110,7 +110,8 @@ export async function markEpisodeWatched(
 }
 
 export function markTitleWatched(title: Title & Pick<Watched, 'watchedAt'>) {
-  return markEpisodeWatched({ mediaType: 'movie', ...title, ...titleTarget(title) });
+  const mediaType = title.mediaType ?? 'movie';
+  return markEpisodeWatched({ ...title, ...titleTarget(title), mediaType });
 }
 
 /** Takes the watched mark back; a row that holds nothing else goes with it. */

@@ -1,7 +1,7 @@
-import { type ReactNode, useEffect } from 'react';
-import { BackHandler, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useEscape } from '@/platform/useEscape';
 import { useKeyboardInset } from '@/ui/insets';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -17,21 +17,12 @@ type Props = {
   children: ReactNode;
 };
 
-/** A sheet at the bottom over a dimmed screen; backdrop, back button and Escape close it. */
+/** A sheet at the bottom over a dimmed screen; a tap beside it closes it. */
 export function FeedbackSheetFrame({ label, onClose, dim, share, cornerRadius, children }: Props) {
   const styles = useStyles(getStyles);
   const { height } = useWindowDimensions();
+  const insets = useSafeAreaInsets();
   const keyboard = useKeyboardInset();
-  useEscape(onClose);
-
-  useEffect(() => {
-    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      onClose();
-      return true;
-    });
-    return () => subscription.remove();
-  }, [onClose]);
-
   return (
     <View style={styles.root} accessibilityViewIsModal aria-modal role="dialog" aria-label={label}>
       <Pressable
@@ -44,7 +35,7 @@ export function FeedbackSheetFrame({ label, onClose, dim, share, cornerRadius, c
         style={[
           styles.sheet,
           {
-            maxHeight: height * share,
+            maxHeight: Math.min(height * share, height - keyboard - insets.top),
             marginBottom: keyboard,
             borderTopLeftRadius: cornerRadius,
             borderTopRightRadius: cornerRadius,
@@ -67,7 +58,7 @@ const getStyles = (colors: ThemePalette) =>
       maxWidth: 560,
       alignSelf: 'center',
       overflow: 'hidden',
-      borderWidth: StyleSheet.hairlineWidth,
+      borderWidth: 1,
       borderBottomWidth: 0,
       borderColor: colors.border,
       backgroundColor: colors.bg,

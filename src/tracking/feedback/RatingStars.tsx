@@ -14,10 +14,13 @@ type Props = {
   size: number;
   groupLabel?: string;
   starLabel: (star: number) => string;
+  /** Whether the stars stay as they are under the finger. */
+  still?: boolean;
 };
 
 /** Ten stars over the width; a tap on the chosen one takes the rating back. */
-export function RatingStars({ rating, onChange, size, groupLabel, starLabel }: Props) {
+export function RatingStars(props: Props) {
+  const { rating, onChange, size, groupLabel, starLabel, still = false } = props;
   const { colors } = useTheme();
   return (
     <View style={styles.row} accessibilityRole="radiogroup" accessibilityLabel={groupLabel}>
@@ -26,7 +29,8 @@ export function RatingStars({ rating, onChange, size, groupLabel, starLabel }: P
         return (
           <PressableScale
             key={star}
-            scaleTo={SCALE.pressIcon}
+            scaleTo={still ? 1 : SCALE.pressIcon}
+            dim={!still}
             hitSlop={{ top: (44 - size) / 2, bottom: (44 - size) / 2, left: 2, right: 2 }}
             accessibilityRole="radio"
             accessibilityLabel={starLabel(star)}

@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { PressableScale } from '@/ui/PressableScale';
 import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
+
+import { SheetTap } from './SheetTap';
 
 type Props = { checked: boolean; onPress: () => void; label: string; caption?: string };
 
@@ -13,7 +14,7 @@ export function TickBox({ checked, onPress, label, caption }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
-    <PressableScale
+    <SheetTap
       accessibilityRole="checkbox"
       accessibilityLabel={label}
       accessibilityState={{ checked }}
@@ -28,7 +29,7 @@ export function TickBox({ checked, onPress, label, caption }: Props) {
         <Text style={styles.label}>{label}</Text>
         {caption && <Text style={styles.caption}>{caption}</Text>}
       </View>
-    </PressableScale>
+    </SheetTap>
   );
 }
 

@@ -76,7 +76,14 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     // Time runs from left to right in every language.
     touch: { height: 22, justifyContent: 'center', direction: 'ltr' },
-    track: { height: 4, overflow: 'hidden', borderRadius: 2, backgroundColor: colors.border },
+    // The place of a touch is measured in what it hits, which must be the whole bar.
+    track: {
+      height: 4,
+      overflow: 'hidden',
+      borderRadius: 2,
+      backgroundColor: colors.border,
+      pointerEvents: 'none',
+    },
     fill: { height: 4, backgroundColor: colors.primary },
     thumb: {
       position: 'absolute',
@@ -84,6 +91,7 @@ const getStyles = (colors: ThemePalette) =>
       height: THUMB,
       borderRadius: THUMB / 2,
       backgroundColor: colors.primary,
+      pointerEvents: 'none',
     },
     dragged: { transform: [{ scale: 1.25 }] },
     clocks: {

@@ -14,7 +14,7 @@ export type RowPlaybackButtonProps = {
   watchlistId: string;
   session: PlaybackSession | null | undefined;
   /** Called with the new session, with null when it ended. */
-  onChange: (session: PlaybackSession | null) => void;
+  onChange: (session: PlaybackSession | null) => void | Promise<void>;
   canPlay: boolean;
   /** Names what plays, such as an episode's code. */
   playLabel?: string | null;

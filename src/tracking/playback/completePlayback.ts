@@ -47,7 +47,9 @@ export function completePlayback(sessionId: string) {
       .select()
       .eq('id', session.watchlistId ?? '')
       .eq('user_id', userId)
-      .maybeSingle();
+      .maybeSingle()
+      // A row that cannot be read now may well wait for its tick.
+      .throwOnError();
     if (!waitsFor(row, session)) {
       await abandonSession(userId, session, 'superseded');
       return { ticked: false };

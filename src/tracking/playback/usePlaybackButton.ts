@@ -55,7 +55,7 @@ export function usePlaybackButton({
     lightImpact();
     try {
       const result = await act();
-      if (result.ok) onChange(result.session);
+      if (result.ok) await onChange(result.session);
       else setError(result.error);
     } catch (failure) {
       setError(errorMessage(failure) || t('playback.error.generic'));

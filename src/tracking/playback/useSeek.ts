@@ -51,9 +51,11 @@ export function useSeek(
     dragging: drag !== null,
     seekTo,
     handlers: {
-      onTouchStart: ({ nativeEvent }: GestureResponderEvent) =>
-        setTouch({ x: nativeEvent.pageX, y: nativeEvent.pageY }),
-      onStartShouldSetResponder: () => false,
+      // Claims nothing yet: a touch may still turn out to scroll the list.
+      onStartShouldSetResponderCapture: ({ nativeEvent }: GestureResponderEvent) => {
+        setTouch({ x: nativeEvent.pageX, y: nativeEvent.pageY });
+        return false;
+      },
       onMoveShouldSetResponder: ({ nativeEvent }: GestureResponderEvent) => {
         if (!touch) return false;
         const sideways = Math.abs(nativeEvent.pageX - touch.x);

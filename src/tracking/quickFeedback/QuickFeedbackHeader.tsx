@@ -3,9 +3,10 @@ import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeCode } from '@/tracking/episodeCode';
-import { PressableScale } from '@/ui/PressableScale';
+import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -21,6 +22,7 @@ export function QuickFeedbackHeader({
   onClose: () => void;
 }) {
   const { t } = useTranslation();
+  const { textAlign } = useI18nLayout();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const picture = posterUrl(item.stillPath || item.posterPath, 'w185');
@@ -37,16 +39,16 @@ export function QuickFeedbackHeader({
         )}
       </View>
       <View style={styles.texts}>
-        <Text style={styles.title} numberOfLines={1}>
+        <Text style={[styles.title, { textAlign }]} numberOfLines={1}>
           {item.title}
         </Text>
         {meta && (
-          <Text style={styles.meta} numberOfLines={1}>
+          <Text style={[styles.meta, { textAlign }]} numberOfLines={1}>
             {meta}
           </Text>
         )}
       </View>
-      <PressableScale
+      <SheetTap
         accessibilityRole="button"
         accessibilityLabel={t('quickFeedback.close')}
         hitSlop={8}
@@ -54,7 +56,7 @@ export function QuickFeedbackHeader({
         style={styles.close}
       >
         <Ionicons name="close" size={16} color={colors.ink} />
-      </PressableScale>
+      </SheetTap>
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { QuickFeedbackItem } from './items';
@@ -16,6 +16,7 @@ export function QuickFeedbackScreen() {
   // Taken once per request: a second render must find them again.
   const [taken, setTaken] = useState(() => take(callbackId));
   if (taken.callbackId !== callbackId) setTaken(take(callbackId));
+  const closed = useRef(false);
 
   useEffect(() => {
     notifyQuickFeedbackOpened();
@@ -28,6 +29,9 @@ export function QuickFeedbackScreen() {
   if (!item) return null;
 
   function close() {
+    // A save may end after the member has skipped it; going back twice would leave the screen below.
+    if (closed.current) return;
+    closed.current = true;
     taken.callbacks.onClosed?.();
     if (navigation.canGoBack()) navigation.goBack();
   }

@@ -1,21 +1,22 @@
 import { type ReactNode } from 'react';
-import { ScrollView, StyleSheet, Switch, Text, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedQuickFeedbackEmotions } from '@/tracking/activity/emotions';
 import { FeedbackSheetFrame } from '@/tracking/feedback/FeedbackSheetFrame';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { SheetFooter } from '@/tracking/feedback/SheetFooter';
+import { SheetTap } from '@/tracking/feedback/SheetTap';
+import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
 import { TickBox } from '@/tracking/feedback/TickBox';
-import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { ThemedSwitch } from '@/ui/ThemedSwitch';
 import { useStyles } from '@/ui/useStyles';
 
 import type { QuickFeedbackItem } from './items';
 import { QuickFeedbackHeader } from './QuickFeedbackHeader';
+import { useClosingKeys } from './useClosingKeys';
 import { QUICK_FEEDBACK_THOUGHT_MAX, useQuickFeedbackForm } from './useQuickFeedbackForm';
 
 type Props = { item: QuickFeedbackItem; onSaved?: () => void; onClose: () => void };
@@ -23,11 +24,10 @@ type Props = { item: QuickFeedbackItem; onSaved?: () => void; onClose: () => voi
 /** The small prompt after a tick: a rating, a feeling and a thought in a few taps. */
 export function QuickFeedbackSheet(props: Props) {
   const { t } = useTranslation();
-  const { textAlign } = useI18nLayout();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const insets = useSafeAreaInsets();
   const form = useQuickFeedbackForm(props);
+  useClosingKeys(form.close);
 
   return (
     <FeedbackSheetFrame
@@ -45,9 +45,16 @@ export function QuickFeedbackSheet(props: Props) {
               rating={form.rating}
               onChange={form.setRating}
               size={22}
+              still
               starLabel={(n) => t('quickFeedback.rating.starAria', { n })}
             />
-            {form.rating !== null && <Text style={styles.pill}>{form.rating}/10</Text>}
+            {/* Its place is kept free: the stars must not move under the finger. */}
+            <Text
+              aria-hidden={form.rating === null}
+              style={[styles.pill, form.rating === null && styles.hidden]}
+            >
+              {form.rating ?? 0}/10
+            </Text>
           </View>
         </Section>
         <Section label={t('quickFeedback.sections.emotions')}>
@@ -55,7 +62,7 @@ export function QuickFeedbackSheet(props: Props) {
             {localizedQuickFeedbackEmotions(t).map(({ key, emoji, label }) => {
               const chosen = form.emotions.includes(key);
               return (
-                <PressableScale
+                <SheetTap
                   key={key}
                   hitSlop={5}
                   accessibilityRole="checkbox"
@@ -65,35 +72,27 @@ export function QuickFeedbackSheet(props: Props) {
                   style={[styles.emotion, chosen && styles.chosen]}
                 >
                   <Text style={styles.emoji}>{emoji}</Text>
-                </PressableScale>
+                </SheetTap>
               );
             })}
           </View>
         </Section>
         <Section label={t('quickFeedback.sections.thoughts')}>
-          <TextInput
+          <ThoughtInput
             value={form.thought}
-            onChangeText={form.setThought}
+            onChange={form.setThought}
             maxLength={QUICK_FEEDBACK_THOUGHT_MAX}
-            multiline
-            numberOfLines={2}
+            minHeight={56}
+            label={t('quickFeedback.sections.thoughts')}
             placeholder={t('quickFeedback.thoughtPlaceholder')}
-            placeholderTextColor={colors.gray}
-            accessibilityLabel={t('quickFeedback.sections.thoughts')}
-            style={[styles.thought, { textAlign }]}
           />
-          <Text style={styles.counter}>
-            {form.thought.length}/{QUICK_FEEDBACK_THOUGHT_MAX}
-          </Text>
         </Section>
         <View style={styles.switches}>
           <View style={styles.share}>
-            <Switch
+            <ThemedSwitch
               value={form.share}
               onValueChange={form.setShare}
               accessibilityLabel={t('quickFeedback.shareToFeed')}
-              trackColor={{ false: colors.border, true: colors.primary }}
-              thumbColor="#FFFFFF"
             />
             <Text style={styles.option}>{t('quickFeedback.shareToFeed')}</Text>
           </View>
@@ -143,7 +142,10 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.primary,
       color: colors.onPrimary,
       fontWeight: '800',
+      minWidth: 46,
+      textAlign: 'center',
     },
+    hidden: { opacity: 0 },
     emotions: { flexDirection: 'row', justifyContent: 'space-between' },
     emotion: {
       width: 34,
@@ -155,19 +157,8 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 17,
     },
     chosen: { borderColor: colors.primary, backgroundColor: 'rgba(246,197,28,0.12)' },
-    emoji: { fontSize: 17 },
-    thought: {
-      ...typography.body,
-      minHeight: 56,
-      padding: spacing.md,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.sm,
-      backgroundColor: colors.card,
-      color: colors.ink,
-      textAlignVertical: 'top',
-    },
-    counter: { ...typography.caption, alignSelf: 'flex-end', color: colors.gray },
+    // Where there are no coloured emoji, they take the colour of text.
+    emoji: { fontSize: 17, color: colors.ink },
     switches: {
       flexDirection: 'row',
       flexWrap: 'wrap',

@@ -1,15 +1,12 @@
-import type Ionicons from '@expo/vector-icons/Ionicons';
-import type { ComponentProps } from 'react';
-
 import type { TextKey } from '@/i18n/textKeys';
+
+import type { IconName } from '../iconName';
 
 export const TAB_BAR_HEIGHT = 52;
 /** Gap between the bar and the bottom safe-area edge. */
 export const TAB_BAR_BOTTOM_OFFSET = 12;
 
-type Icon = ComponentProps<typeof Ionicons>['name'];
-
-export const TAB_ICONS: Record<string, Icon> = {
+export const TAB_ICONS: Record<string, IconName> = {
   Home: 'home-outline',
   Library: 'tv-outline',
   Movies: 'film-outline',

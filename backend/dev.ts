@@ -2,8 +2,8 @@ import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 
-import { ROOT } from './fingerprint.ts';
-import { readSettings } from './settings.ts';
+import { ROOT } from './server/fingerprint.ts';
+import { readSettings } from './server/settings.ts';
 
 /** App and backend side by side, both reloading at every change. */
 if (existsSync('.env')) process.loadEnvFile('.env');
@@ -30,8 +30,12 @@ const running = commands.map(([script = '', ...parameters]) =>
 );
 
 /** Neither is of use without the other. */
+let isEnding = false;
 function end(): void {
-  running.forEach((child) => child.kill());
+  if (!isEnding) running.forEach((child) => child.kill());
+  isEnding = true;
 }
 running.forEach((child) => child.once('exit', end));
-process.on('SIGINT', end).on('SIGTERM', end);
+process.on('SIGTERM', end);
+// Ctrl-C reaches them by itself, and a second signal would cut the backend short.
+process.on('SIGINT', () => (isEnding = true));

@@ -1,0 +1,16 @@
+import type { ProfileRow } from '@/core/database';
+
+export type Account = {
+  /** What stands before the at sign of the e-mail. */
+  name: string;
+  /** Days before the start. */
+  joined: number;
+  /** What the sign-in service knows of the person. */
+  person?: { name: string; full_name: string };
+  profile: Partial<Omit<ProfileRow, 'id' | 'created_at'>>;
+};
+
+/** A face as avatar. At each start the server puts its own address before the path. */
+export function portrait(personId: number): string {
+  return `/images/tmdb/t/p/w185/f-${personId}-1.jpg`;
+}

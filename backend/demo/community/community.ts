@@ -1,0 +1,56 @@
+import { busyWith } from './busy.ts';
+import { communityLibraries, trackedEntry } from './libraries.ts';
+import { communityComments, communityFeedback, communityReviews } from './opinions.ts';
+import { community } from '../accounts/members.ts';
+import type { Catalogue } from '../catalogue/catalogue.ts';
+import type { AnyTitle } from '../catalogue/lists.ts';
+import { entryRows } from '../library/entryRows.ts';
+import { liveViewing } from '../library/sessions.ts';
+import { tidewaterRows } from '../opinions/tidewater.ts';
+import { mergeRows, type Rows } from '../rows.ts';
+
+/** The other 30 members; their votes make up for what the accounts' own leave open. */
+export function communityRows(catalogue: Catalogue, minaTitles: AnyTitle[], accounts: Rows): Rows {
+  const { start } = catalogue;
+  const libraries = communityLibraries(catalogue, minaTitles);
+  const entries = [...libraries].flatMap(([member, tracked]) =>
+    withFavourites(tracked.map((one) => trackedEntry(member, one, start))),
+  );
+  return mergeRows([
+    entryRows(entries),
+    {
+      reviews: communityReviews(catalogue, libraries, accounts.reviews ?? []),
+      playback_sessions: liveSessions(catalogue),
+    },
+    communityFeedback(catalogue),
+    communityComments(catalogue),
+    tidewaterRows(catalogue),
+  ]);
+}
+
+const FAVOURITES = 3;
+
+/** Three of each kind, among those that the member finished. */
+function withFavourites(entries: ReturnType<typeof trackedEntry>[]) {
+  for (const kind of ['movie', 'tv']) {
+    const finished = entries.filter(
+      ({ row }) => row.media_type === kind && row.status === 'completed',
+    );
+    for (const { row } of finished.slice(0, FAVOURITES)) {
+      Object.assign(row, { is_favorite: true, favorited_at: row.last_progress_at });
+    }
+  }
+  return entries;
+}
+
+/** What others see under "watching now". */
+export function liveSessions(catalogue: Catalogue) {
+  return community.flatMap((member) =>
+    busyWith(catalogue, member).flatMap(({ title, live }) => {
+      if (!live) return [];
+      const { episode, isPaused } = live;
+      const place = episode && { season: episode.season, episode: episode.number };
+      return liveViewing(member, title, place, catalogue.start, isPaused);
+    }),
+  );
+}

@@ -1,0 +1,111 @@
+import type { Row } from '@/core/database';
+import { epCode } from '@/tracking/episodeKeys';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+
+import { newClient } from '../testing/client';
+
+const DAY = 86_400_000;
+const client = newClient();
+let series: Row<'watchlist'>[];
+let films: Row<'watchlist'>[];
+let log: Row<'watch_log'>[];
+let start: Date;
+
+async function read<T>(answer: PromiseLike<{ data: T | null; error: unknown }>): Promise<T> {
+  const { data, error } = await answer;
+  if (!data) throw error;
+  return data;
+}
+
+beforeAll(async () => {
+  const password = process.env.DEMO_PASSWORD || 'vondrel-demo';
+  const { error } = await client.auth.signInWithPassword({ email: 'demo@vondrel.test', password });
+  if (error) throw error;
+  const library = await read(client.from('watchlist').select());
+  series = library.filter((row) => row.media_type === 'tv');
+  films = library.filter((row) => row.media_type === 'movie');
+  log = await read(client.from('watch_log').select());
+  // The schedules were worked out at the start.
+  start = new Date(Math.max(...series.map((row) => Date.parse(row.next_checked_at!))));
+});
+
+test('every series of the main account is in the state that it is there to show', () => {
+  const state = (row: Row<'watchlist'>) =>
+    [
+      row.status,
+      row.watched_count,
+      row.behind_count,
+      epCode(row.up_next_season, row.up_next_episode),
+    ].join(' ');
+  const states = series.sort((one, other) => one.tmdb_id - other.tmdb_id).map(state);
+  expect(states).toEqual([
+    'watching 12 3 S02E03',
+    'watching 2 8 S01E03',
+    'watching 3 5 S01E04',
+    'watching 12 4 S02E05',
+    'watching 11 1 S02E06',
+    'watching 16 1 S03E01',
+    'completed 21 0 S03E06',
+    'completed 6 0 S01E07',
+    'completed 8 0 S01E09',
+    'completed 8 0 S02E01',
+    'completed 14 0 S02E05',
+    'completed 13 0 S02E06',
+    'planned 0  S01E01',
+    'planned 0 1 S01E01',
+    'planned 0 30 S01E01',
+    'completed 12 0 ',
+    'completed 4 0 ',
+    'completed 60 0 ',
+    'on_hold 8 12 S01E09',
+    'watching 5 15 S01E06',
+    'watching 7 9 S01E08',
+    'dropped 2 8 S01E03',
+    'rewatching 10 0 S01E06',
+    'rewatching 6 0 S01E06',
+    ' 0  ',
+    'watching 4 6 ',
+    'watching 13 11 S01E14',
+    'completed 16 0 ',
+    'watching 6 10 S01E07',
+  ]);
+  expect(series.flatMap((row) => row.watched_episodes)).toHaveLength(279);
+  expect(selectActiveWatching(series, start)).toHaveLength(11);
+  expect(films).toHaveLength(46);
+  expect(films.filter((row) => row.status === 'completed')).toHaveLength(9);
+});
+
+test('the watch log gives a streak of eight days and four episodes for the weekly goal', () => {
+  const today = Math.floor(start.getTime() / DAY);
+  const daysAgo = (at: string) => today - Math.floor(Date.parse(at) / DAY);
+  const dated = log.flatMap((watch) => (watch.watched_at ? { ...watch, at: watch.watched_at } : []));
+  const lately = dated.filter(({ at }) => daysAgo(at) < 10);
+  expect([...new Set(lately.map(({ at }) => daysAgo(at)))].sort()).toEqual([1, 2, 3, 4, 5, 6, 7, 8]);
+  const sinceGoal = lately.filter(({ at }) => daysAgo(at) <= 3);
+  const episodes = sinceGoal.map((watch) => `${watch.tmdb_id} ${watch.season} ${watch.episode}`);
+  expect([episodes.length, new Set(episodes).size]).toEqual([5, 4]);
+  expect(log.length - dated.length).toBe(15);
+
+  const months = new Map<string, number>();
+  for (const { at } of dated) months.set(at.slice(0, 7), (months.get(at.slice(0, 7)) ?? 0) + 1);
+  const whole = [...months].sort().slice(1, -1);
+  expect(whole.length).toBeGreaterThanOrEqual(12);
+  expect(whole.filter(([, count]) => count < 4)).toEqual([]);
+});
+
+test('the community has said and watched what the screens count on', async () => {
+  const tidewater = series.find(({ title }) => title === 'Tidewater Line')!.tmdb_id;
+  const comments = await read(client.from('comments').select().eq('tmdb_id', tidewater));
+  const onFirst = comments.filter((c) => c.season === 1 && c.episode === 1 && !c.parent_id);
+  expect([comments.length, onFirst.length]).toEqual([38, 17]);
+
+  const reviews = await read(client.from('reviews').select('tmdb_id, media_type, score, body'));
+  const votes = new Map<string, number>();
+  for (const { media_type, tmdb_id, score } of reviews) {
+    const key = `${media_type} ${tmdb_id}`;
+    if (score) votes.set(key, (votes.get(key) ?? 0) + 1);
+  }
+  const placed = series.map((row) => votes.get(`tv ${row.tmdb_id}`) ?? 0);
+  expect(Math.min(...placed)).toBeGreaterThanOrEqual(3);
+  expect(Math.max(...placed)).toBeLessThanOrEqual(9);
+});

@@ -1,0 +1,46 @@
+import type { LibraryPatch } from '@/tracking/libraryRow';
+import type { ShowFacts } from '@/tracking/showFacts';
+
+import { seriesFields } from '../../outside/tmdb/titles.ts';
+import { genresById } from '../catalogue/genres.ts';
+import type { AnyTitle } from '../catalogue/lists.ts';
+import type { Series } from '../catalogue/types.ts';
+
+type Known = { facts: ShowFacts; columns: LibraryPatch };
+
+const known = new WeakMap<Series, Known>();
+
+/** What the catalogue says of a series at the start, as the progress rules and the library take it. */
+export function showFields(series: Series, start: Date): Known {
+  let found = known.get(series);
+  if (!found) {
+    const facts = seriesFields(series, { now: start, persian: true });
+    const year = (date: string | null) => (date ? Number(date.slice(0, 4)) : null);
+    found = {
+      facts,
+      columns: {
+        show_status: facts.status,
+        show_type: facts.type,
+        network: facts.networks[0]?.name ?? null,
+        season_count: facts.number_of_seasons,
+        first_air_year: year(series.firstAirDate),
+        first_air_date: series.firstAirDate,
+        last_air_year: year(facts.last_air_date),
+        original_title: series.originalName,
+        original_language: series.language,
+        genres: genreNames(series),
+        episode_runtime: series.runtime,
+      },
+    };
+    known.set(series, found);
+  }
+  return found;
+}
+
+/** In English, as the library keeps them: its filters go by these names. */
+export function genreNames(title: AnyTitle): string {
+  return title.genreIds
+    .slice(0, 4)
+    .map((id) => genresById.get(id)!.name)
+    .join(', ');
+}

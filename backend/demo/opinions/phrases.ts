@@ -1,0 +1,73 @@
+/** What members write about titles of any kind; each fits whatever it is said of. */
+export const seriesComments = [
+  'Two episodes in and I have cancelled dinner.',
+  'The theme tune has moved into my head and pays no rent.',
+  'Finally a show that trusts me to remember names.',
+  'I skip nothing here, not even the titles.',
+  'My flatmate hates it. My flatmate watches every episode.',
+  'Starts quietly. Give it time.',
+  'The supporting cast is doing half the work and all of it well.',
+  'Watched it with subtitles and caught twice as much.',
+  'Not every episode lands, but the good ones stay with you.',
+  'This is what rainy Sundays are for.',
+  'I would like a whole season about the neighbour.',
+  'Whoever chose the music: thank you.',
+  'It looks expensive and feels handmade.',
+  'The middle is slow, the end is worth it.',
+  'Came for one actor, stayed for all the others.',
+  'پایانش را دوست داشتم، وسطش را هم.',
+  'I had a theory. I was wrong, and happy about it.',
+  'Better on the second watch.',
+  'یکی از آرام‌ترین سریال‌هایی که دیده‌ام.',
+  'Please do not explain it next season.',
+  'My whole family agrees on exactly one show. This one.',
+  'The costumes alone.',
+  'I laughed in the wrong places and regret nothing.',
+  'Good company while cooking.',
+];
+
+export const filmComments = [
+  'The poster promises a different film. This one is better.',
+  'Ninety minutes and not one too many.',
+  'I sat in the car for a while afterwards.',
+  'The first act is a short film of its own.',
+  'Great on a big screen, still good on a small one.',
+  'موسیقی‌اش را هنوز گوش می‌دهم.',
+  'The ending divides people. I am on the side of the ending.',
+  'My neighbour in the cinema cried, then I did.',
+  'See it without the trailer.',
+  'Somebody gave the cat top billing, and rightly so.',
+  'A little long, and I would still not cut anything.',
+  'That one scene in the kitchen.',
+  'Quiet film, loud thoughts.',
+  'فیلم‌برداری‌اش فوق‌العاده بود.',
+  'Watched it for the cast, remember it for the light.',
+];
+
+export const reviewTexts = [
+  'It takes its time and I was glad to give it. The last scene turns the first one around without a word.',
+  'A good idea, well acted, with one subplot too many. I would watch it again for the middle.',
+  'Exactly as long as it needs to be. The kind of thing I recommend to people who say they never watch anything.',
+  'Looks beautiful, sounds even better, and forgets its own plot twice. I forgave it both times.',
+  'Funny without jokes and sad without violins. Not for every evening, but for the right one.',
+  'I expected very little and got a favourite. The two leads could read out a timetable.',
+  'Careful work. Nobody here is only good or only bad, and the camera seems to like them all.',
+  'آرام، دقیق و کمی غمگین. بازی‌ها عالی است و پایانش در ذهن می‌ماند.',
+  'The story is nothing new, the telling is. I would have liked ten minutes less of the weather.',
+  'Strong start, strong end, and a middle in which I made tea.',
+  'It asks a simple question and is honest enough not to answer it.',
+  'For fans of long looks and short sentences. I am one.',
+  'مدت‌ها بود چیزی این‌قدر سرگرمم نکرده بود.',
+  'Everything about it is a little too much, which is just right.',
+  'My third time, and I still found something on the walls.',
+  'Not perfect, but nothing in it is lazy.',
+];
+
+/** Of the latest episodes of a series that people are talking about this week. */
+export const compassThoughts = [
+  'The map was upside down the whole time. I need to lie down.',
+  'She knew. Watch her hands when he opens the envelope.',
+  'Best episode so far, and the quietest.',
+  'I have stopped trusting the grandmother.',
+  'Whoever drew that coastline has never been forgiven, and now I know why.',
+];

@@ -1,0 +1,12 @@
+import { openDatabase } from '../database/database.ts';
+import { seed } from './seed.ts';
+const start = new Date(process.argv[2] ?? Date.now());
+const t0 = performance.now();
+const db = await openDatabase();
+const t1 = performance.now();
+await seed(db, start);
+const t2 = performance.now();
+console.log('open', Math.round(t1 - t0), 'seed', Math.round(t2 - t1));
+const q = async (s: string) => console.table((await db.query(s)).rows);
+for (const s of process.argv.slice(3)) await q(s);
+process.exit();

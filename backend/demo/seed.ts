@@ -1,0 +1,37 @@
+import { makeAccounts } from './accounts/accounts.ts';
+import { adminRows } from './accounts/admin.ts';
+import { followRows } from './accounts/follows.ts';
+import { insertAccounts } from './accounts/insertAccounts.ts';
+import { tasteRows } from './accounts/taste.ts';
+import { buildCatalogue } from './catalogue/catalogue.ts';
+import { communityRows } from './community/community.ts';
+import { kianRows } from './kian/kian.ts';
+import { minaFilms } from './mina/films.ts';
+import { minaRows } from './mina/mina.ts';
+import { minaSeries } from './mina/series.ts';
+import { insertRows, mergeRows } from './rows.ts';
+import { sharedRows } from './shared/shared.ts';
+import type { Database } from '../database/database.ts';
+
+/** Fills a new database with the demo accounts and everything that they and the catalogue bring. */
+export async function seed(database: Database, start: Date): Promise<void> {
+  const catalogue = buildCatalogue(start);
+  const accounts = mergeRows([minaRows(catalogue), kianRows(catalogue), adminRows(catalogue)]);
+  const minaTitles = [
+    ...minaSeries(catalogue).map(({ series }) => series),
+    ...minaFilms(catalogue).map(({ film }) => film),
+  ];
+  const rows = mergeRows([
+    accounts,
+    communityRows(catalogue, minaTitles, accounts),
+    followRows(start),
+    tasteRows(start),
+    sharedRows(catalogue, minaTitles),
+  ]);
+  await database.transaction(async (sql) => {
+    // Nothing of this earns points, makes posts or sends notices.
+    await sql.exec(`select set_config('app.quiet', 'on', true)`);
+    await insertAccounts(sql, makeAccounts(catalogue), start);
+    await insertRows(sql, rows);
+  });
+}

@@ -1,0 +1,14 @@
+import { clearData, openData, takeFolder } from './server/data.ts';
+import { runCommand } from './server/runCommand.ts';
+import { readSettings } from './server/settings.ts';
+
+/** Builds the demo data afresh, with dates around today. */
+runCommand(async () => {
+  const { dataFolder, demoStart } = readSettings(process.env);
+  takeFolder(dataFolder);
+  clearData(dataFolder);
+  const { database } = await openData(dataFolder, demoStart);
+  await database.close();
+  console.log(`The demo data in ${dataFolder} is new.`);
+  process.exit();
+});

@@ -1,0 +1,115 @@
+import { DAY_MS } from '@/core/calendarDay';
+import { supabase } from '@/core/supabase';
+
+import {
+  applyEpisodeAirOverrideRows,
+  applyTvDetailsAirOverrides,
+  clearEpisodeAirOverrideCache,
+  type EpisodeAirOverride,
+  fetchEpisodeAirOverrides,
+} from './airOverrides';
+import {
+  buildOverrideAirstamp,
+  formatOverrideAirTime,
+  parseOverrideAirTime,
+} from './airOverrideTimes';
+
+jest.mock('@/core/supabase', () => ({ supabase: { from: jest.fn() } }));
+
+const inDays = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10);
+
+const override = (
+  season_number: number,
+  episode_number: number,
+  air_date: string,
+): EpisodeAirOverride => ({
+  tmdb_id: 1,
+  season_number,
+  episode_number,
+  air_date,
+  airstamp: null,
+  reason: null,
+});
+
+function answer(data: EpisodeAirOverride[] | null) {
+  clearEpisodeAirOverrideCache();
+  const eq = jest.fn().mockResolvedValue({ data });
+  jest.mocked(supabase.from).mockReturnValue({ select: () => ({ eq }) } as never);
+  return eq;
+}
+
+const next = {
+  id: 23,
+  season_number: 2,
+  episode_number: 3,
+  name: 'The Third',
+  overview: 'About the third.',
+  still_path: '/3.jpg',
+  air_date: inDays(9),
+};
+const last = { ...next, episode_number: 2, air_date: inDays(-5) };
+const details = { id: 1, next_episode_to_air: next, last_episode_to_air: last };
+
+test('an earlier episode to come is next, with nothing on it of the one it replaces', async () => {
+  answer([override(2, 1, inDays(3)), override(2, 5, inDays(1)), override(0, 1, inDays(1))]);
+  const corrected = await applyTvDetailsAirOverrides(1, details);
+  expect(corrected.next_episode_to_air).toEqual({
+    season_number: 2,
+    episode_number: 1,
+    air_date: inDays(3),
+    name: null,
+  });
+  expect(corrected.last_episode_to_air).toBe(last);
+});
+
+test('the next and the last episode keep all but their date', async () => {
+  answer([override(2, 3, inDays(4)), override(2, 2, inDays(-1)), override(2, 1, inDays(-8))]);
+  expect(await applyTvDetailsAirOverrides(1, details)).toEqual({
+    id: 1,
+    next_episode_to_air: { ...next, air_date: inDays(4) },
+    last_episode_to_air: { ...last, air_date: inDays(-1) },
+  });
+  answer([]);
+  expect(await applyTvDetailsAirOverrides(1, details)).toBe(details);
+});
+
+test('a failed read counts as none, and is not repeated for each row on the screen', async () => {
+  const read = answer(null);
+  expect(await fetchEpisodeAirOverrides(1)).toEqual([]);
+  expect(await fetchEpisodeAirOverrides('1')).toEqual([]);
+  expect(read).toHaveBeenCalledTimes(1);
+});
+
+test('a corrected date brings its own time and wins over any other stamp', () => {
+  const episodes = [1, 2].map((episode_number) => ({
+    season_number: 1,
+    episode_number,
+    air_date: '2025-01-10',
+    airstamp: '2025-01-10T20:00:00Z',
+  }));
+  const corrected = applyEpisodeAirOverrideRows(episodes, [override(1, 2, '2025-07-10')]);
+  expect(corrected[0]).toBe(episodes[0]);
+  expect(corrected[1]).toMatchObject({
+    air_date: '2025-07-10',
+    airstamp: '2025-07-10T01:00:00.000Z',
+  });
+  expect(applyEpisodeAirOverrideRows(corrected, [override(1, 2, '2025-07-10')])).toBe(corrected);
+});
+
+test.each([
+  ['7:05', { hour: 7, minute: 5 }],
+  [' 23:59 ', { hour: 23, minute: 59 }],
+  ['24:00', null],
+  ['7:5', null],
+  ['07:05:00', null],
+  ['', null],
+])('reads the time "%s"', (text, time) => {
+  expect(parseOverrideAirTime(text)).toEqual(time);
+});
+
+test('corrected times are entered and shown by the clocks of Tehran', () => {
+  const stamp = buildOverrideAirstamp('2025-05-20', '20:00');
+  expect(stamp).toBe('2025-05-20T16:30:00.000Z');
+  expect(formatOverrideAirTime(stamp)).toBe('20:00');
+  expect(formatOverrideAirTime('2025-05-20T20:30:00Z')).toBe('00:00');
+});

@@ -1,0 +1,79 @@
+import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
+import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { Store } from '@/core/store';
+import { translate } from '@/i18n/i18n';
+import { showDialog } from '@/platform/dialog';
+import type { ShownSeason } from '@/tracking/displaySeasons';
+import type { WatchDateChoice } from '@/tracking/watchDates';
+
+import { resolveDisplaySeasons } from './aniListSeasons';
+import type { EpisodeLists, WatchDateQuestion } from './titlePage';
+
+/** What both title pages hold beside the library row. */
+export type CatalogueState = {
+  mediaType: MediaType;
+  tmdbId: number;
+  details: TmdbTitleDetails | null;
+  seasons: ShownSeason[];
+  isLoading: boolean;
+  seasonEpisodes: EpisodeLists;
+  expandedSeason: number | null;
+  loadingSeason: number | null;
+  watchDateQuestion:
+    (WatchDateQuestion & { answer: (choice: WatchDateChoice | null) => void }) | null;
+};
+
+/** The state of either title page, as far as seasons, episodes and the date question go. */
+export type CataloguePage = Store<CatalogueState>;
+
+/** A page as it opens: with the details still in memory, if any. */
+export function openCatalogue(mediaType: MediaType, tmdbId: number): CatalogueState {
+  const details = getCachedDetails(mediaType, tmdbId);
+  return {
+    mediaType,
+    tmdbId,
+    details,
+    seasons: mediaType === 'tv' ? regularSeasonsOf(details) : [],
+    isLoading: details === null,
+    seasonEpisodes: {},
+    expandedSeason: null,
+    loadingSeason: null,
+    watchDateQuestion: null,
+  };
+}
+
+function regularSeasonsOf(details: TmdbTitleDetails | null): ShownSeason[] {
+  return (details?.seasons ?? []).filter((season) => season.season_number > 0);
+}
+
+/** Fresh details with the seasons to show; rejects when TMDB does not answer. */
+export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
+  if (mediaType === 'movie') return { details: await getMovieDetails(tmdbId), seasons: [] };
+  const details = await getTvShowDetails(tmdbId);
+  const tmdbSeasons = regularSeasonsOf(details);
+  return {
+    details,
+    seasons: await resolveDisplaySeasons({ tmdbId, mediaType, details, tmdbSeasons }),
+  };
+}
+
+/** Brings the page up to date with TMDB; a failure is said and leaves what the page holds. */
+export async function loadCatalogue(
+  page: CataloguePage,
+  failure: 'loadSeasons' | 'loadMovie',
+): Promise<boolean> {
+  const { mediaType, tmdbId } = page.get();
+  try {
+    page.set(await fetchCatalogue(mediaType, tmdbId));
+    return true;
+  } catch (error) {
+    const message = (error as Error | null)?.message;
+    showDialog(
+      translate('showDetail.alerts.errorTitle'),
+      message || translate(`showDetail.alerts.${failure}`),
+    );
+    return false;
+  } finally {
+    page.set({ isLoading: false });
+  }
+}

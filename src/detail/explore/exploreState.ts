@@ -1,0 +1,77 @@
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { createQueue, type Queue } from '@/core/queue';
+import { createStore, type Store } from '@/core/store';
+import type { JourneyStep } from '@/tracking/activity/userActivity';
+import { displayPositionForTmdbEpisode } from '@/tracking/displaySeasons';
+import { type EpisodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
+import type { LibraryRow } from '@/tracking/libraryRow';
+import { countEpisodes } from '@/tracking/showFacts';
+
+import { type CatalogueState, openCatalogue } from '../catalogueState';
+import { logJourneyStep } from '../journal';
+import { mediaTypeOf } from '../titleRecord';
+
+/** What a tap does to a list of ticks, whichever the list holds by the time it is stored. */
+export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
+
+export type ExploreState = CatalogueState & {
+  result: TmdbSearchResult;
+  row: LibraryRow | null;
+  /** The ticks as stored; without a row those that wait for the title to be added. */
+  keys: EpisodeKey[];
+  /** Changes that show already and are not stored yet. */
+  changes: KeyChange[];
+  isAdding: boolean;
+  isCheckingRow: boolean;
+};
+
+export type ExplorePage = Store<ExploreState> & { inTurn: Queue; inBackground: Queue };
+
+export function createExplorePage(result: TmdbSearchResult): ExplorePage {
+  const store = createStore<ExploreState>({
+    ...openCatalogue(mediaTypeOf(result), result.id),
+    result,
+    row: null,
+    keys: [],
+    changes: [],
+    isAdding: false,
+    isCheckingRow: true,
+  });
+  return { ...store, inTurn: createQueue(), inBackground: createQueue() };
+}
+
+export function shownKeys({ keys, changes }: ExploreState): EpisodeKey[] {
+  return changes.reduce((shown, change) => change(shown), keys);
+}
+
+export function titleOf({ result }: ExploreState): string | null {
+  return result.title || result.name || null;
+}
+
+export function totalEpisodesOf({ seasons, row }: ExploreState): number {
+  return countEpisodes(seasons) || row?.total_episodes || 0;
+}
+
+/** The jump sheet opens at the last episode with a tick. */
+export function jumpStart(state: ExploreState) {
+  const ticked = shownKeys(state).flatMap((key) => parseEpisodeKey(key) ?? []);
+  const last = ticked.sort(
+    (one, other) => episodePos(other.season, other.episode) - episodePos(one.season, one.episode),
+  )[0] ?? { season: 1, episode: 1 };
+  const shown = displayPositionForTmdbEpisode(state.seasons, last.season, last.episode);
+  return {
+    jumpInitialSeason: shown?.display_season ?? last.season,
+    jumpInitialEpisode: last.episode,
+  };
+}
+
+export function logStep(page: ExplorePage, step: JourneyStep, meta?: Record<string, number>): void {
+  const state = page.get();
+  const { tmdbId, mediaType, result, row } = state;
+  const posterPath = result.poster_path ?? null;
+  logJourneyStep(
+    { tmdbId, mediaType, title: titleOf(state), posterPath, rowId: row?.id ?? null },
+    step,
+    meta,
+  );
+}

@@ -1,0 +1,179 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+
+import type { TitleSocialCounts } from '@/catalog/socialCounts';
+import { CHEVRON_BACK } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { lightImpact } from '@/platform/haptics';
+import { BlurCircleButton } from '@/ui/BlurCircleButton';
+import { useScreenTopInset } from '@/ui/insets';
+import { animateListChange, DURATION } from '@/ui/motion';
+import { spacing } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+
+import { HeroBackdrop } from './HeroBackdrop';
+import { HeroEntrance } from './HeroEntrance';
+import { HeroFacts } from './HeroFacts';
+import { HeroPoster } from './HeroPoster';
+import type { DetailHeroProps } from './heroProps';
+import { HeroRatings } from './HeroRatings';
+import { type HeroSheet, HeroSheets } from './HeroSheets';
+import { type PrimaryAction, PrimaryActionCards } from './PrimaryActionCards';
+import { shareTitle } from './shareTitle';
+import { type SocialStat, SocialStatsCard } from './SocialStatsCard';
+import { useCommunity } from './useCommunity';
+import { WatchProgressBar } from './WatchProgressBar';
+
+/** The head of a title page: pictures, facts, ratings, the member's progress and what they can do. */
+export function DetailHero(props: DetailHeroProps) {
+  const { tmdbId, mediaType, details, trackingStatus, fallbackPosterPath } = props;
+  const { t } = useTranslation();
+  const paddingTop = useScreenTopInset();
+  const height = useSharedValue(0);
+  const community = useCommunity(tmdbId, mediaType);
+  const [openSheet, setOpenSheet] = useState<HeroSheet | null>(null);
+  const [pickedPoster, pickPoster] = useState<string | null>(null);
+  const [pickedBackdrop, pickBackdrop] = useState<string | null>(null);
+
+  const title = details?.title || details?.name || props.title;
+  const posterPath = pickedPoster || details?.poster_path || fallbackPosterPath;
+  const backdropPath = pickedBackdrop || details?.backdrop_path || null;
+
+  function handleCardPress(action: PrimaryAction) {
+    if (action === 'journey') {
+      animateListChange();
+      setOpenSheet('journey');
+    } else if (action === 'love') {
+      lightImpact();
+      props.onToggleFavorite();
+    } else if (action === 'more') {
+      setOpenSheet('menu');
+    } else if (props.onThoughtsPress) {
+      props.onThoughtsPress();
+    } else {
+      showDialog('Coming soon', 'Writing thoughts on this title arrives in a later update.');
+    }
+  }
+
+  return (
+    <View
+      style={styles.hero}
+      onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}
+    >
+      <View style={[styles.head, { paddingTop }]}>
+        <HeroBackdrop path={backdropPath} scrollY={props.scrollY} heroHeight={height} />
+        <View style={styles.bar}>
+          <BlurCircleButton
+            icon={CHEVRON_BACK}
+            accessibilityLabel={t('showDetail.hero.back')}
+            onPress={props.onBack}
+          />
+          <View style={styles.space} />
+          <BlurCircleButton
+            icon="share-outline"
+            accessibilityLabel={t('showDetail.hero.share')}
+            onPress={() => shareTitle({ title: title ?? '', mediaType, tmdbId: details?.id })}
+          />
+          <BlurCircleButton
+            icon="ellipsis-horizontal"
+            accessibilityLabel={t('showDetail.hero.more')}
+            onPress={() => setOpenSheet('menu')}
+          />
+        </View>
+        <HeroEntrance order={1} duration={DURATION.slow} style={styles.info}>
+          <HeroPoster path={posterPath} />
+          <HeroFacts title={title} mediaType={mediaType} details={details} />
+        </HeroEntrance>
+      </View>
+
+      <View style={styles.body}>
+        <HeroEntrance order={2}>
+          <HeroRatings
+            hero={props}
+            shownTitle={title}
+            posterPath={pickedPoster || fallbackPosterPath || details?.poster_path || null}
+            score={props.vondrelScoreOverride ?? community.score}
+            onScoreChange={(score) => {
+              community.setScore(score);
+              props.onVondrelScoreChange?.(score);
+            }}
+          />
+        </HeroEntrance>
+        <HeroProgress {...props} />
+        <HeroEntrance order={3}>
+          <PrimaryActionCards
+            selected={{ journey: Boolean(trackingStatus), love: props.isFavorite }}
+            tones={{ journey: trackingStatus === 'dropped' ? 'danger' : undefined }}
+            // Nothing can be added to a list yet.
+            hidden={['lists']}
+            disabled={props.busy}
+            onPress={handleCardPress}
+          />
+        </HeroEntrance>
+        <SocialStatsCard
+          stats={socialStats({
+            ...community.counts,
+            reviews: props.reviewsCount ?? community.counts.reviews,
+          })}
+        />
+      </View>
+      <HeroSheets
+        hero={props}
+        title={title}
+        artwork={{
+          posterPath,
+          backdropPath,
+          onSelectPoster: pickPoster,
+          onSelectBackdrop: pickBackdrop,
+        }}
+        open={openSheet}
+        onOpen={setOpenSheet}
+      />
+    </View>
+  );
+}
+
+/** English in both languages. */
+const socialStats = (counts: TitleSocialCounts): SocialStat[] => [
+  { key: 'watchers', icon: 'people-outline', label: 'Watchers', value: counts.watchers },
+  { key: 'comments', icon: 'chatbubble-ellipses-outline', label: 'Comments', value: counts.comments },
+  { key: 'reviews', icon: 'create-outline', label: 'Reviews', value: counts.reviews },
+  { key: 'lists', icon: 'list-outline', label: 'Lists', value: counts.lists },
+  { key: 'goals', icon: 'flag-outline', label: 'Goal', value: counts.goals },
+];
+
+const PROGRESS_STATUSES = ['watching', 'completed', 'dropped', 'rewatching'];
+
+/** The progress card of a series that is or was being watched. */
+function HeroProgress(props: DetailHeroProps) {
+  const { trackingStatus: status, totalEpisodes } = props;
+  const { colors } = useTheme();
+  if (props.mediaType === 'movie' || !status || !PROGRESS_STATUSES.includes(status)) return null;
+  const isDropped = status === 'dropped';
+  const isRewatching = status === 'rewatching';
+  return (
+    <WatchProgressBar
+      watched={props.watchedCount}
+      total={totalEpisodes}
+      onPress={props.onProgressPress}
+      subtitle={isDropped ? 'Dropped' : isRewatching ? 'Rewatching' : 'Your Progress'}
+      tint={isDropped ? colors.gray : colors.primary}
+      rewatchWatched={props.rewatchCount}
+      rewatchTotal={isRewatching ? totalEpisodes : null}
+      rewatchTint={colors.accent}
+      rewatchCycles={props.rewatchCycles}
+      paused={props.isPausedShow && !isDropped && !isRewatching}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  hero: { overflow: 'hidden' },
+  head: { gap: spacing.xl + spacing.lg, paddingHorizontal: spacing.lg, paddingBottom: spacing.lg },
+  bar: { flexDirection: 'row', gap: spacing.sm },
+  space: { flex: 1 },
+  info: { flexDirection: 'row', gap: spacing.md + 2 },
+  body: { gap: spacing.md, paddingHorizontal: spacing.lg },
+});

@@ -1,0 +1,152 @@
+import { Image } from 'expo-image';
+import { Fragment } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { useTranslation } from '@/i18n/useTranslation';
+import { CrossFade } from '@/ui/CrossFade';
+import { Skeleton } from '@/ui/Skeleton';
+import { useTheme } from '@/ui/ThemeProvider';
+
+import { localizedTvStatus } from '../statusLabels';
+import { getCertification } from './certification';
+import { Synopsis } from './Synopsis';
+
+type Props = {
+  /** Null until a name is known. */
+  title: string | null;
+  mediaType: MediaType;
+  details: TmdbTitleDetails | null;
+};
+
+/** Name and facts of a title. They lie on the darkened backdrop, so they look the same in both themes. */
+export function HeroFacts({ title, mediaType, details }: Props) {
+  const { textAlign } = useI18nLayout();
+  return (
+    <View style={styles.facts}>
+      {title ? (
+        <Text style={[styles.title, { textAlign }]} numberOfLines={3} accessibilityRole="header">
+          {title}
+        </Text>
+      ) : (
+        <View style={styles.lines}>
+          <Skeleton width="90%" height={20} style={styles.bone} />
+          <Skeleton width="55%" height={20} style={styles.bone} />
+        </View>
+      )}
+      <CrossFade loading={!details} skeleton={<FactsSkeleton />}>
+        {details && <Facts mediaType={mediaType} details={details} />}
+      </CrossFade>
+    </View>
+  );
+}
+
+function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitleDetails }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { textAlign } = useI18nLayout();
+  const isMovie = mediaType === 'movie';
+  const year = (details.first_air_date || details.release_date)?.slice(0, 4);
+  const status = isMovie ? null : localizedTvStatus(t, details.status);
+  const tones = { success: colors.success, danger: colors.danger, gray: MUTED };
+  const seasons = isMovie ? 0 : details.number_of_seasons;
+  const runtime = isMovie ? details.runtime : 0;
+  const items = [
+    status && { text: status.label, color: tones[status.tone] },
+    seasons && { text: `${seasons} ${seasons === 1 ? 'Season' : 'Seasons'}` },
+    runtime && { text: `${runtime} min` },
+  ].filter((item) => item != null && item !== 0);
+  const certification = getCertification(details, mediaType);
+  const network = details.networks?.[0];
+  const genres = (details.genres ?? []).map((genre) => genre.name).join(', ');
+
+  return (
+    <View style={styles.lines}>
+      <View style={styles.items}>
+        {year && <Text style={styles.meta}>{year}</Text>}
+        {items.map((item) => (
+          <Fragment key={item.text}>
+            <Text style={styles.meta}>•</Text>
+            <Text style={[styles.meta, 'color' in item && { color: item.color }]}>{item.text}</Text>
+          </Fragment>
+        ))}
+      </View>
+      {(certification || network) && (
+        <View style={styles.items}>
+          {certification && <Text style={styles.badge}>{certification}</Text>}
+          {network && <Network {...network} />}
+        </View>
+      )}
+      {genres !== '' && (
+        <Text style={[styles.meta, { textAlign }]} numberOfLines={1}>
+          {genres}
+        </Text>
+      )}
+      {details.overview && <Synopsis text={details.overview} />}
+    </View>
+  );
+}
+
+function Network({ name, logo_path: logo }: { name: string; logo_path?: string | null }) {
+  if (!logo) return <Text style={styles.badge}>{name}</Text>;
+  return (
+    <View style={styles.network}>
+      <Image
+        source={posterUrl(logo, 'w92')}
+        accessibilityLabel={name}
+        cachePolicy="memory-disk"
+        contentFit="contain"
+        style={styles.logo}
+      />
+    </View>
+  );
+}
+
+/** As high as the facts of most titles, so that little moves when they come. */
+function FactsSkeleton() {
+  return (
+    <View style={styles.skeleton}>
+      <Skeleton width="70%" height={12} style={styles.bone} />
+      <Skeleton width={54} height={20} style={styles.bone} />
+      <Skeleton width="95%" height={11} style={styles.bone} />
+      <Skeleton width="88%" height={11} style={styles.bone} />
+      <Skeleton width="60%" height={11} style={styles.bone} />
+    </View>
+  );
+}
+
+/** The muted white of everything but the name. */
+const MUTED = 'rgba(255,255,255,0.78)';
+
+const styles = StyleSheet.create({
+  facts: { flex: 1, gap: 8 },
+  title: { fontSize: 21, lineHeight: 27, fontWeight: '800', color: '#FFFFFF' },
+  lines: { gap: 7 },
+  skeleton: { gap: 9 },
+  bone: { backgroundColor: 'rgba(255,255,255,0.16)' },
+  items: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 2 },
+  meta: { fontSize: 12.5, lineHeight: 18, fontWeight: '600', color: MUTED },
+  badge: {
+    paddingHorizontal: 7,
+    paddingVertical: 2,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.22)',
+    borderRadius: 6,
+    fontSize: 11,
+    lineHeight: 15,
+    fontWeight: '700',
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(255,255,255,0.12)',
+  },
+  // Most networks draw their logos for a light ground.
+  network: {
+    paddingHorizontal: 7,
+    paddingVertical: 3,
+    borderRadius: 6,
+    backgroundColor: 'rgba(255,255,255,0.86)',
+  },
+  logo: { width: 46, height: 15 },
+});

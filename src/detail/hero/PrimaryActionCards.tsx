@@ -1,0 +1,107 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import type { IconName } from '@/ui/iconName';
+import { SCALE } from '@/ui/motion';
+import { PressableScale } from '@/ui/PressableScale';
+import { radius, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+const PRIMARY_ACTIONS = [
+  { key: 'journey', icon: 'book-outline', selectedIcon: 'book', text: 'track' },
+  { key: 'love', icon: 'heart-outline', selectedIcon: 'heart', text: 'like' },
+  { key: 'lists', icon: 'list-outline', selectedIcon: 'list', text: 'lists' },
+  { key: 'thoughts', icon: 'create-outline', selectedIcon: 'create', text: 'thoughts' },
+  { key: 'more', icon: 'ellipsis-horizontal', selectedIcon: 'ellipsis-horizontal', text: 'more' },
+] as const satisfies { key: string; icon: IconName; selectedIcon: IconName; text: string }[];
+
+export type PrimaryAction = (typeof PRIMARY_ACTIONS)[number]['key'];
+
+type Props = {
+  selected?: Partial<Record<PrimaryAction, boolean>>;
+  /** Shows while the card is selected. */
+  tones?: Partial<Record<PrimaryAction, 'danger'>>;
+  hidden?: PrimaryAction[];
+  disabled?: boolean;
+  onPress: (action: PrimaryAction) => void;
+};
+
+/** The row of equal cards with what one does most with a title. */
+export function PrimaryActionCards(props: Props) {
+  const { selected = {}, tones = {}, hidden = [], disabled = false, onPress } = props;
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.row}>
+      {PRIMARY_ACTIONS.filter(({ key }) => !hidden.includes(key)).map((action) => (
+        <View key={action.key} style={styles.place}>
+          <ActionCard
+            icon={selected[action.key] ? action.selectedIcon : action.icon}
+            label={t(`showDetail.actions.${action.text}`)}
+            selected={Boolean(selected[action.key])}
+            tone={tones[action.key]}
+            disabled={disabled}
+            onPress={() => onPress(action.key)}
+          />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+type CardProps = {
+  icon: IconName;
+  label: string;
+  selected: boolean;
+  tone?: 'danger';
+  disabled: boolean;
+  onPress: () => void;
+};
+
+function ActionCard({ icon, label, selected, tone, disabled, onPress }: CardProps) {
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const color = tone === 'danger' ? colors.danger : colors.primary;
+  return (
+    <PressableScale
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityState={{ selected, disabled }}
+      scaleTo={SCALE.pressIcon}
+      hitSlop={4}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.card, selected && [styles.selected, { borderColor: color }]]}
+    >
+      <Ionicons name={icon} size={19} color={selected ? color : colors.ink} />
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[styles.label, selected && { color }]}
+      >
+        {label}
+      </Text>
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    row: { flexDirection: 'row', gap: 8 },
+    place: { flex: 1 },
+    card: {
+      minHeight: 64,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 5,
+      paddingHorizontal: 4,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.md,
+      backgroundColor: colors.card,
+    },
+    selected: { backgroundColor: colors.cardAlt },
+    label: { fontSize: 11.5, fontWeight: '700', color: colors.gray },
+  });

@@ -1,0 +1,53 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Fragment } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+
+import { formatCompact } from '@/ui/formatCompact';
+import type { IconName } from '@/ui/iconName';
+import { radius, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+export type SocialStat = { key: string; icon: IconName; label: string; value?: number | null };
+
+type Props = { stats: SocialStat[]; style?: StyleProp<ViewStyle> };
+
+/** Counts side by side in one card. */
+export function SocialStatsCard({ stats, style }: Props) {
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  if (!stats.length) return null;
+  return (
+    <View style={[styles.card, style]}>
+      {stats.map(({ key, icon, label, value }, index) => (
+        <Fragment key={key}>
+          {index > 0 && <View style={styles.divider} />}
+          <View style={styles.cell}>
+            <Ionicons name={icon} size={17} color={colors.gray} />
+            <Text style={styles.value}>{formatCompact(value)}</Text>
+            <Text style={styles.label} numberOfLines={1}>
+              {label}
+            </Text>
+          </View>
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingVertical: 12,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    divider: { width: StyleSheet.hairlineWidth, height: 34, backgroundColor: colors.border },
+    cell: { flex: 1, alignItems: 'center', gap: 2 },
+    value: { marginTop: 2, fontSize: 14, fontWeight: '800', color: colors.ink },
+    label: { fontSize: 10, color: colors.gray },
+  });

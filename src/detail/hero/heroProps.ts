@@ -1,0 +1,62 @@
+import type { SharedValue } from 'react-native-reanimated';
+
+import type { CommunityScore } from '@/catalog/communityScore';
+import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { LibraryStatus } from '@/tracking/libraryRow';
+
+import type { JumpSource } from '../jump/useJumpSelection';
+import type { GoalEntry } from '../titlePage';
+
+/** What a title page hands to its head; every change of tracking goes back to the page. */
+export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'initialEpisode'> & {
+  tmdbId: number;
+  mediaType: MediaType;
+  /** Shown until the details give a name. */
+  title: string | null;
+  /** Null while they load. */
+  details: TmdbTitleDetails | null;
+  fallbackPosterPath: string | null;
+
+  /** Null for a title that is not tracked, even when it is a favourite. */
+  trackingStatus: LibraryStatus | null;
+  isPausedShow?: boolean;
+  isFavorite: boolean;
+  watchedCount: number;
+  totalEpisodes: number;
+  /** Episodes watched in the running rewatch pass. */
+  rewatchCount?: number;
+  /** Finished rewatch passes. */
+  rewatchCycles?: number;
+  /** A write is running: the action cards take no taps. */
+  busy: boolean;
+
+  onBack: () => void;
+  /** "Caught up", and "finished" for a series. */
+  onStartWatchedAll: () => void;
+  /** "Start now". */
+  onStartLater: () => void;
+  onMarkMovieWatched: () => void;
+  onProgressPress: () => void;
+  onToggleFavorite: () => void;
+  onStopWatching: () => void;
+  onSetPlanned?: () => void;
+  onOnHold: () => void;
+  onThoughtsPress?: () => void;
+  onResetProgress?: () => void;
+  onStartRewatch?: () => void;
+  onRemove?: () => void;
+  onFeedback?: () => void;
+  onAddToGoal?: (entry: GoalEntry) => void;
+
+  jumpInitialSeason: number;
+  jumpInitialEpisode: number;
+  onConfirmJump: (season: number, episode: number) => Promise<boolean>;
+
+  /** Known to the page once its reviews were loaded; it takes the place of the head's own count. */
+  reviewsCount?: number | null;
+  /** Likewise of the members' score. */
+  vondrelScoreOverride?: CommunityScore | null;
+  onVondrelScoreChange?: (score: CommunityScore) => void;
+  /** How far the page is scrolled, for the parallax. */
+  scrollY?: SharedValue<number>;
+};

@@ -1,0 +1,79 @@
+import { useEffect, useRef, useState } from 'react';
+
+import type { ShownSeason } from '@/tracking/displaySeasons';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import type { ShowFacts } from '@/tracking/showFacts';
+
+import type { EpisodeLists } from '../titlePage';
+import { episodeOnSeasonTap, type JumpSeason, keptEpisode } from './jumpSelection';
+
+export type JumpSource = {
+  seasons?: ShownSeason[];
+  /** The screen's episode lists, by the number under which their season is shown. */
+  seasonEpisodes?: EpisodeLists;
+  loadingSeason?: number | null;
+  /** The season as shown and TMDB's episode number. */
+  initialSeason?: number;
+  initialEpisode?: number;
+  /** The watched episodes of the current pass. */
+  watchedKeys?: EpisodeKey[];
+  details?: ShowFacts | null;
+  /** Asks the screen for a season's episodes. */
+  onRequestSeasonEpisodes: (season: number) => void;
+};
+
+/** The season and episode chosen in the jump sheet, from its opening on. */
+export function useJumpSelection({
+  seasons = [],
+  seasonEpisodes = {},
+  loadingSeason = null,
+  initialSeason = 1,
+  initialEpisode = 1,
+  watchedKeys = [],
+  details = null,
+  onRequestSeasonEpisodes,
+}: JumpSource) {
+  const initial = { season: initialSeason, episode: initialEpisode };
+  const [start, setStart] = useState(initial);
+  const [chosen, setChosen] = useState(initial);
+  const requested = useRef(new Set<number>());
+
+  const watched = new Set(watchedKeys);
+  const jumpSeason = (number: number): JumpSeason => ({
+    season: seasons.find((season) => season.season_number === number) ?? {
+      season_number: number,
+      episode_count: 0,
+    },
+    episodes: seasonEpisodes[number],
+    watched,
+    details,
+  });
+
+  const season = jumpSeason(chosen.season);
+  const episode = keptEpisode(season, chosen.episode);
+  if (start.season !== initialSeason || start.episode !== initialEpisode) {
+    setStart(initial);
+    setChosen(initial);
+  } else if (episode !== chosen.episode) {
+    setChosen({ ...chosen, episode });
+  }
+
+  const isEmpty = !season.episodes?.length;
+  const isLoading = isEmpty && loadingSeason === chosen.season;
+  useEffect(() => {
+    if (!isEmpty || isLoading || requested.current.has(chosen.season)) return;
+    requested.current.add(chosen.season);
+    onRequestSeasonEpisodes(chosen.season);
+  }, [isEmpty, isLoading, chosen.season, onRequestSeasonEpisodes]);
+
+  return {
+    jumpSeason,
+    season,
+    seasonNumber: chosen.season,
+    episode,
+    isLoading,
+    selectSeason: (number: number) =>
+      setChosen({ season: number, episode: episodeOnSeasonTap(jumpSeason(number)) }),
+    selectEpisode: (number: number) => setChosen({ ...chosen, episode: number }),
+  };
+}

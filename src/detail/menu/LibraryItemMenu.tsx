@@ -1,0 +1,115 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { useTranslation } from '@/i18n/useTranslation';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { closeSheetThen } from '@/ui/closeSheetThen';
+import { PressableScale } from '@/ui/PressableScale';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import { ArtworkPickerSheet } from './ArtworkPickerSheet';
+import {
+  type ArtworkMode,
+  type LibraryMenuAction,
+  libraryMenuActions,
+  type MenuOptions,
+} from './menuActions';
+
+type Props = MenuOptions & {
+  visible: boolean;
+  onClose: () => void;
+  /** The pictures shown now, marked in the picker. */
+  posterPath?: string | null;
+  backdropPath?: string | null;
+  onSelectPoster?: (path: string) => void;
+  onSelectBackdrop?: (path: string) => void;
+};
+
+/** Further actions on one title. The caller's callbacks do the work. */
+export function LibraryItemMenu(props: Props) {
+  const { visible, onClose, posters = [], backdrops = [] } = props;
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const [mode, setMode] = useState<ArtworkMode>('poster');
+  const [isPicking, setPicking] = useState(false);
+  const isPoster = mode === 'poster';
+
+  function pickArtwork(wanted: ArtworkMode) {
+    setMode(wanted);
+    setPicking(true);
+  }
+  function selectArtwork(path: string) {
+    (isPoster ? props.onSelectPoster : props.onSelectBackdrop)?.(path);
+    setPicking(false);
+  }
+
+  return (
+    <>
+      <BottomSheet
+        visible={visible}
+        label={t('sheets.libraryMore.title')}
+        onClose={onClose}
+        dim={0.5}
+      >
+        <View style={styles.rows}>
+          {libraryMenuActions(t, props, pickArtwork).map((action) => (
+            <MenuRow
+              key={action.key}
+              action={action}
+              onPress={() => closeSheetThen(onClose, action.onPress)}
+            />
+          ))}
+        </View>
+      </BottomSheet>
+      {/* Beside the menu, as it opens once the menu has gone. */}
+      <ArtworkPickerSheet
+        visible={isPicking}
+        mode={mode}
+        images={isPoster ? posters : backdrops}
+        selectedPath={isPoster ? props.posterPath : props.backdropPath}
+        onSelect={selectArtwork}
+        onClose={() => setPicking(false)}
+      />
+    </>
+  );
+}
+
+function MenuRow({ action, onPress }: { action: LibraryMenuAction; onPress: () => void }) {
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const { textAlign } = useI18nLayout();
+  const color = action.destructive ? colors.danger : colors.ink;
+  return (
+    <PressableScale
+      accessibilityRole="button"
+      accessibilityState={{ disabled: !action.enabled }}
+      disabled={!action.enabled}
+      hitSlop={0}
+      onPress={onPress}
+      style={[styles.row, !action.enabled && styles.disabled]}
+    >
+      <Ionicons name={action.icon} size={19} color={color} />
+      <Text style={[styles.label, { color, textAlign }]}>{action.label}</Text>
+      {!action.enabled && <Text style={styles.hint}>{action.disabledHint}</Text>}
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    rows: { paddingHorizontal: spacing.lg, paddingBottom: 10 },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md + 2,
+      minHeight: 50,
+      paddingHorizontal: spacing.xs,
+    },
+    disabled: { opacity: 0.35 },
+    label: { flex: 1, fontSize: 14, fontWeight: '800' },
+    hint: { fontSize: 10.5, color: colors.gray },
+  });

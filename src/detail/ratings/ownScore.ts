@@ -1,0 +1,55 @@
+import { clampVondrelScore } from '@/catalog/communityScore';
+import type { MediaType } from '@/catalog/tmdbRecords';
+import { supabase } from '@/core/supabase';
+
+export type ScoredTitle = {
+  tmdbId: number;
+  mediaType: MediaType;
+  title: string;
+  posterPath?: string | null;
+};
+
+/** What a member's review row holds: the score and the written review share it. */
+export type OwnReview = {
+  score: number | null;
+  /** Null when the row could not be read, so that nobody knows what is stored. */
+  body: string | null;
+};
+
+export async function readOwnReview(
+  userId: string,
+  { tmdbId, mediaType }: Pick<ScoredTitle, 'tmdbId' | 'mediaType'>,
+): Promise<OwnReview> {
+  const { data, error } = await supabase
+    .from('reviews')
+    .select('score, body')
+    .eq('user_id', userId)
+    .eq('tmdb_id', tmdbId)
+    .eq('media_type', mediaType)
+    .maybeSingle();
+  if (error) return { score: null, body: null };
+  return { score: clampVondrelScore(data?.score), body: data?.body ?? '' };
+}
+
+/** Stores a score beside the review text, which an unknown one leaves as it is. Answers the error. */
+export async function saveOwnScore(
+  userId: string,
+  { tmdbId, mediaType, title, posterPath }: ScoredTitle,
+  score: number,
+  body: string | null,
+): Promise<string | null> {
+  const { error } = await supabase.from('reviews').upsert(
+    {
+      user_id: userId,
+      tmdb_id: tmdbId,
+      media_type: mediaType,
+      title,
+      poster_path: posterPath || null,
+      ...(body !== null && { body }),
+      score,
+      updated_at: new Date().toISOString(),
+    },
+    { onConflict: 'user_id,tmdb_id,media_type' },
+  );
+  return error && error.message;
+}

@@ -1,0 +1,28 @@
+import type { Translate } from '@/i18n/textKeys';
+import type { ShownSeason } from '@/tracking/displaySeasons';
+import type { SeasonProgress } from '@/tracking/upNext';
+
+/** What a card and a row show of a season. */
+export type SeasonViewProps = {
+  season: ShownSeason;
+  progress: SeasonProgress;
+  onPress: () => void;
+  onToggleWatched?: (season: ShownSeason) => void;
+  /** The page is fetching the season's episodes. */
+  busy: boolean;
+  /** No episode of the season may be ticked yet. */
+  upcoming?: boolean;
+};
+
+export function seasonTitle(t: Translate, season: ShownSeason): string {
+  return season.name || t('showDetail.seasons.seasonFallback', { number: season.season_number });
+}
+
+export function seasonYear(t: Translate, season: ShownSeason): string {
+  return season.air_date?.slice(0, 4) || t('showDetail.seasons.tba');
+}
+
+/** How much of the season is watched, as the width of a bar. */
+export function watchedWidth({ watched, total }: SeasonProgress): `${number}%` {
+  return `${total > 0 ? Math.min(1, watched / total) * 100 : 0}%`;
+}

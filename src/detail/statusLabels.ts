@@ -1,0 +1,52 @@
+import type { Translate } from '@/i18n/textKeys';
+import { type LibraryStatus, MOST_REWATCHES } from '@/tracking/libraryRow';
+
+export type StatusTone = 'success' | 'gray' | 'danger';
+
+/** TMDB's states of a series, each with the name of its text and its tone. */
+const TV_STATUSES = new Map<string, [text: TvStatusText, tone: StatusTone]>([
+  ['Returning Series', ['returning', 'success']],
+  ['In Production', ['inProduction', 'success']],
+  ['Planned', ['upcoming', 'gray']],
+  ['Pilot', ['pilot', 'gray']],
+  ['Ended', ['ended', 'gray']],
+  ['Canceled', ['canceled', 'danger']],
+]);
+
+type TvStatusText = 'returning' | 'inProduction' | 'upcoming' | 'pilot' | 'ended' | 'canceled';
+
+/** Where a series stands, in words; a state unknown to us keeps TMDB's own. */
+export function localizedTvStatus(
+  t: Translate,
+  status: string | null | undefined,
+): { label: string; tone: StatusTone } | null {
+  if (!status) return null;
+  const [text, tone] = TV_STATUSES.get(status) ?? [];
+  return {
+    label: text ? t(`showDetail.about.status.${text}`) : status,
+    tone: tone ?? 'gray',
+  };
+}
+
+type RewatchState = {
+  isTv: boolean;
+  status?: LibraryStatus | null;
+  /** Finished passes, 0 to 5. */
+  cycles: number;
+  canRewatch: boolean;
+};
+
+/** What the rewatch step says of the passes so far. */
+export function localizedRewatchSubtitle(
+  t: Translate,
+  { isTv, status, cycles, canRewatch }: RewatchState,
+): string {
+  const text = (name: 'inProgress' | 'again') =>
+    cycles > 0
+      ? t(`showDetail.journey.rewatchProgress.${name}Cycles`, { cycles })
+      : t(`showDetail.journey.rewatchProgress.${name}`);
+  if (isTv && status === 'rewatching') return text('inProgress');
+  if (cycles >= MOST_REWATCHES) return t('showDetail.journey.rewatchProgress.maxReached');
+  if (canRewatch || (!isTv && status === 'rewatching')) return text('again');
+  return t('showDetail.journey.rewatchProgress.onceFirst');
+}

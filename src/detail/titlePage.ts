@@ -1,0 +1,147 @@
+import type { CommunityScore } from '@/catalog/communityScore';
+import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { FeaturedVideoRow } from '@/home/featuredVideos';
+import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
+import type { ActivityResult } from '@/tracking/activity/result';
+import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
+import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import type { LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
+import type { WatchDateMode } from '@/tracking/watchDates';
+
+import type { TitleNewsPost } from './news/titleNews';
+import type { FilimoAvailability } from './streamingAvailability';
+
+/** Parameters of the route "ShowDetail"; the first of the three ways to name a title wins. */
+export type ShowDetailParams = {
+  /** A library row or part of one. */
+  item?: TitleRecord;
+  /** A hit of the catalogue search. */
+  result?: TmdbSearchResult;
+  tmdbId?: number;
+  mediaType?: MediaType;
+};
+
+/** What the route brought of a title; without an id its library row is still to be found. */
+export type TitleRecord = Partial<Omit<LibraryRow, 'tmdb_id' | 'media_type'>> & {
+  tmdb_id: number;
+  media_type: string;
+};
+
+export type TitleTab = 'about' | 'videos' | 'reviews' | 'comments' | 'news';
+
+/** Episode lists by the number under which their season is shown. */
+export type EpisodeLists = Record<number, DisplayEpisode[]>;
+
+/** The open question when something was watched. */
+export type WatchDateQuestion = { title: string; showAirDates: boolean };
+
+/** What the watch-date sheet answers with. */
+export type AnswerWatchDate = (
+  mode: WatchDateMode,
+  extra?: { otherDate?: Date | null } | null,
+) => void;
+
+/** A title as the item menu hands it to the weekly goal; what is missing comes from the page. */
+export type GoalEntry = {
+  tmdb_id?: number | null;
+  media_type?: string | null;
+  title?: string | null;
+  poster_path?: string | null;
+};
+
+/** What both title pages have in common. Season numbers are those shown, episode numbers TMDB's. */
+type TitlePage = {
+  mediaType: MediaType;
+  tmdbId: number;
+  /** Null until a name is known. */
+  title: string | null;
+  posterPath: string | null;
+  details: TmdbTitleDetails | null;
+  seasons: ShownSeason[];
+  /** True while the details load and nothing is held to show instead. */
+  isLoading: boolean;
+  seasonEpisodes: EpisodeLists;
+  expandedSeason: number | null;
+  loadingSeason: number | null;
+  /** The ticks to show; of the running rewatch pass while there is one. */
+  shownKeys: EpisodeKey[];
+  watchedCount: number;
+  totalEpisodes: number;
+  status: LibraryStatus | null;
+  isFavorite: boolean;
+  /** Null while the title has no library row. */
+  rowId: string | null;
+  /** The hero's actions are disabled. */
+  isBusy: boolean;
+  isFullyAired: boolean;
+  jumpInitialSeason: number;
+  jumpInitialEpisode: number;
+
+  /** The watch-date sheet shows while there is one. */
+  watchDateQuestion: WatchDateQuestion | null;
+  answerWatchDate: AnswerWatchDate;
+  cancelWatchDate: () => void;
+
+  toggleSeason: (season: number) => void;
+  loadSeasonEpisodes: (season: number) => Promise<void>;
+  /** In TMDB's numbering, as the episode carries it. */
+  toggleEpisode: (season: number, episode: number) => void;
+  toggleWholeSeason: (season: ShownSeason) => Promise<void>;
+  checkAllSeason: (season: ShownSeason) => Promise<void>;
+  markAllWatched: () => Promise<void>;
+  /** Season as shown, episode in TMDB's numbering; false leaves the jump sheet open. */
+  jumpToEpisode: (season: number, episode: number) => Promise<boolean>;
+  toggleFavorite: () => Promise<void>;
+  setOnHold: () => void;
+  stopWatching: () => void;
+  markMovieWatched: () => Promise<void>;
+  /** "Start Now". */
+  startWatchingLater: () => Promise<void>;
+  /** Undefined while the title has no library row. */
+  removeShow: (() => void) | undefined;
+  handleAddToGoal: ((entry: GoalEntry) => Promise<void>) | undefined;
+};
+
+/** The full title page: what `useTitleDetail` hands to the screen. */
+export type TitleDetail = TitlePage & {
+  record: TitleRecord;
+  isPausedShow: boolean;
+  lastProgressAt: string | null;
+  /** Ticks of the running rewatch pass. */
+  rewatchKeys: EpisodeKey[];
+  /** Finished rewatch passes, 0 to 5. */
+  rewatchPasses: number;
+
+  activeTab: TitleTab;
+  setActiveTab: (tab: TitleTab) => void;
+  reviewsCount: number | null;
+  setReviewsCount: (count: number) => void;
+  communityScore: CommunityScore | null;
+  setCommunityScore: (score: CommunityScore) => void;
+  featuredVideos: FeaturedVideoRow[];
+  /** The first page; the tab shows once it holds a post. */
+  newsPosts: TitleNewsPost[];
+  availability: FilimoAvailability;
+
+  openEpisodeDetail: (season: ShownSeason, episode: DisplayEpisode) => Promise<void>;
+  setPlanned: () => Promise<void>;
+  startRewatching: () => Promise<void>;
+  /** Does nothing without a library row. */
+  resetProgress: () => void;
+
+  /** The film feedback sheet; `openMovieFeedback` is undefined for a series. */
+  openMovieFeedback: ((options?: { force?: boolean }) => void) | undefined;
+  isFeedbackOpen: boolean;
+  closeMovieFeedback: () => void;
+  titleActivity: EpisodeActivityRow | null;
+  isPromptEnabled: boolean;
+  handleSaveTitleFeedback: (values: FeedbackValues) => Promise<ActivityResult<EpisodeActivityRow>>;
+  handleToggleFeedbackPrompt: () => Promise<void>;
+};
+
+/** The light title page: what `useExploreDetail` hands to its screen. */
+export type ExploreDetail = TitlePage & {
+  /** The hero's "Caught Up" and "Finished"; unlike the season menu's mark-all it enters the journal. */
+  handleWatchedAll: () => Promise<void>;
+};

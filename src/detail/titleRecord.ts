@@ -1,0 +1,32 @@
+import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+
+import type { ShowDetailParams, TitleRecord } from './titlePage';
+
+/** The title that a route names, null when it names none. */
+export function titleRecordOf(params: ShowDetailParams | undefined): TitleRecord | null {
+  const { item, result, tmdbId, mediaType } = params ?? {};
+  if (item) return item;
+  const named = result ?? { id: tmdbId, media_type: mediaType };
+  if (!named.id) return null;
+  return {
+    tmdb_id: named.id,
+    media_type: named.media_type ?? 'tv',
+    title: result?.title || result?.name || null,
+    poster_path: result?.poster_path ?? null,
+  };
+}
+
+export function mediaTypeOf(record: { media_type?: string | null }): MediaType {
+  return record.media_type === 'movie' ? 'movie' : 'tv';
+}
+
+type Titled = { record: TitleRecord; details: TmdbTitleDetails | null };
+
+/** The name to show and to store; null until one is known. */
+export function displayTitle({ record, details }: Titled): string | null {
+  return details?.title || details?.name || record.title || null;
+}
+
+export function posterPathOf({ record, details }: Titled): string | null {
+  return record.poster_path || details?.poster_path || null;
+}

@@ -1,0 +1,73 @@
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { applyAirSchedule } from '@/tracking/airSchedule';
+import type { ShownSeason } from '@/tracking/displaySeasons';
+import type { LibraryPatch, LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
+import { countEpisodes } from '@/tracking/showFacts';
+import { computeAiredStats, computeUpNextRemaining } from '@/tracking/statusRules';
+import { asRecord } from '@/tracking/tickRules';
+import { resolveUpNextEpisode } from '@/tracking/upNext';
+
+export type Catalogue = { details: TmdbTitleDetails; seasons: ShownSeason[] };
+
+function yearOf(date: string | null | undefined): number | null {
+  return parseInt(date?.slice(0, 4) ?? '', 10) || null;
+}
+
+/** What TMDB alone tells of a series: true whatever the member has watched. */
+export function catalogueFacts({ details, seasons }: Catalogue, now = new Date()): LibraryPatch {
+  const total = countEpisodes(seasons);
+  return {
+    show_status: details.status || null,
+    network: details.networks?.[0]?.name || null,
+    first_air_year: yearOf(details.first_air_date),
+    first_air_date: details.first_air_date || null,
+    last_air_year: yearOf(details.last_air_date),
+    season_count: details.number_of_seasons || seasons.length || null,
+    next_checked_at: now.toISOString(),
+    ...(total > 0 && { total_episodes: total }),
+  };
+}
+
+/** Heeded as the member's own choice. */
+const KEPT = ['rewatching', 'on_hold', 'dropped'];
+
+type Stored = Pick<LibraryRow, 'watched_episodes' | 'watched_count' | 'status'>;
+type Counts = { watched: number; available: number; total: number; hasUpNext: boolean };
+
+/** The status that new episodes, or their absence, lead to; undefined when it stays. */
+function healedStatus(status: string | null, counts: Counts): LibraryStatus | undefined {
+  const { watched, available, total, hasUpNext } = counts;
+  const isBehind = available > 0 && watched < available;
+  const hasSeenAll =
+    watched > 0 && ((available > 0 && !isBehind) || (!hasUpNext && total > 0 && watched >= total));
+  if (hasSeenAll) return KEPT.includes(status ?? '') ? undefined : 'completed';
+  const isMissing = hasUpNext ? isBehind : watched > 0 && watched < total;
+  if (status === 'completed' && isMissing) return 'watching';
+  if (status === 'planned' && hasUpNext && isBehind && watched > 0) return 'watching';
+  return undefined;
+}
+
+/** Brings the row of a series in line with the catalogue: schedule, counts, up next and, if due, status. */
+export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()): LibraryPatch {
+  const { details, seasons } = catalogue;
+  const keys = stored.watched_episodes;
+  const total = countEpisodes(seasons);
+  const watched = keys.length || Math.max(0, stored.watched_count);
+  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
+  const upNext = resolveUpNextEpisode(seasons, keys, details);
+
+  const patch = catalogueFacts(catalogue, now);
+  if (airedTotal !== null) patch.aired_episodes = airedTotal;
+  if (behindCount !== null) patch.behind_count = behindCount;
+  if (upNext) {
+    patch.up_next_season = upNext.season;
+    patch.up_next_episode = upNext.episode;
+    patch.up_next_episode_name = upNext.name;
+    patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
+  }
+  const available = airedTotal ?? total;
+  const status = healedStatus(stored.status, { watched, available, total, hasUpNext: !!upNext });
+  if (status && status !== stored.status) patch.status = status;
+  applyAirSchedule(patch, details, upNext && asRecord(upNext), null, now);
+  return patch;
+}

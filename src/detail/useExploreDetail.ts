@@ -1,0 +1,96 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import type { LibraryStatus } from '@/tracking/libraryRow';
+import { isShowFullyAired } from '@/tracking/watchableEpisodes';
+
+import { loadCatalogue } from './catalogueState';
+import { ensureSeasonLoaded, toggleSeason } from './episodeLists';
+import * as actions from './explore/exploreActions';
+import { readRow } from './explore/exploreRow';
+import {
+  createExplorePage,
+  type ExplorePage,
+  jumpStart,
+  shownKeys,
+  titleOf,
+  totalEpisodesOf,
+} from './explore/exploreState';
+import * as ticks from './explore/exploreTicks';
+import type { ExploreDetail } from './titlePage';
+import { mediaTypeOf } from './titleRecord';
+import { watchDateAnswers } from './watchDateQuestion';
+
+/** The page of the route's title; another title gets a page of its own. */
+function useExplorePage(result: TmdbSearchResult): ExplorePage {
+  const [held, setHeld] = useState(() => createExplorePage(result));
+  const { tmdbId, mediaType } = held.get();
+  if (tmdbId === result.id && mediaType === mediaTypeOf(result)) return held;
+  const page = createExplorePage(result);
+  setHeld(page);
+  return page;
+}
+
+function useLoads(page: ExplorePage): void {
+  useEffect(() => {
+    void loadCatalogue(page, 'loadMovie');
+  }, [page]);
+  useFocusEffect(
+    useCallback(() => {
+      let isWanted = true;
+      void readRow(page, () => isWanted);
+      return () => {
+        isWanted = false;
+      };
+    }, [page]),
+  );
+}
+
+/**
+ * State and operations of the light title page. `showSeasons` brings the list of seasons into view after a
+ * jump; the season itself is opened here.
+ */
+export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => void): ExploreDetail {
+  const page = useExplorePage(result);
+  const state = useSyncExternalStore(page.subscribe, page.get);
+  useLoads(page);
+
+  const { row, details, seasons, seasonEpisodes } = state;
+  const keys = shownKeys(state);
+  const load = async (season: number) => {
+    await ensureSeasonLoaded(page, season);
+  };
+  return {
+    ...state,
+    ...watchDateAnswers(page),
+    title: titleOf(state),
+    posterPath: result.poster_path ?? null,
+    shownKeys: keys,
+    watchedCount: keys.length,
+    totalEpisodes: totalEpisodesOf(state),
+    status: (row?.status ?? null) as LibraryStatus | null,
+    isFavorite: row?.is_favorite ?? false,
+    rowId: row?.id ?? null,
+    isBusy: state.isAdding || state.isCheckingRow,
+    isFullyAired: isShowFullyAired(details, seasons, seasonEpisodes),
+    ...jumpStart(state),
+
+    loadSeasonEpisodes: load,
+    toggleSeason: (season) => toggleSeason(page, season, load),
+    toggleEpisode: (season, episode) => ticks.toggleEpisode(page, season, episode),
+    toggleWholeSeason: (season) => ticks.toggleWholeSeason(page, season),
+    checkAllSeason: (season) => ticks.checkAllSeason(page, season),
+    markAllWatched: () => ticks.markAllWatched(page),
+    handleWatchedAll: () => ticks.handleWatchedAll(page),
+    jumpToEpisode: (season, episode) => ticks.jumpToEpisode(page, season, episode, showSeasons),
+    toggleFavorite: () => actions.toggleFavorite(page),
+    setOnHold: () => actions.setOnHold(page),
+    stopWatching: () => actions.stopWatching(page),
+    markMovieWatched: () => actions.markMovieWatched(page),
+    startWatchingLater: () => actions.startWatchingLater(page),
+    removeShow: row ? () => actions.confirmRemove(page) : undefined,
+    // Goals have no screens yet.
+    handleAddToGoal: undefined,
+  };
+}

@@ -1,0 +1,134 @@
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+
+import { toggleSeason } from './episodeLists';
+import type { TitleDetail, TitleRecord } from './titlePage';
+import { displayTitle, mediaTypeOf, posterPathOf } from './titleRecord';
+import { openMovieFeedback, saveFilmFeedback, toggleFeedbackPrompt } from './tracking/filmFeedback';
+import { removeShow, resetProgress } from './tracking/leavingLibrary';
+import { episodeDetailParams } from './tracking/openEpisode';
+import { countView, loadAvailability, openTitle, readLibraryRow } from './tracking/openTitle';
+import { withGestures } from './tracking/shownRow';
+import * as ticks from './tracking/ticks';
+import { isFullyAired, isPaused, jumpStart, totalEpisodesOf } from './tracking/titleFacts';
+import { createTitlePage, type TitlePageStore } from './tracking/titleState';
+import * as actions from './tracking/trackingActions';
+import { watchDateAnswers } from './watchDateQuestion';
+
+/** The page of the route's title; another title, such as a recommendation, gets a page of its own. */
+function useTitlePage(record: TitleRecord): TitlePageStore {
+  const [held, setHeld] = useState(() => createTitlePage(record));
+  const { tmdbId, mediaType } = held.get();
+  if (tmdbId === record.tmdb_id && mediaType === mediaTypeOf(record)) return held;
+  const page = createTitlePage(record);
+  setHeld(page);
+  return page;
+}
+
+/** Loads what the page shows, and the library row anew whenever the page comes into view. */
+function useLoads(page: TitlePageStore): void {
+  const { details, record } = useSyncExternalStore(page.subscribe, page.get);
+  const title = displayTitle({ details, record });
+  const date = details?.first_air_date || details?.release_date;
+  const poster = posterPathOf({ details, record });
+  useEffect(() => openTitle(page), [page]);
+  useEffect(() => {
+    let isWanted = true;
+    void loadAvailability(page, () => isWanted);
+    return () => {
+      isWanted = false;
+    };
+  }, [page, title, date]);
+  useEffect(() => countView(page), [page, title, poster]);
+  useFocusEffect(
+    useCallback(() => {
+      let isWanted = true;
+      void readLibraryRow(page, () => isWanted);
+      return () => {
+        isWanted = false;
+      };
+    }, [page]),
+  );
+}
+
+/** Opens the library that the title belongs to, for a page that has nothing beneath it. */
+function libraryOf(mediaType: string) {
+  return mediaType === 'movie'
+    ? { screen: 'Movies', params: { screen: 'MoviesHome' } }
+    : { screen: 'Library', params: { screen: 'WatchlistHome' } };
+}
+
+/**
+ * State and operations of the full title page. `showSeasons` brings the list of seasons into view after a
+ * jump; the season itself is opened here.
+ */
+export function useTitleDetail(record: TitleRecord, showSeasons: () => void): TitleDetail {
+  const page = useTitlePage(record);
+  const state = useSyncExternalStore(page.subscribe, page.get);
+  const navigation = useNavigation();
+  useLoads(page);
+
+  const row = withGestures(state.row, state.gestures);
+  const title = displayTitle(state);
+  const totalEpisodes = totalEpisodesOf(state);
+  const ticked = new Set(row.watchedKeys).size;
+  const loadSeasonEpisodes = (season: number) => ticks.loadSeasonEpisodes(page, season);
+  const leave = () => {
+    if (navigation.canGoBack()) navigation.goBack();
+    else navigation.navigate('Main', libraryOf(state.mediaType));
+  };
+
+  return {
+    ...state,
+    ...watchDateAnswers(page),
+    title,
+    posterPath: posterPathOf(state),
+    shownKeys: row.status === 'rewatching' ? row.rewatchKeys : row.watchedKeys,
+    watchedCount: totalEpisodes > 0 ? Math.min(ticked, totalEpisodes) : ticked,
+    totalEpisodes,
+    status: row.status,
+    isFavorite: row.isFavorite,
+    rowId: row.id,
+    rewatchKeys: row.rewatchKeys,
+    rewatchPasses: row.rewatchPasses,
+    lastProgressAt: row.lastProgressAt,
+    isBusy: state.saving > 0 || state.isResolving || !title,
+    isFullyAired: isFullyAired(state),
+    isPausedShow: isPaused(state, row),
+    ...jumpStart(state, row),
+
+    setActiveTab: (activeTab) => page.set({ activeTab }),
+    setReviewsCount: (reviewsCount) => page.set({ reviewsCount }),
+    setCommunityScore: (communityScore) => page.set({ communityScore }),
+
+    loadSeasonEpisodes,
+    toggleSeason: (season) => toggleSeason(page, season, loadSeasonEpisodes),
+    toggleEpisode: (season, episode) => ticks.toggleEpisode(page, season, episode),
+    toggleWholeSeason: (season) => ticks.toggleWholeSeason(page, season),
+    checkAllSeason: (season) => ticks.checkAllSeason(page, season),
+    markAllWatched: () => ticks.markAllWatched(page),
+    jumpToEpisode: (season, episode) => ticks.jumpToEpisode(page, season, episode, showSeasons),
+    async openEpisodeDetail(season, episode) {
+      const params = await episodeDetailParams(page, season, episode);
+      if (params) navigation.navigate('EpisodeDetail', params);
+    },
+
+    startWatchingLater: () => actions.startWatchingLater(page),
+    stopWatching: () => actions.stopWatching(page),
+    setPlanned: () => actions.setPlanned(page),
+    setOnHold: () => actions.setOnHold(page),
+    startRewatching: () => actions.startRewatching(page),
+    markMovieWatched: () => actions.markMovieWatched(page),
+    toggleFavorite: () => actions.toggleFavorite(page),
+    resetProgress: () => resetProgress(page),
+    removeShow: row.id ? () => removeShow(page, leave) : undefined,
+    // Goals have no screens yet.
+    handleAddToGoal: undefined,
+
+    openMovieFeedback:
+      state.mediaType === 'movie' ? (options) => openMovieFeedback(page, options) : undefined,
+    closeMovieFeedback: () => page.set({ isFeedbackOpen: false }),
+    handleSaveTitleFeedback: (values) => saveFilmFeedback(page, values),
+    handleToggleFeedbackPrompt: () => toggleFeedbackPrompt(page),
+  };
+}

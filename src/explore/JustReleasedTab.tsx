@@ -1,0 +1,165 @@
+import type { NavigationProp, ParamListBase } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+
+import { relativeDateLabel } from '@/catalog/dateLabels';
+import { errorMessage } from '@/core/errorMessage';
+import { RowPoster } from '@/library/rows/RowPoster';
+import { filterByShowCategory } from '@/library/showCategories';
+import { AppRefreshControl } from '@/ui/AppRefreshControl';
+import { useTabBarInset } from '@/ui/insets';
+import { PressableScale } from '@/ui/PressableScale';
+import { ShowRowSkeleton } from '@/ui/ShowRowSkeleton';
+import { SkeletonStack } from '@/ui/SkeletonStack';
+import { spacing, type ThemePalette, typography } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { getJustReleased, type PremiereItem, type PremiereSource } from './justReleased';
+
+// The texts of this tab are the same in every language.
+const SOURCES = {
+  anime: {
+    source: 'anime_premieres',
+    caption: 'Anime that started (EP1 / ALL) in the last 30 days.',
+    empty: 'No new anime premieres in the last 30 days.',
+  },
+  kdrama: {
+    source: 'kdrama_premieres',
+    caption: 'K-Dramas that started (EP1) in the last 30 days.',
+    empty: 'No new K-Drama premieres in the last 30 days.',
+  },
+  all: {
+    source: 'tv_premieres',
+    caption: 'Series that premiered in the last 30 days.',
+    empty: 'No new series premiered in the last 30 days.',
+  },
+} as const satisfies Record<string, { source: PremiereSource; caption: string; empty: string }>;
+
+const FAILED = "Couldn't load new premieres. Pull down to try again.";
+
+type Props = {
+  navigation: Pick<NavigationProp<ParamListBase>, 'navigate'>;
+  category?: keyof typeof SOURCES;
+};
+
+/** The series that began in the last 30 days. */
+export function JustReleasedTab({ navigation, category = 'all' }: Props) {
+  // Each category has a list of its own.
+  return <Premieres key={category} navigation={navigation} category={category} />;
+}
+
+function Premieres({ navigation, category }: Required<Props>) {
+  const styles = useStyles(getStyles);
+  const paddingBottom = useTabBarInset();
+  const { source, caption, empty } = SOURCES[category];
+  const { items, isLoading, hasFailed, reload } = usePremieres(source);
+  const shown = category === 'all' ? filterByShowCategory(items, category) : items;
+
+  if (isLoading && !items.length) {
+    return (
+      <SkeletonStack
+        count={7}
+        gap={0}
+        style={styles.content}
+        renderItem={() => <ShowRowSkeleton />}
+      />
+    );
+  }
+  return (
+    <FlatList
+      data={shown}
+      numColumns={3}
+      keyExtractor={(item) => String(item.tmdb_id)}
+      contentContainerStyle={[styles.content, { paddingBottom }]}
+      columnWrapperStyle={styles.line}
+      refreshControl={<AppRefreshControl refreshing={isLoading} onRefresh={reload} />}
+      ListHeaderComponent={shown.length ? <Text style={styles.caption}>{caption}</Text> : null}
+      ListEmptyComponent={<Text style={styles.empty}>{hasFailed ? FAILED : empty}</Text>}
+      renderItem={({ item }) => (
+        <PremiereCard
+          item={item}
+          onPress={() => navigation.navigate('ShowDetail', { result: asSearchResult(item) })}
+        />
+      )}
+    />
+  );
+}
+
+function usePremieres(source: PremiereSource) {
+  const [items, setItems] = useState<PremiereItem[]>([]);
+  const [isLoading, setLoading] = useState(true);
+  const [hasFailed, setFailed] = useState(false);
+  const [attempt, setAttempt] = useState(0);
+
+  useEffect(() => {
+    let isCurrent = true;
+    getJustReleased(source)
+      .then((read) => {
+        if (!isCurrent) return;
+        setItems(read);
+        setFailed(false);
+      })
+      .catch((error) => {
+        console.warn('[JustReleasedTab] load failed:', errorMessage(error));
+        if (isCurrent) setFailed(true);
+      })
+      .finally(() => {
+        if (isCurrent) setLoading(false);
+      });
+    return () => {
+      isCurrent = false;
+    };
+  }, [source, attempt]);
+
+  function reload() {
+    setLoading(true);
+    setAttempt((count) => count + 1);
+  }
+  return { items, isLoading, hasFailed, reload };
+}
+
+function asSearchResult({ tmdb_id: id, name, poster_path, first_air_date }: PremiereItem) {
+  return { id, name, title: name, media_type: 'tv', poster_path, first_air_date };
+}
+
+type CardProps = { item: PremiereItem; onPress: () => void };
+
+function PremiereCard({ item, onPress }: CardProps) {
+  const styles = useStyles(getStyles);
+  const meta = [relativeDateLabel(item.premiere_date), item.network].filter(Boolean).join(' · ');
+  return (
+    <View style={styles.cell}>
+      <PressableScale onPress={onPress} hitSlop={0} accessibilityRole="button">
+        <RowPoster
+          row={{ id: String(item.tmdb_id), poster_path: item.poster_path }}
+          style={styles.poster}
+        />
+        <Text style={styles.name} numberOfLines={2}>
+          {item.name}
+        </Text>
+        <Text style={styles.meta} numberOfLines={1}>
+          {meta || 'New'}
+        </Text>
+      </PressableScale>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    content: { flexGrow: 1, padding: spacing.lg },
+    line: { marginHorizontal: -5, marginBottom: 14 },
+    caption: { ...typography.caption, marginBottom: spacing.md, fontSize: 12, color: colors.gray },
+    cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
+    poster: { width: '100%', aspectRatio: 2 / 3 },
+    name: { ...typography.caption, marginTop: 6, fontSize: 12, color: colors.ink },
+    meta: { ...typography.caption, marginTop: 2, fontSize: 11, color: colors.gray },
+    empty: {
+      ...typography.body,
+      padding: spacing.xl,
+      paddingTop: 56,
+      lineHeight: 21,
+      textAlign: 'center',
+      color: colors.gray,
+    },
+  });

@@ -1,0 +1,45 @@
+import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
+import { supabase } from '@/core/supabase';
+
+import {
+  getCategoryPreferences,
+  shouldHideShowCategoryRow,
+  updateCategoryPreferences,
+  visibleShowCatalogFilters,
+  visibleShowCategories,
+} from './displayPreferences';
+
+test('switches are stored one by one, and the tab bar follows at once', async () => {
+  await expect(getCategoryPreferences()).rejects.toThrow();
+  const email = `preferences-${process.pid}-${Date.now()}@vondrel.test`;
+  await supabase.auth.signUp({ email, password: 'a-good-password' });
+  expect(await getCategoryPreferences()).toMatchObject({
+    show_kdrama_category: true,
+    unlock_all_episodes: false,
+  });
+
+  const heard: boolean[] = [];
+  const stop = subscribeShowTogetherTab((shown) => heard.push(shown));
+  const update = updateCategoryPreferences({ show_together_tab: false });
+  const after = await update;
+  expect(after).toMatchObject({ show_together_tab: false, show_kdrama_category: true });
+  expect(await updateCategoryPreferences({ show_together_tab: false })).toEqual(after);
+  expect(heard).toEqual([false]);
+  stop();
+
+  const notOurs: object = { discoverable: false, show_mood_card: 'false' };
+  expect(await updateCategoryPreferences(notOurs)).toEqual(after);
+  expect(getShowTogetherTabCache()).toBe(false);
+});
+
+const keys = (options: { key: string }[]) => options.map(({ key }) => key).join(' ');
+
+test.each([
+  [{}, 'all tv anime kdrama', 'all anime kdrama', false],
+  [{ show_anime_category: false }, 'all tv kdrama', 'all kdrama', false],
+  [{ show_anime_category: false, show_kdrama_category: false }, 'all', 'all', true],
+])('with %j the library offers "%s"', (stored, categories, filters, hidden) => {
+  expect(keys(visibleShowCategories(stored))).toBe(categories);
+  expect(keys(visibleShowCatalogFilters(stored))).toBe(filters);
+  expect(shouldHideShowCategoryRow(stored)).toBe(hidden);
+});

@@ -1,0 +1,68 @@
+import { reconcileById } from '@/ui/reconcileById';
+
+import type { ShowRow } from './showCategories';
+
+/** The time of the last progress. The backend and the app write the same instant in different forms. */
+const progressTime = (row: ShowRow) => Date.parse(row.last_progress_at ?? '');
+
+/** Whether the screen's copy holds progress that the read has not seen, such as a tick just made. */
+function isAhead(held: ShowRow, read: ShowRow): boolean {
+  return held.last_progress_at !== read.last_progress_at && progressTime(held) > progressTime(read);
+}
+
+function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
+  if (!held) return read;
+  if (isAhead(held, read)) {
+    if (held.status === read.status) return held;
+    return {
+      ...held,
+      status: read.status,
+      show_status: read.show_status ?? held.show_status,
+      next_air_date: read.next_air_date ?? held.next_air_date,
+      next_air_stamp: read.next_air_stamp ?? held.next_air_stamp,
+      next_season: read.next_season ?? held.next_season,
+      next_episode: read.next_episode ?? held.next_episode,
+      next_episode_name: read.next_episode_name ?? held.next_episode_name,
+    };
+  }
+  // What was learnt about its category has no columns: only the screen knows it.
+  const learnt: Partial<ShowRow> = {};
+  if (held.genre_ids) learnt.genre_ids = held.genre_ids;
+  if (held.origin_country) learnt.origin_country = held.origin_country;
+  return { ...learnt, ...read };
+}
+
+/**
+ * The library after a read, in the read's order. Rows that the read lacks are gone, unless it was cut
+ * short: then they may just not have been reached.
+ */
+export function mergeReadRows(held: ShowRow[], read: ShowRow[], cutShort = false): ShowRow[] {
+  const heldById = new Map(held.map((row) => [row.id, row]));
+  const merged = read.map((row) => mergeRow(heldById.get(row.id), row));
+  if (cutShort) {
+    const readIds = new Set(read.map((row) => row.id));
+    merged.push(...held.filter((row) => !readIds.has(row.id)));
+  }
+  return reconcileById(held, merged);
+}
+
+/** The library with some of its rows read anew; it neither gains nor loses any. */
+export function replaceRows(held: ShowRow[], read: ShowRow[]): ShowRow[] {
+  const readById = new Map(read.map((row) => [row.id, row]));
+  return changeRows(held, (row) => mergeRow(row, readById.get(row.id) ?? row));
+}
+
+/** Applies a change to each row; the very list that came in when none changed. */
+export function changeRows(rows: ShowRow[], change: (row: ShowRow) => ShowRow): ShowRow[] {
+  const changed = rows.map(change);
+  return changed.some((row, index) => row !== rows[index]) ? changed : rows;
+}
+
+/** Changes the one row with that id. */
+export function changeRow(
+  rows: ShowRow[],
+  id: string,
+  change: (row: ShowRow) => ShowRow,
+): ShowRow[] {
+  return changeRows(rows, (row) => (row.id === id ? change(row) : row));
+}

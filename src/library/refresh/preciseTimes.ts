@@ -1,0 +1,64 @@
+import { dateOnlyAirStamp } from '@/catalog/airStamps';
+import type { TmdbTitleDetails } from '@/catalog/tmdb';
+import type { EpisodeAirInfo } from '@/catalog/tvmaze';
+import { episodePos } from '@/tracking/episodeKeys';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+
+/** Puts TVmaze's precise times into a patch that holds TMDB's dates. */
+export function withPreciseTimes(
+  patch: LibraryPatch,
+  { last, next }: EpisodeAirInfo,
+): LibraryPatch {
+  const precise = { ...patch };
+  // A special has no number; it is not what the row has reached.
+  if (last?.season && last.episode) {
+    precise.last_aired_season = last.season;
+    precise.last_aired_episode = last.episode;
+    precise.last_aired_episode_name = last.name;
+    precise.last_aired_at = last.airstamp ?? last.airdate;
+  }
+
+  const isUpNext = (episode: EpisodeAirInfo['last']) =>
+    Boolean(patch.up_next_season && patch.up_next_episode) &&
+    episode?.season === patch.up_next_season &&
+    episode?.episode === patch.up_next_episode;
+  const scheduled = episodePos(patch.next_season, patch.next_episode);
+  const isScheduled =
+    !patch.next_season ||
+    !patch.next_episode ||
+    scheduled === episodePos(next?.season, next?.episode);
+
+  if (next?.airstamp && isUpNext(next) && isScheduled) {
+    precise.next_air_stamp = next.airstamp;
+    precise.next_air_date = next.airdate ?? patch.next_air_date;
+    precise.next_season = next.season;
+    precise.next_episode = next.episode;
+    return precise;
+  }
+  if (next || !last || !isUpNext(last) || scheduled > episodePos(last.season, last.episode)) {
+    precise.next_air_stamp = null;
+    return precise;
+  }
+  // The up next is TVmaze's last episode: it airs today or has aired.
+  const date = (last.airdate ?? last.airstamp)?.slice(0, 10);
+  if (date) {
+    precise.next_air_date = date;
+    precise.next_season = last.season;
+    precise.next_episode = last.episode;
+    precise.next_air_stamp = last.airstamp ?? dateOnlyAirStamp(date);
+  }
+  return precise;
+}
+
+/** Fills in TMDB's last aired episode where no other source has named one. */
+export function withLastAired(patch: LibraryPatch, details: TmdbTitleDetails): LibraryPatch {
+  const last = details.last_episode_to_air;
+  if (patch.last_aired_at || !last?.air_date) return patch;
+  return {
+    ...patch,
+    last_aired_season: last.season_number ?? null,
+    last_aired_episode: last.episode_number ?? null,
+    last_aired_episode_name: last.name || null,
+    last_aired_at: last.air_date,
+  };
+}

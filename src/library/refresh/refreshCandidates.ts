@@ -1,0 +1,59 @@
+import { daysUntil } from '@/core/calendarDay';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowReading';
+import { isEndedShow } from '@/tracking/showFacts';
+
+const AIR_RECHECK_MS = 43_200_000;
+const CATALOG_RECHECK_MS = 604_800_000;
+
+function isDue(row: LibraryTvRow, age: number, now: Date): boolean {
+  return !row.next_checked_at || now.getTime() - Date.parse(row.next_checked_at) > age;
+}
+
+const isEnded = (row: LibraryTvRow) => isEndedShow({ status: row.show_status });
+
+/** A running series that was caught up with and may have new episodes. */
+function mayGoOn(row: LibraryTvRow, now: Date): boolean {
+  if (row.status !== 'completed' || !row.show_status || isEnded(row)) return false;
+  if (row.aired_episodes === null || !isDue(row, AIR_RECHECK_MS, now)) return false;
+  return isBelowAired(row) || upNextPlace(row) > lastWatchedPlace(row);
+}
+
+/** A series under way whose schedule is old, missing or has come due. */
+function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now: Date): boolean {
+  const isUnderWay =
+    row.status === 'watching' ||
+    row.status === 'rewatching' ||
+    (row.status === 'planned' && watchedCount(row) > 0) ||
+    (row.status === 'completed' && !row.show_status);
+  if (!isUnderWay) return false;
+  if (isDue(row, AIR_RECHECK_MS, now)) return true;
+  if (!row.up_next_season && !noUpNext.has(row.id)) return true;
+  return upNextPlace(row) > 0 && (daysUntil(row.next_air_date, now) ?? 0) <= 0;
+}
+
+/** A completed series of which the catalogue may tell more than is stored. */
+function lacksCatalogueData(row: LibraryTvRow, now: Date): boolean {
+  if (row.status !== 'completed' || !row.show_status) return false;
+  const isIncomplete = !isEnded(row) || !row.first_air_year || !row.original_title;
+  return isIncomplete && isDue(row, CATALOG_RECHECK_MS, now);
+}
+
+/**
+ * The rows to read again from the catalogue, the most urgent first. `noUpNext` names rows for which the
+ * catalogue had no next episode when last asked.
+ */
+export function refreshCandidates<Row extends LibraryTvRow>(
+  rows: Row[],
+  noUpNext: ReadonlySet<string>,
+  now = new Date(),
+): Row[] {
+  const series = rows.filter((row) => row.media_type === 'tv');
+  const candidates = new Set([
+    ...series.filter((row) => mayGoOn(row, now)),
+    ...series.filter((row) => hasStaleSchedule(row, noUpNext, now)),
+    ...series.filter((row) => lacksCatalogueData(row, now)),
+  ]);
+  const known = (row: Row) => (row.next_air_date ? 2 : 0) + (row.next_checked_at ? 1 : 0);
+  return [...candidates].sort((one, other) => known(one) - known(other));
+}

@@ -1,0 +1,108 @@
+import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdb';
+import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/airSchedule';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
+import { isRewatchPassFinished, shouldReactivateCompleted } from '@/tracking/progressState';
+import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/showFacts';
+import { computeAiredStats, computeUpNextRemaining } from '@/tracking/statusRules';
+import type { UpNextEpisode } from '@/tracking/upNext';
+
+const yearOf = (date: string | null | undefined) => parseInt(date?.slice(0, 4) ?? '', 10) || null;
+
+/** What the catalogue says of the series itself. */
+export function catalogueFields(details: TmdbTitleDetails) {
+  const genres = (details.genres ?? []).map(({ name }) => name).filter(Boolean);
+  const seasons = regularSeasons(details.seasons);
+  return {
+    show_status: details.status || null,
+    network: details.networks?.[0]?.name || null,
+    first_air_year: yearOf(details.first_air_date),
+    first_air_date: details.first_air_date || null,
+    last_air_year: yearOf(details.last_air_date),
+    season_count: details.number_of_seasons ?? (seasons.length || null),
+    show_type: details.type || null,
+    original_title: details.original_name || null,
+    original_language: details.original_language || null,
+    genres: genres.slice(0, 4).join(', ') || null,
+  } satisfies LibraryPatch;
+}
+
+/** What the catalogue says without regard to what has been watched: the series and its schedule. */
+export function schedulePatch(details: TmdbTitleDetails): LibraryPatch {
+  const patch: LibraryPatch = catalogueFields(details);
+  applyAirSchedule(patch, details, null);
+  return patch;
+}
+
+type Counts = { watched: number; total: number; aired: number | null };
+
+function statusWithUpNext(
+  row: LibraryTvRow,
+  patch: LibraryPatch,
+  keys: EpisodeKey[],
+  { watched, total, aired }: Counts,
+): LibraryPatch {
+  if (watched <= 0) return {};
+  if (row.status === 'planned') return { status: 'watching' };
+  if (row.status === 'completed') {
+    const refreshed = { ...row, ...patch, watched_count: watched, watched_episodes: keys };
+    return shouldReactivateCompleted(refreshed as LibraryTvRow) ? { status: 'watching' } : {};
+  }
+  const isSetAside = ['rewatching', 'on_hold', 'dropped'].includes(row.status ?? '');
+  const hasSeenAll = aired === null ? total > 0 && watched >= total : aired > 0 && watched >= aired;
+  return hasSeenAll && !isSetAside ? { status: 'completed' } : {};
+}
+
+function statusWithoutUpNext(
+  row: LibraryTvRow,
+  keys: EpisodeKey[],
+  { watched, total, aired }: Counts,
+): LibraryPatch {
+  if (watched <= 0) return {};
+  const isFinished = (aired !== null && watched >= aired) || (total > 0 && watched >= total);
+  if (isFinished && isRewatchPassFinished({ ...row, watched_episodes: keys })) {
+    return finishedRewatchUpdate(row.rewatch_count);
+  }
+  if (isFinished && !['rewatching', 'on_hold', 'dropped'].includes(row.status ?? '')) {
+    return { status: 'completed' };
+  }
+  return row.status === 'completed' && watched < total ? { status: 'watching' } : {};
+}
+
+/** Everything that the catalogue and the watched episodes tell about a row. */
+export function refreshPatch(
+  row: LibraryTvRow,
+  keys: EpisodeKey[],
+  details: TmdbTitleDetails,
+  upNext: UpNextEpisode | null,
+  /** The episodes of the up next's season; null when they could not be read. */
+  episodes: TmdbEpisode[] | null,
+): LibraryPatch {
+  const seasons: SeasonFacts[] = regularSeasons(details.seasons);
+  const total = countEpisodes(seasons);
+  const watched = total > 0 ? Math.min(keys.length, total) : keys.length;
+  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
+  const counts = { watched, total, aired: airedTotal };
+
+  const patch: LibraryPatch = catalogueFields(details);
+  if (total > 0 && total !== row.total_episodes) patch.total_episodes = total;
+  if (watched !== row.watched_count) patch.watched_count = watched;
+  if (airedTotal !== null) patch.aired_episodes = airedTotal;
+  if (behindCount !== null) patch.behind_count = behindCount;
+  if (!upNext) {
+    Object.assign(patch, statusWithoutUpNext(row, keys, counts));
+    applyAirSchedule(patch, details, null);
+    return patch;
+  }
+
+  const { season, episode } = upNext;
+  const record = episodes?.find(({ episode_number: number }) => number === episode) ?? null;
+  patch.up_next_season = season;
+  patch.up_next_episode = episode;
+  patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
+  patch.up_next_episode_name = record?.name || null;
+  Object.assign(patch, statusWithUpNext(row, patch, keys, counts));
+  const nextUnaired = findNextUnairedAfterUpNext(episodes, season, episode);
+  applyAirSchedule(patch, details, record, nextUnaired);
+  return patch;
+}

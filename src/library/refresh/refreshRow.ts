@@ -1,0 +1,95 @@
+import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getEpisodeAirInfo } from '@/catalog/tvmaze';
+import { errorMessage } from '@/core/errorMessage';
+import { supabase } from '@/core/supabase';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { healFinishedRewatchPass } from '@/tracking/healFinishedRewatchPass';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { isRewatchPassFinished, isStaleCaughtUpWithUpNext } from '@/tracking/progressState';
+import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { regularSeasons } from '@/tracking/showFacts';
+import { resolveUpNextEpisode } from '@/tracking/upNext';
+
+import { withLastAired, withPreciseTimes } from './preciseTimes';
+import { refreshPatch, schedulePatch } from './refreshPatch';
+
+/** The watched episodes as stored right now, with the revision they belong to. */
+export type StoredProgress = { keys: EpisodeKey[]; revision: number };
+
+/** A row as it was refreshed, and what that changed. */
+export type RefreshedRow = { row: LibraryTvRow; patch: LibraryPatch };
+
+/** The stored progress by row id; rows that could not be read are missing. */
+export async function readStoredProgress(
+  rows: LibraryTvRow[],
+): Promise<Map<string, StoredProgress>> {
+  const { data } = await supabase
+    .from('watchlist')
+    .select('id, watched_episodes, revision')
+    .in(
+      'id',
+      rows.map((row) => row.id),
+    );
+  return new Map(
+    (data ?? []).map((row) => [
+      row.id,
+      { keys: row.watched_episodes ?? [], revision: row.revision },
+    ]),
+  );
+}
+
+/** TVmaze's times need a row whose schedule TMDB has told before. */
+async function withTvMazeTimes(row: LibraryTvRow, patch: LibraryPatch): Promise<LibraryPatch> {
+  if (!row.show_status || row.aired_episodes === null) return patch;
+  try {
+    const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
+    const info = imdbId ? await getEpisodeAirInfo(imdbId) : null;
+    return info ? withPreciseTimes(patch, info) : patch;
+  } catch {
+    return patch;
+  }
+}
+
+async function refresh(
+  row: LibraryTvRow,
+  { keys, revision }: StoredProgress,
+  noUpNext: Set<string>,
+): Promise<LibraryPatch> {
+  const details = await getTvShowDetails(row.tmdb_id);
+  // A row that counts watched episodes but names none would start over at its first one.
+  if (keys.length > 0 || !row.watched_count) {
+    const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
+    if (upNext) noUpNext.delete(row.id);
+    else noUpNext.add(row.id);
+    const episodes =
+      upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
+    const patch = refreshPatch(row, keys, details, upNext, episodes);
+    const timed = withLastAired(await withTvMazeTimes(row, patch), details);
+    const written = await writeIfUnchanged({ id: row.id, revision }, timed);
+    if (written) return written;
+  }
+  // The progress is unknown, or has moved on while the catalogue answered.
+  const schedule = withLastAired(schedulePatch(details), details);
+  await supabase.from('watchlist').update(schedule).eq('id', row.id);
+  return schedule;
+}
+
+/**
+ * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that failed
+ * and never rejects. `noUpNext` learns whether the series has a next episode.
+ */
+export async function refreshRow(
+  row: LibraryTvRow,
+  stored: StoredProgress | undefined,
+  noUpNext: Set<string>,
+): Promise<RefreshedRow | null> {
+  if (!stored) return null;
+  try {
+    const needsHealing = isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row);
+    const patch = needsHealing ? await healFinishedRewatchPass(row) : null;
+    return { row, patch: patch ?? (await refresh(row, stored, noUpNext)) };
+  } catch (error) {
+    console.warn(`refreshUpcoming failed for ${row.title}:`, errorMessage(error));
+    return null;
+  }
+}

@@ -1,0 +1,86 @@
+import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
+
+import { scheduleAfterUi } from '@/core/deferredWork';
+
+import { changeRows } from '../mergeRows';
+import type { ShowRow } from '../showCategories';
+import { refreshCandidates } from './refreshCandidates';
+import { readStoredProgress, type RefreshedRow, refreshRow } from './refreshRow';
+
+const AIR_REFRESH_MIN_INTERVAL_MS = 60_000;
+const AIR_REFRESH_MAX_ROWS = 20;
+const AIR_REFRESH_BATCH_SIZE = 3;
+const AIR_REFRESH_PAUSE_MS = 280;
+
+type SetRows = Dispatch<SetStateAction<ShowRow[]>>;
+
+/** Merges refreshed rows into the library; a row that was ticked in the meantime keeps its own state. */
+export function applyRefreshPatches(
+  rows: ShowRow[],
+  refreshed: (RefreshedRow | null)[],
+): ShowRow[] {
+  const byId = new Map(refreshed.flatMap((result) => (result ? [[result.row.id, result]] : [])));
+  return changeRows(rows, (row) => {
+    const result = byId.get(row.id);
+    const isUnticked = result && progressTime(row) === progressTime(result.row);
+    return isUnticked ? ({ ...row, ...result.patch } as ShowRow) : row;
+  });
+}
+
+const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) =>
+  Date.parse(row.last_progress_at ?? '') || 0;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** One screen's refresh of stale rows: what it remembers from pass to pass, and the pass itself. */
+export function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => void) {
+  const noUpNext = new Set<string>();
+  let isRunning = false;
+  let lastStart = 0;
+
+  return async function refreshStaleAirData(rows: ShowRow[]): Promise<void> {
+    const now = Date.now();
+    if (isRunning || now - lastStart < AIR_REFRESH_MIN_INTERVAL_MS) return;
+    lastStart = now;
+    const candidates = refreshCandidates(rows, noUpNext);
+    const taken = candidates.slice(0, AIR_REFRESH_MAX_ROWS);
+    if (!taken.length) return;
+
+    isRunning = true;
+    setChecking(true);
+    console.warn(`[Shows] background refresh: checking ${taken.length}/${candidates.length} shows`);
+    try {
+      const progress = await readStoredProgress(taken);
+      for (let start = 0; start < taken.length; start += AIR_REFRESH_BATCH_SIZE) {
+        const batch = taken.slice(start, start + AIR_REFRESH_BATCH_SIZE);
+        const refreshed = await Promise.all(
+          batch.map((row) => refreshRow(row, progress.get(row.id), noUpNext)),
+        );
+        setRows((held) => applyRefreshPatches(held, refreshed));
+        await pause(AIR_REFRESH_PAUSE_MS);
+      }
+    } finally {
+      isRunning = false;
+      setChecking(false);
+    }
+  };
+}
+
+/** Reads stale rows again from the catalogue once the library first shows; tells while it does. */
+export function useAirRefresh(rows: ShowRow[], setRows: SetRows): boolean {
+  const [isChecking, setChecking] = useState(false);
+  const [refreshStaleAirData] = useState(() => createAirRefresh(setRows, setChecking));
+  const refreshHeldRows = useEffectEvent(() => refreshStaleAirData(rows));
+
+  const hasRows = rows.length > 0;
+  useEffect(() => {
+    if (!hasRows) return;
+    let isWanted = true;
+    scheduleAfterUi(() => isWanted && refreshHeldRows(), { androidDelayMs: 0 });
+    return () => {
+      isWanted = false;
+    };
+  }, [hasRows]);
+
+  return isChecking;
+}

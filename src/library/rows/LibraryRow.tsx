@@ -1,0 +1,76 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { Translate } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { epCode } from '@/tracking/episodeKeys';
+import { type ThemePalette, typography } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { pausedProgressLabel, seasonsLabel, yearsLabel } from '../rowLabels';
+import { deriveStatus, type LibraryStatusKey } from '../rowStatus';
+import type { ShowRow } from '../showCategories';
+import { JOINER, RowFrame, RowLine } from './RowFrame';
+import { StatusBadge } from './StatusBadge';
+
+/** "2019 - 2023  •  3 Seasons". */
+export function yearsAndSeasons(t: Translate, row: ShowRow): string {
+  return [yearsLabel(row), seasonsLabel(t, row)].filter(Boolean).join(JOINER);
+}
+
+/** The lines that tell where a row stands: what comes next, or what kind of series it is. */
+export function progressLines(
+  t: Translate,
+  row: ShowRow,
+  status: LibraryStatusKey,
+): [meta: string | null, episodeName: string | null] {
+  const code =
+    epCode(row.up_next_season, row.up_next_episode) ?? epCode(row.next_season, row.next_episode);
+  const name = row.up_next_episode_name || row.next_episode_name;
+  if (status === 'paused') return [pausedProgressLabel(t, row), code && name];
+  if (row.status === 'watching' && code) return [name ? code + JOINER + name : code, null];
+  return [yearsAndSeasons(t, row), null];
+}
+
+type Props = {
+  row: ShowRow;
+  onOpen: (row: ShowRow) => void;
+  /** The time that the status goes by. */
+  now: Date;
+  showsStatus?: boolean;
+};
+
+/** A row of All, Plan to Watch, Paused and Dropped. */
+export const LibraryRow = memo(function LibraryRow({ row, onOpen, now, showsStatus }: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const status = deriveStatus(t, row, now);
+  const [meta, episodeName] = progressLines(t, row, status.key);
+  return (
+    <RowFrame row={row} onOpen={onOpen} badge={showsStatus && <StatusBadge status={status} />}>
+      <RowLine strong>{meta}</RowLine>
+      <RowLine>{episodeName}</RowLine>
+      <RowLine>{status.sub}</RowLine>
+      {row.status !== 'completed' && row.network && (
+        <View style={styles.network}>
+          <Text style={styles.networkName} numberOfLines={1}>
+            {row.network}
+          </Text>
+        </View>
+      )}
+    </RowFrame>
+  );
+});
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    network: {
+      maxWidth: '100%',
+      paddingHorizontal: 7,
+      paddingVertical: 1,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: 7,
+    },
+    networkName: { ...typography.caption, fontSize: 10.5, color: colors.gray },
+  });

@@ -1,0 +1,90 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { PressableScale } from '@/ui/PressableScale';
+import { type ThemePalette, typography } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import type { ShowRow } from '../showCategories';
+import { RowPoster } from './RowPoster';
+
+/** Between the parts of a line of texts. */
+export const JOINER = '  •  ';
+
+type Props = {
+  row: ShowRow;
+  onOpen: (row: ShowRow) => void;
+  /** At the end of the title's line. */
+  badge?: ReactNode;
+  /** The lines under the title. */
+  children?: ReactNode;
+};
+
+/** A row of a list: poster, title, some lines; all of it opens the title. */
+export function RowFrame({ row, onOpen, badge, children }: Props) {
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  return (
+    <PressableScale
+      onPress={() => onOpen(row)}
+      hitSlop={0}
+      accessibilityRole="button"
+      style={styles.row}
+    >
+      <RowPoster row={row} style={styles.poster} />
+      <View style={styles.texts}>
+        <View style={styles.heading}>
+          <Text style={styles.title} numberOfLines={1}>
+            {row.title}
+          </Text>
+          {badge}
+        </View>
+        {children}
+      </View>
+      <Ionicons name={CHEVRON_FORWARD} size={18} color={colors.gray} />
+    </PressableScale>
+  );
+}
+
+type LineProps = { children: string | null | undefined; strong?: boolean };
+
+/** One line under a row's title; nothing at all without a text. */
+export function RowLine({ children, strong = false }: LineProps) {
+  const styles = useStyles(getStyles);
+  if (!children) return null;
+  return (
+    <Text style={[styles.line, strong && styles.strong]} numberOfLines={1}>
+      {children}
+    </Text>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 10,
+      borderRadius: 16,
+      borderWidth: 1,
+      borderColor: colors.border,
+      backgroundColor: colors.card,
+    },
+    poster: { width: 56, height: 84 },
+    // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
+    texts: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 4 },
+    heading: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%' },
+    title: {
+      ...typography.body,
+      flexShrink: 1,
+      fontSize: 15,
+      fontWeight: '700',
+      color: colors.ink,
+    },
+    line: { ...typography.caption, maxWidth: '100%', fontSize: 12, color: colors.gray },
+    strong: { color: colors.ink },
+  });

@@ -1,0 +1,158 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { resolveEffectiveUpNext } from '@/tracking/effectiveUpNext';
+import { epCode } from '@/tracking/episodeKeys';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
+import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
+import type { PlaybackSession } from '@/tracking/playback/session';
+import { useRowSession } from '@/tracking/playback/useRowSession';
+import { canCheckUpNext } from '@/tracking/releaseTests';
+import { PressableScale } from '@/ui/PressableScale';
+import { QuickCheckButton } from '@/ui/QuickCheckButton';
+import type { ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import { RowPoster } from './RowPoster';
+import { ShowCardTexts } from './ShowCardTexts';
+
+const POSTER_WIDTH = 56;
+const GAP = 10;
+const CONTROL = 34;
+
+type Props<Row extends LibraryTvRow> = {
+  item: Row;
+  onOpen?: (row: Row) => void;
+  onOpenEpisode?: (row: Row) => void;
+  /** Ticks the next episode. */
+  onBump?: (row: Row) => void;
+  /** A tick of this row is starting. */
+  bumpBusy?: boolean;
+  /** "history" shows the episode watched last, dimmed and with a fixed check mark. */
+  variant?: 'default' | 'history';
+  /** The live viewing of the row as the screen last listed it. */
+  playback?: PlaybackSession | null;
+  /** A timed viewing ran to its end and ticked the episode. */
+  onTicked?: () => void;
+};
+
+/** A series one is in the middle of, with its next episode and what can be done with it at once. */
+function Card<Row extends LibraryTvRow>({
+  item,
+  onOpen,
+  onOpenEpisode,
+  onBump,
+  bumpBusy = false,
+  variant = 'default',
+  playback = null,
+  onTicked,
+}: Props<Row>) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const isHistory = variant === 'history';
+  const upNext = item.media_type === 'tv' ? resolveEffectiveUpNext(item) : null;
+  const { season, episode } = upNext ?? {};
+  const canTick = !isHistory && canCheckUpNext(item);
+  const { session, changeSession } = useRowSession({ id: item.id, season, episode }, playback);
+  const code = epCode(season, episode);
+  const total = item.total_episodes ?? 0;
+  const isAllCounted = total > 0 && (item.watched_count ?? 0) >= total;
+
+  return (
+    <View style={styles.card}>
+      <View style={styles.area}>
+        <PressableScale
+          onPress={onOpen && (() => onOpen(item))}
+          hitSlop={4}
+          // A button must not hold the button of the episode.
+          accessibilityRole="link"
+          style={[styles.press, isHistory && styles.dimmed]}
+        >
+          <RowPoster
+            row={item}
+            style={[styles.poster, !item.poster_path && styles.noPoster]}
+            placeholder={<Ionicons name="film-outline" size={22} color="#FFFFFF" />}
+          />
+          <ShowCardTexts
+            row={item}
+            upNext={upNext}
+            isHistory={isHistory}
+            onOpenEpisode={onOpenEpisode as (row: LibraryTvRow) => void}
+          />
+        </PressableScale>
+      </View>
+      {canTick ? (
+        <QuickCheckButton
+          size={CONTROL}
+          onPress={onBump && (() => onBump(item))}
+          busy={bumpBusy}
+          disabled={bumpBusy}
+          accessibilityLabel={t('showDetail.seasons.markWatched')}
+          style={isAllCounted && { backgroundColor: colors.accent }}
+        />
+      ) : isHistory ? (
+        <View style={[styles.mark, styles.watched]}>
+          <Ionicons name="checkmark" size={20} color="#FFFFFF" />
+        </View>
+      ) : (
+        upNext && (
+          <View style={[styles.mark, styles.waiting]}>
+            <Ionicons name="time-outline" size={18} color={colors.gray} />
+          </View>
+        )
+      )}
+      {!isHistory && (canTick || session) && (
+        <RowPlaybackButton
+          size={CONTROL}
+          watchlistId={item.id}
+          session={session}
+          onChange={changeSession}
+          canPlay={canTick}
+          onTicked={onTicked}
+          playLabel={code ?? item.title}
+        />
+      )}
+      {!isHistory && session && (
+        <PlaybackSeekBar session={session} onSeeked={changeSession} compact style={styles.seek} />
+      )}
+    </View>
+  );
+}
+
+// Lists draw all their rows anew at every step of a scroll; only changed ones need it.
+export const ShowCard = memo(Card) as typeof Card;
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      gap: GAP,
+      padding: 10,
+      borderRadius: 16,
+      borderWidth: 1,
+      borderColor: colors.border,
+      backgroundColor: colors.card,
+    },
+    area: { flex: 1, minWidth: 0 },
+    press: { flexDirection: 'row', alignItems: 'center', gap: GAP },
+    dimmed: { opacity: 0.55 },
+    poster: { width: POSTER_WIDTH, height: 78 },
+    noPoster: { backgroundColor: '#5B4B8A' },
+    mark: {
+      width: CONTROL,
+      height: CONTROL,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: CONTROL / 2,
+    },
+    watched: { backgroundColor: '#4CAF50' },
+    waiting: { backgroundColor: colors.cardAlt },
+    seek: { width: '100%', paddingStart: POSTER_WIDTH + GAP },
+  });

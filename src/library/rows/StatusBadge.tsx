@@ -1,0 +1,33 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { typography } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+
+import type { LibraryDisplayStatus } from '../rowStatus';
+
+/** A row's status as a small pill in its colour. */
+export function StatusBadge({ status }: { status: LibraryDisplayStatus }) {
+  const color = useTheme().colors[status.tint];
+  return (
+    <View style={[styles.pill, { backgroundColor: `${color}22` }]}>
+      <Ionicons name={status.icon} size={11} color={color} />
+      <Text style={[styles.label, { color }]} numberOfLines={1}>
+        {status.label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    flexShrink: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 7,
+    paddingVertical: 3,
+    borderRadius: 8,
+  },
+  label: { ...typography.caption, fontSize: 10.5, fontWeight: '700' },
+});

@@ -1,0 +1,32 @@
+import { memo } from 'react';
+
+import { isolate } from '@/i18n/isolate';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { useTranslation } from '@/i18n/useTranslation';
+import { epCode } from '@/tracking/episodeKeys';
+
+import { localizedNextAirLabel } from '../rowLabels';
+import { deriveStatus } from '../rowStatus';
+import type { ShowRow } from '../showCategories';
+import { RowFrame, RowLine } from './RowFrame';
+
+type Props = {
+  row: ShowRow;
+  onOpen: (row: ShowRow) => void;
+  /** The time that the texts go by. */
+  now: Date;
+};
+
+export const UpcomingRow = memo(function UpcomingRow({ row, onOpen, now }: Props) {
+  const { t } = useTranslation();
+  const { rtl } = useI18nLayout();
+  const status = deriveStatus(t, row, now);
+  const code = epCode(row.next_season, row.next_episode);
+  const when = localizedNextAirLabel(t, row).toLowerCase();
+  return (
+    <RowFrame row={row} onOpen={onOpen}>
+      <RowLine>{status.sub ?? status.label}</RowLine>
+      <RowLine strong>{[rtl && code ? isolate(code) : code, when].filter(Boolean).join(' - ')}</RowLine>
+    </RowFrame>
+  );
+});

@@ -1,0 +1,21 @@
+import { useState } from 'react';
+
+import { useArrangeBy } from './useArrangeBy';
+import { useCategoryFilter } from './useCategoryFilter';
+
+/** Which category the lists show and in what order, with the sheets in which both are chosen. */
+export function useLibraryArrangement() {
+  const order = useArrangeBy('library');
+  const filter = useCategoryFilter();
+  const [openSheet, setOpenSheet] = useState<'arrange' | 'category' | null>(null);
+  return {
+    order,
+    filter,
+    openSheet,
+    openArrangeSheet: () => setOpenSheet('arrange'),
+    openCategorySheet: () => setOpenSheet('category'),
+    closeSheet: () => setOpenSheet(null),
+  };
+}
+
+export type LibraryArrangement = ReturnType<typeof useLibraryArrangement>;

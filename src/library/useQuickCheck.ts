@@ -1,0 +1,68 @@
+import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
+
+import { deferAndroidTickWork } from '@/core/deferredWork';
+import { errorMessage } from '@/core/errorMessage';
+import { markUpNextWatched } from '@/tracking/episodeTick';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
+import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { canCheckUpNext } from '@/tracking/releaseTests';
+
+import { changeRow } from './mergeRows';
+import { optimisticTick } from './optimisticTick';
+import type { ShowRow } from './showCategories';
+
+function confirmation(row: ShowRow, updated: LibraryPatch): string {
+  const hasMoved =
+    updated.up_next_season !== row.up_next_season ||
+    updated.up_next_episode !== row.up_next_episode;
+  return hasMoved && updated.up_next_season ? '✓ Up Next updated' : '✓ Episode marked as watched';
+}
+
+/** Stores the tick; null when it was refused or failed. */
+async function tick(row: ShowRow): Promise<LibraryPatch | null> {
+  try {
+    return (await markUpNextWatched(row)).updated ?? null;
+  } catch (error) {
+    console.warn('[Shows] quickCheck failed:', errorMessage(error));
+    return null;
+  }
+}
+
+/** Ticks the next episode of a row with one tap: at once on screen, and back again if it is refused. */
+export function useQuickCheck(
+  setRows: Dispatch<SetStateAction<ShowRow[]>>,
+  onTicked: (message: string) => void,
+) {
+  const { openQuickFeedback, closeQuickFeedback } = useQuickFeedback();
+  const inFlight = useRef(new Set<string>());
+  const [busyId, setBusyId] = useState<string | null>(null);
+
+  async function runQuickCheck(row: ShowRow): Promise<void> {
+    const patch = optimisticTick(row);
+    setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...patch })));
+    setBusyId((busy) => (busy === row.id ? null : busy));
+
+    // The engine ticks what was up next at the tap; the row on screen is one episode further.
+    const updated = await tick(row);
+    inFlight.current.delete(row.id);
+    if (!updated) {
+      setRows((rows) => changeRow(rows, row.id, () => row));
+      closeQuickFeedback();
+      return;
+    }
+    openTvTickQuickFeedback(openQuickFeedback, row, 'confirmed', updated);
+    setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...updated }) as ShowRow));
+    onTicked(confirmation(row, updated));
+  }
+
+  /** The tap on a card; nothing happens while an earlier one on the same row is under way. */
+  function quickCheck(row: ShowRow): void {
+    if (inFlight.current.has(row.id) || !canCheckUpNext(row)) return;
+    inFlight.current.add(row.id);
+    setBusyId(row.id);
+    deferAndroidTickWork(() => runQuickCheck(row));
+  }
+
+  return { busyId, quickCheck };
+}

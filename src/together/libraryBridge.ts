@@ -1,0 +1,68 @@
+import { getCurrentUserId } from '@/core/currentUser';
+import type { Row } from '@/core/database';
+import { supabase } from '@/core/supabase';
+
+export type WatchedGroupItem = Pick<
+  Row<'group_items'>,
+  'id' | 'group_id' | 'tmdb_id' | 'media_type' | 'title'
+>;
+
+type LibraryWatch = {
+  tmdbId: number;
+  mediaType: string;
+  seasonNumber?: number | null;
+  episodeNumber?: number | null;
+  /** Of a series: the whole of it is watched. A film counts as watched unless this is false. */
+  fullyWatched?: boolean | null;
+};
+
+/** What the member's groups are watching right now of one title. */
+async function currentItems(userId: string, tmdbId: number, mediaType: string) {
+  const { data: memberships } = await supabase
+    .from('group_members')
+    .select('group_id')
+    .eq('user_id', userId)
+    .eq('status', 'active');
+  if (!memberships?.length) return [];
+  const { data: items } = await supabase
+    .from('group_items')
+    .select('id, group_id, tmdb_id, media_type, title')
+    .in(
+      'group_id',
+      memberships.map((membership) => membership.group_id),
+    )
+    .eq('status', 'currently_watching')
+    .eq('tmdb_id', tmdbId)
+    .eq('media_type', mediaType);
+  return items ?? [];
+}
+
+/**
+ * Carries a member's progress on a title into every group that is watching it. Resolves with the group
+ * items that took it; what fails is left out.
+ */
+export async function syncLibraryWatchToGroups(watch: LibraryWatch): Promise<WatchedGroupItem[]> {
+  const userId = await getCurrentUserId().catch(() => null);
+  if (!userId || !(watch.tmdbId > 0)) return [];
+  const isSeries = watch.mediaType === 'tv';
+  const watched = isSeries ? Boolean(watch.fullyWatched) : watch.fullyWatched !== false;
+  const written: WatchedGroupItem[] = [];
+  for (const item of await currentItems(userId, watch.tmdbId, isSeries ? 'tv' : 'movie')) {
+    const now = new Date().toISOString();
+    const { error } = await supabase.from('group_item_progress').upsert(
+      {
+        group_id: item.group_id,
+        group_item_id: item.id,
+        user_id: userId,
+        watched,
+        watched_at: watched ? now : null,
+        season_number: isSeries ? (watch.seasonNumber ?? null) : null,
+        episode_number: isSeries ? (watch.episodeNumber ?? null) : null,
+        updated_at: now,
+      },
+      { onConflict: 'group_item_id,user_id' },
+    );
+    if (!error) written.push(item);
+  }
+  return written;
+}

@@ -1,0 +1,165 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { localizedRatingLabel } from '@/tracking/activity/emotions';
+import { COMMENT_MAX_LENGTH } from '@/tracking/activity/saveFeedback';
+import { SCALE } from '@/ui/motion';
+import { PressableScale } from '@/ui/PressableScale';
+import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import { CharacterRow } from './CharacterRow';
+import { EmotionChips } from './EmotionChips';
+import type { EpisodeFeedbackSheetProps } from './EpisodeFeedbackSheet';
+import { FeedbackHeader } from './FeedbackHeader';
+import { FeedbackSheetFrame } from './FeedbackSheetFrame';
+import { RatingStars } from './RatingStars';
+import { SectionTitle } from './SectionTitle';
+import { SheetFooter } from './SheetFooter';
+import { SwitchRow } from './SwitchRow';
+import { ThoughtInput } from './ThoughtInput';
+import { TickBox } from './TickBox';
+import { type FeedbackTarget, useCast } from './useCast';
+import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
+
+type Props = Omit<EpisodeFeedbackSheetProps, 'visible'> & { target: FeedbackTarget };
+
+export function EpisodeFeedbackForm(props: Props) {
+  const { target, initialActivity, onSave, onClose, promptEnabled = true, onTogglePrompt } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const insets = useSafeAreaInsets();
+  const cast = useCast(target);
+  const form = useEpisodeFeedbackForm({ initialActivity, onSave, onClose });
+  const { rating, comment, ...values } = form.values;
+  const about = target.titleMode ? 'Title' : 'Episode';
+
+  return (
+    <FeedbackSheetFrame
+      label={t(`episodeFeedback.sheetLabel.${target.titleMode ? 'title' : 'episode'}`)}
+      onClose={onClose}
+      dim={0.45}
+      share={0.9}
+      cornerRadius={radius.lg}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
+      >
+        <FeedbackHeader {...props} />
+        <Section n={1} title={t(`episodeFeedback.sections.rating${about}`)}>
+          <RatingStars
+            rating={rating}
+            onChange={form.setRating}
+            size={26}
+            groupLabel={t('episodeFeedback.rating.groupAria')}
+            starLabel={(n) => t('episodeFeedback.rating.starAria', { n })}
+          />
+          <Text style={[styles.rating, rating !== null && styles.rated]}>
+            {rating === null
+              ? t('episodeFeedback.rating.tapToRate')
+              : t('episodeFeedback.rating.display', {
+                  rating,
+                  label: localizedRatingLabel(t, rating),
+                })}
+          </Text>
+        </Section>
+        <Section n={2} title={t('episodeFeedback.sections.favoriteCharacterQuestion')}>
+          <CharacterRow
+            cast={cast}
+            isChosen={({ id, name }) =>
+              id === values.favoriteCharacterId && name === values.favoriteCharacterName
+            }
+            onPress={form.toggleCharacter}
+          />
+        </Section>
+        <Section n={3} title={t(`episodeFeedback.sections.emotions${about}`)}>
+          <EmotionChips chosen={values.emotions} onToggle={form.toggleEmotion} />
+        </Section>
+        <Section n={4} title={t('episodeFeedback.sections.writeComment')}>
+          <ThoughtInput
+            value={comment}
+            onChange={form.setComment}
+            maxLength={COMMENT_MAX_LENGTH}
+            minHeight={84}
+            label={t('episodeFeedback.sections.writeComment')}
+            placeholder={t(`episodeFeedback.comment.placeholder${about}`)}
+          />
+        </Section>
+        <View style={styles.section}>
+          <SwitchRow
+            label={t('episodeFeedback.spoilers.label')}
+            caption={t('episodeFeedback.spoilers.caption')}
+            value={values.containsSpoilers}
+            onChange={form.setContainsSpoilers}
+          />
+          <SwitchRow
+            label={t('episodeFeedback.shareToFeed.label')}
+            caption={t('episodeFeedback.shareToFeed.caption')}
+            value={values.shareToFeed}
+            onChange={form.setShareToFeed}
+          />
+        </View>
+        <SheetFooter
+          skipLabel={t('episodeFeedback.actions.skip')}
+          saveLabel={t('episodeFeedback.actions.save')}
+          saving={form.saving}
+          onSkip={onClose}
+          onSave={form.save}
+          saveShare={1.5}
+          withIcon
+        />
+        <TickBox
+          checked={!promptEnabled}
+          onPress={onTogglePrompt}
+          label={t('episodeFeedback.footer.dontAsk')}
+          caption={t('episodeFeedback.footer.settingsHint')}
+        />
+      </ScrollView>
+      <View style={styles.corner}>
+        <PressableScale
+          scaleTo={SCALE.pressIcon}
+          hitSlop={8}
+          accessibilityRole="button"
+          accessibilityLabel={t('episodeFeedback.close')}
+          onPress={onClose}
+          style={styles.close}
+        >
+          <Ionicons name="close" size={18} color={colors.ink} />
+        </PressableScale>
+      </View>
+    </FeedbackSheetFrame>
+  );
+}
+
+function Section({ n, title, children }: { n: number; title: string; children: ReactNode }) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.section}>
+      <SectionTitle n={n} text={title} />
+      {children}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    content: { gap: spacing.xl, paddingHorizontal: spacing.lg },
+    section: { gap: spacing.md },
+    rating: { ...typography.body, color: colors.gray, textAlign: 'center' },
+    rated: { color: colors.primary, fontWeight: '800' },
+    corner: { position: 'absolute', top: 14, end: 14 },
+    close: {
+      width: 30,
+      height: 30,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 15,
+      backgroundColor: colors.cardAlt,
+    },
+  });

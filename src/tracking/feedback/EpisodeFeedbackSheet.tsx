@@ -1,0 +1,49 @@
+import { ScreenLayer } from '@/platform/ScreenLayer';
+import {
+  type EpisodeActivityRow,
+  TITLE_FEEDBACK_EPISODE,
+  TITLE_FEEDBACK_SEASON,
+} from '@/tracking/activity/episodeActivity';
+
+import { EpisodeFeedbackForm } from './EpisodeFeedbackForm';
+import type { FeedbackForm } from './useEpisodeFeedbackForm';
+
+export type EpisodeFeedbackSheetProps = {
+  visible: boolean;
+  onClose: () => void;
+  /** Stores the values; the sheet closes on success and shows the error otherwise. */
+  onSave: (values: FeedbackForm) => Promise<{ success: boolean; error?: string | null }>;
+  tmdbId: number;
+  seasonNumber?: number;
+  episodeNumber?: number;
+  showTitle: string | null | undefined;
+  episodeName?: string | null;
+  stillPath?: string | null;
+  posterPath?: string | null;
+  /** What is stored; may come in while the sheet is open. */
+  initialActivity?: EpisodeActivityRow | null;
+  /** Whether the sheet opens by itself after each episode. */
+  promptEnabled?: boolean;
+  onTogglePrompt: () => void;
+  /** Rates the whole title, not an episode. */
+  titleMode?: boolean;
+  mediaType?: 'movie' | 'tv';
+};
+
+/** The full feedback form for an episode, film or series. It stores nothing itself. */
+export function EpisodeFeedbackSheet({
+  visible,
+  seasonNumber = TITLE_FEEDBACK_SEASON,
+  episodeNumber = TITLE_FEEDBACK_EPISODE,
+  titleMode = false,
+  mediaType = 'tv',
+  ...others
+}: EpisodeFeedbackSheetProps) {
+  const target = { titleMode, mediaType, tmdbId: others.tmdbId, seasonNumber, episodeNumber };
+  return (
+    <ScreenLayer visible={visible} onClose={others.onClose}>
+      {/* Another target gets a form of its own. */}
+      <EpisodeFeedbackForm key={Object.values(target).join(':')} {...others} target={target} />
+    </ScreenLayer>
+  );
+}

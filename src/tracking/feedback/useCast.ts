@@ -1,0 +1,68 @@
+import { useEffect, useState } from 'react';
+
+import {
+  getEpisodeCredits,
+  getMovieDetails,
+  getTvShowDetails,
+  type TmdbCastMember,
+} from '@/catalog/tmdb';
+
+/** A character to choose, with the picture of who plays it. */
+export type CharacterChoice = {
+  key: string;
+  /** The actor's id; null for someone who is not listed. */
+  id: number | null;
+  name: string;
+  profilePath: string | null;
+};
+
+export type FeedbackTarget = {
+  /** Whether the whole title is rated, not one episode. */
+  titleMode: boolean;
+  mediaType: 'movie' | 'tv';
+  tmdbId: number;
+  seasonNumber: number;
+  episodeNumber: number;
+};
+
+const MOST_CHARACTERS = 12;
+
+async function castOf(target: FeedbackTarget): Promise<TmdbCastMember[]> {
+  const { titleMode, mediaType, tmdbId, seasonNumber, episodeNumber } = target;
+  if (titleMode) {
+    const isFilm = mediaType === 'movie';
+    const details = await (isFilm ? getMovieDetails(tmdbId) : getTvShowDetails(tmdbId));
+    return details.credits?.cast ?? [];
+  }
+  const { cast, guestStars } = await getEpisodeCredits(tmdbId, seasonNumber, episodeNumber);
+  return [...cast, ...guestStars];
+}
+
+/** The first characters of a cast, each person once. */
+export function toCharacterChoices(people: TmdbCastMember[]): CharacterChoice[] {
+  const choices = new Map<number, CharacterChoice>();
+  for (const { id, character, name, profile_path } of people) {
+    const shown = character?.trim() || name;
+    if (!id || !shown || choices.has(id)) continue;
+    choices.set(id, { key: `p-${id}`, id, name: shown, profilePath: profile_path ?? null });
+  }
+  return [...choices.values()].slice(0, MOST_CHARACTERS);
+}
+
+/** Whom a member may choose as favourite; null while loading, empty when the cast cannot be had. */
+export function useCast(target: FeedbackTarget): CharacterChoice[] | null {
+  const { titleMode, mediaType, tmdbId, seasonNumber, episodeNumber } = target;
+  const [choices, setChoices] = useState<CharacterChoice[] | null>(null);
+  useEffect(() => {
+    let wanted = true;
+    castOf({ titleMode, mediaType, tmdbId, seasonNumber, episodeNumber })
+      .catch(() => [])
+      .then((people) => {
+        if (wanted) setChoices(toCharacterChoices(people));
+      });
+    return () => {
+      wanted = false;
+    };
+  }, [titleMode, mediaType, tmdbId, seasonNumber, episodeNumber]);
+  return choices;
+}

@@ -1,0 +1,45 @@
+import { useState } from 'react';
+
+import { startPlayback, stopPlayback } from './playback';
+import { type PlaybackSession, sessionIsForEpisode, shouldAdoptSession } from './session';
+
+type Row = {
+  id: string;
+  /** The episode that the row shows as up next. */
+  season: number | null | undefined;
+  episode: number | null | undefined;
+};
+
+type Session = PlaybackSession | null | undefined;
+
+const versionOf = (session: Session) =>
+  session ? `${session.id}:${session.state}:${session.updatedAt}` : 'none';
+
+/**
+ * The timed viewing that a row's own controls show. The screen lists sessions only now and then, so an
+ * older copy from there never replaces what the controls have just produced.
+ */
+export function useRowSession({ id, season, episode }: Row, listed: Session) {
+  const [held, hold] = useState({ session: listed, listed: versionOf(listed) });
+  if (held.listed !== versionOf(listed)) {
+    const session = shouldAdoptSession(held.session, listed) ? listed : held.session;
+    hold({ session, listed: versionOf(listed) });
+  }
+  const setSession = (session: Session) => hold((current) => ({ ...current, session }));
+
+  /** Takes what the play button answers with; throws when the up next can't be started. */
+  async function changeSession(session: PlaybackSession | null): Promise<void> {
+    if (!session || sessionIsForEpisode(session, season, episode)) {
+      setSession(session);
+      return;
+    }
+    // Play resumed the viewing of an episode ticked by hand since: that one ends, the up next starts.
+    await stopPlayback(session.id);
+    const started = await startPlayback(id);
+    if (!started.ok) throw new Error(started.error);
+    setSession(started.session);
+  }
+
+  const session = sessionIsForEpisode(held.session, season, episode) ? held.session : null;
+  return { session, changeSession };
+}

@@ -1,0 +1,142 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useEffect, useRef } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+} from 'react-native-reanimated';
+
+import { lightImpact } from '@/platform/haptics';
+import { HitSlopArea } from '@/platform/HitSlopArea';
+
+import { ariaState } from './ariaState';
+import { CheckWaveDots } from './CheckWaveDots';
+import type { IconName } from './iconName';
+import { DURATION, PRESS, SCALE, SPRING } from './motion';
+import { useTheme } from './ThemeProvider';
+
+const HIT_SLOP = 6;
+
+/** Styles that place the button; all others are for its circle. */
+const PLACEMENT = new Set<string>([
+  'position',
+  'top',
+  'right',
+  'bottom',
+  'left',
+  'start',
+  'end',
+  'zIndex',
+  'elevation',
+  'margin',
+  'marginTop',
+  'marginRight',
+  'marginBottom',
+  'marginLeft',
+  'marginStart',
+  'marginEnd',
+  'alignSelf',
+]);
+
+function splitPlacement(style: StyleProp<ViewStyle>): [placement: ViewStyle, circle: ViewStyle] {
+  const entries = Object.entries(StyleSheet.flatten(style) ?? {});
+  return [
+    Object.fromEntries(entries.filter(([name]) => PLACEMENT.has(name))),
+    Object.fromEntries(entries.filter(([name]) => !PLACEMENT.has(name))),
+  ];
+}
+
+type Props = {
+  onPress?: () => void;
+  /** Shows moving dots in place of the icon and takes no presses. */
+  busy?: boolean;
+  disabled?: boolean;
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+  /** Null leaves the circle empty. */
+  icon?: IconName | null;
+  iconColor?: string;
+  accessibilityLabel?: string;
+};
+
+/** The round tick button. What a tick does is the caller's; its icon pops when `busy` ends. */
+export function QuickCheckButton({
+  onPress,
+  busy = false,
+  disabled = false,
+  size = 28,
+  style,
+  icon = 'checkmark',
+  iconColor,
+  accessibilityLabel,
+}: Props) {
+  const { colors } = useTheme();
+  const scale = useSharedValue(1);
+  const opacity = useSharedValue(1);
+  const pop = useSharedValue(1);
+  const isIdle = !busy && !disabled;
+
+  const wasBusy = useRef(busy);
+  useEffect(() => {
+    if (wasBusy.current && !busy) {
+      pop.set(SCALE.popFrom);
+      pop.set(withSpring(1, SPRING.bounce));
+    }
+    wasBusy.current = busy;
+  }, [busy, pop]);
+
+  const pressed = useAnimatedStyle(() => ({
+    opacity: opacity.get(),
+    transform: [{ scale: scale.get() }],
+  }));
+  const popped = useAnimatedStyle(() => ({ transform: [{ scale: pop.get() }] }));
+
+  const [placement, circle] = splitPlacement(style);
+  const tint = iconColor ?? colors.onPrimary;
+  return (
+    <Pressable
+      onPress={isIdle ? onPress : undefined}
+      disabled={!isIdle}
+      hitSlop={HIT_SLOP}
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
+      {...ariaState({ busy, disabled: !isIdle })}
+      style={[{ borderRadius: size / 2 }, placement]}
+      onPressIn={() => {
+        lightImpact();
+        scale.set(withSpring(SCALE.pressIcon, SPRING.press));
+        opacity.set(withTiming(PRESS.dimOpacity, { duration: DURATION.fast }));
+      }}
+      onPressOut={() => {
+        scale.set(withSpring(1, SPRING.press));
+        opacity.set(withTiming(1, { duration: DURATION.base }));
+      }}
+    >
+      {isIdle && <HitSlopArea hitSlop={HIT_SLOP} />}
+      <Animated.View
+        style={[
+          styles.circle,
+          { width: size, height: size, borderRadius: size / 2, backgroundColor: colors.primary },
+          circle,
+          pressed,
+        ]}
+      >
+        {busy ? (
+          <CheckWaveDots size={size} color={tint} />
+        ) : (
+          icon && (
+            <Animated.View style={popped}>
+              <Ionicons name={icon} size={Math.round(size * 0.58)} color={tint} />
+            </Animated.View>
+          )
+        )}
+      </Animated.View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  circle: { alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+});
