@@ -1,6 +1,6 @@
 import { startBackend } from '../backend/testing/startBackend';
 
-import { findBrowser } from './browser';
+import { findBrowser } from '../backend/testing/browser';
 
 /** Starts the built app with its backend; the journeys find address and browser in the environment. */
 export default async () => {

@@ -1,6 +1,6 @@
 import type { Row } from '@/core/database';
-import { epCode } from '@/tracking/episodeKeys';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import { epCode } from '@/tracking/episodeKeys';
 
 import { newClient } from '../testing/client';
 
@@ -78,9 +78,13 @@ test('every series of the main account is in the state that it is there to show'
 test('the watch log gives a streak of eight days and four episodes for the weekly goal', () => {
   const today = Math.floor(start.getTime() / DAY);
   const daysAgo = (at: string) => today - Math.floor(Date.parse(at) / DAY);
-  const dated = log.flatMap((watch) => (watch.watched_at ? { ...watch, at: watch.watched_at } : []));
+  const dated = log.flatMap((watch) =>
+    watch.watched_at ? { ...watch, at: watch.watched_at } : [],
+  );
   const lately = dated.filter(({ at }) => daysAgo(at) < 10);
-  expect([...new Set(lately.map(({ at }) => daysAgo(at)))].sort()).toEqual([1, 2, 3, 4, 5, 6, 7, 8]);
+  expect([...new Set(lately.map(({ at }) => daysAgo(at)))].sort()).toEqual([
+    1, 2, 3, 4, 5, 6, 7, 8,
+  ]);
   const sinceGoal = lately.filter(({ at }) => daysAgo(at) <= 3);
   const episodes = sinceGoal.map((watch) => `${watch.tmdb_id} ${watch.season} ${watch.episode}`);
   expect([episodes.length, new Set(episodes).size]).toEqual([5, 4]);

@@ -22,7 +22,6 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
   const rest = createRest(database);
   const storage = createStorage(database, files);
   const functions = createFunctions(functionVariables(address, keys));
-
   const outside = createOutside({ catalogue: buildCatalogue(start), tmdbKey: settings.tmdbKey });
 
   async function route(request: Request): Promise<Response> {

@@ -28,6 +28,7 @@ export async function startServer(settings: ServerSettings) {
 
   return {
     address,
+    database,
     /** Answers what is under way, then closes the database. */
     stop: async () => {
       const closed = new Promise((resolve) => server.close(resolve));

@@ -27,3 +27,39 @@ export async function addToLibrary(
 export async function libraryRow(id: string): Promise<Row<'watchlist'>> {
   return (await supabase.from('watchlist').select().eq('id', id).single().throwOnError()).data;
 }
+
+/** Waits for what a call left running. */
+export async function eventually(check: () => Promise<void>): Promise<void> {
+  const deadline = Date.now() + 4000;
+  for (;;) {
+    try {
+      return await check();
+    } catch (error) {
+      if (Date.now() > deadline) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 25));
+    }
+  }
+}
+
+/** Has the backend refuse requests of one kind until the function returned is called. */
+export function refuseRequests(method: string, path: string, answer: () => Promise<Response>) {
+  const send = globalThis.fetch;
+  const spy = jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((address, options) =>
+      String(address).includes(path) && (options?.method ?? 'GET') === method
+        ? answer()
+        : send(address, options),
+    );
+  return () => spy.mockRestore();
+}
+
+export const refusal = async () =>
+  new Response('{"message":"refused"}', {
+    status: 400,
+    headers: { 'content-type': 'application/json' },
+  });
+
+export const lostConnection = async () => {
+  throw new TypeError('Network request failed');
+};

@@ -5,5 +5,7 @@ import { TitleNotFound } from './TitleNotFound';
 /** The lighter page of a series or film, opened from a search result. */
 export function ExploreDetailScreen() {
   const { t } = useTranslation();
-  return <TitleNotFound text={t('exploreDetail.loadError')} goBackLabel={t('exploreDetail.goBack')} />;
+  return (
+    <TitleNotFound text={t('exploreDetail.loadError')} goBackLabel={t('exploreDetail.goBack')} />
+  );
 }

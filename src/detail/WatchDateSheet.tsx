@@ -139,7 +139,7 @@ const getStyles = (colors: ThemePalette) =>
       paddingBottom: spacing.sm,
       fontSize: 18,
       lineHeight: 25,
-      fontWeight: '600',
+      fontWeight: '500',
       color: colors.ink,
     },
     name: { fontWeight: '900' },

@@ -19,18 +19,7 @@ import {
 } from './explore/exploreState';
 import * as ticks from './explore/exploreTicks';
 import type { ExploreDetail } from './titlePage';
-import { mediaTypeOf } from './titleRecord';
 import { watchDateAnswers } from './watchDateQuestion';
-
-/** The page of the route's title; another title gets a page of its own. */
-function useExplorePage(result: TmdbSearchResult): ExplorePage {
-  const [held, setHeld] = useState(() => createExplorePage(result));
-  const { tmdbId, mediaType } = held.get();
-  if (tmdbId === result.id && mediaType === mediaTypeOf(result)) return held;
-  const page = createExplorePage(result);
-  setHeld(page);
-  return page;
-}
 
 function useLoads(page: ExplorePage): void {
   useEffect(() => {
@@ -48,11 +37,12 @@ function useLoads(page: ExplorePage): void {
 }
 
 /**
- * State and operations of the light title page. `showSeasons` brings the list of seasons into view after a
- * jump; the season itself is opened here.
+ * State and operations of the light title page, of one title for as long as it lives: the screen draws
+ * another title under another key. `showSeasons` brings the list of seasons into view after a jump; the
+ * season itself is opened here.
  */
 export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => void): ExploreDetail {
-  const page = useExplorePage(result);
+  const [page] = useState(() => createExplorePage(result));
   const state = useSyncExternalStore(page.subscribe, page.get);
   useLoads(page);
 

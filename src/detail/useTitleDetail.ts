@@ -3,7 +3,7 @@ import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { toggleSeason } from './episodeLists';
 import type { TitleDetail, TitleRecord } from './titlePage';
-import { displayTitle, mediaTypeOf, posterPathOf } from './titleRecord';
+import { displayTitle, posterPathOf } from './titleRecord';
 import { openMovieFeedback, saveFilmFeedback, toggleFeedbackPrompt } from './tracking/filmFeedback';
 import { removeShow, resetProgress } from './tracking/leavingLibrary';
 import { episodeDetailParams } from './tracking/openEpisode';
@@ -14,16 +14,6 @@ import { isFullyAired, isPaused, jumpStart, totalEpisodesOf } from './tracking/t
 import { createTitlePage, type TitlePageStore } from './tracking/titleState';
 import * as actions from './tracking/trackingActions';
 import { watchDateAnswers } from './watchDateQuestion';
-
-/** The page of the route's title; another title, such as a recommendation, gets a page of its own. */
-function useTitlePage(record: TitleRecord): TitlePageStore {
-  const [held, setHeld] = useState(() => createTitlePage(record));
-  const { tmdbId, mediaType } = held.get();
-  if (tmdbId === record.tmdb_id && mediaType === mediaTypeOf(record)) return held;
-  const page = createTitlePage(record);
-  setHeld(page);
-  return page;
-}
 
 /** Loads what the page shows, and the library row anew whenever the page comes into view. */
 function useLoads(page: TitlePageStore): void {
@@ -59,11 +49,12 @@ function libraryOf(mediaType: string) {
 }
 
 /**
- * State and operations of the full title page. `showSeasons` brings the list of seasons into view after a
- * jump; the season itself is opened here.
+ * State and operations of the full title page, of one title for as long as it lives: the screen draws
+ * another title under another key. `showSeasons` brings the list of seasons into view after a jump; the
+ * season itself is opened here.
  */
 export function useTitleDetail(record: TitleRecord, showSeasons: () => void): TitleDetail {
-  const page = useTitlePage(record);
+  const [page] = useState(() => createTitlePage(record));
   const state = useSyncExternalStore(page.subscribe, page.get);
   const navigation = useNavigation();
   useLoads(page);

@@ -16,7 +16,7 @@ export function LibraryHeader({ controls }: { controls: SegmentControls }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { isSearchOpen, isFilterOpen } = controls;
+  const { isSearchOpen, isFilterOpen, isFiltered } = controls;
   return (
     <View style={styles.header}>
       <Text style={styles.title} accessibilityRole="header">
@@ -32,6 +32,7 @@ export function LibraryHeader({ controls }: { controls: SegmentControls }) {
         icon="funnel-outline"
         label={t('watchlist.header.filterShows')}
         isOpen={isFilterOpen}
+        isLit={isFiltered}
         onPress={controls.toggleFilters}
       />
       <View aria-hidden style={styles.button}>
@@ -41,9 +42,16 @@ export function LibraryHeader({ controls }: { controls: SegmentControls }) {
   );
 }
 
-type ButtonProps = { icon: IconName; label: string; isOpen: boolean; onPress: () => void };
+type ButtonProps = {
+  icon: IconName;
+  label: string;
+  isOpen: boolean;
+  /** Stands out while closed too. */
+  isLit?: boolean;
+  onPress: () => void;
+};
 
-function HeaderButton({ icon, label, isOpen, onPress }: ButtonProps) {
+function HeaderButton({ icon, label, isOpen, isLit = false, onPress }: ButtonProps) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
@@ -55,7 +63,7 @@ function HeaderButton({ icon, label, isOpen, onPress }: ButtonProps) {
       accessibilityState={{ expanded: isOpen }}
       style={styles.button}
     >
-      <Ionicons name={icon} size={18} color={isOpen ? colors.primary : colors.ink} />
+      <Ionicons name={icon} size={18} color={isOpen || isLit ? colors.primary : colors.ink} />
     </PressableScale>
   );
 }

@@ -59,7 +59,7 @@ export function ListedSegment({
       )}
       {isSearchable(segment) && isFilterOpen && (
         <FilterPanel
-          rows={filterChips(t, segment, view.rows)}
+          rows={filterChips(t, segment, view.rows, filters)}
           filters={filters ?? {}}
           onChoose={setFilter}
         />

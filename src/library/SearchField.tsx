@@ -72,6 +72,7 @@ const getStyles = (colors: ThemePalette) =>
       minWidth: 0,
       height: '100%',
       fontSize: 15,
+      outlineWidth: 0,
       color: colors.ink,
     },
   });

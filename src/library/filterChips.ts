@@ -25,6 +25,7 @@ export function filterChips(
   t: Translate,
   segment: SearchableSegmentKey,
   rows: ShowRow[],
+  chosen: SegmentFilters = {},
 ): FilterChipRow[] {
   const days: FilterChipRow = {
     filter: 'dayRange',
@@ -67,10 +68,11 @@ export function filterChips(
     ],
   };
 
-  const offered = ({ chips }: FilterChipRow) => chips.length > 1;
+  // A choice that no row meets any more must still be there to take back.
+  const offered = ({ filter, chips }: FilterChipRow) => chips.length > 1 || chosen[filter] != null;
   if (segment === 'waiting') return [days, networks].filter(offered);
   if (segment === 'completed') return [networks, decades].filter(offered);
   // A single language leaves nothing to choose.
-  const choice = languages.chips.length > 2 ? [languages] : [];
+  const choice = languages.chips.length > 2 || chosen.language ? [languages] : [];
   return [statuses, networks, decades, ...choice].filter(offered);
 }

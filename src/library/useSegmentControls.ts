@@ -60,6 +60,8 @@ export function useSegmentControls() {
       openFilters(!canSearch || !isFilterOpen);
     },
     filters: canSearch ? filters[segment] : undefined,
+    /** Also while the filters themselves are out of sight. */
+    isFiltered: canSearch && Object.values(filters[segment]).some((value) => value != null),
     setFilter(chosen: SegmentFilters) {
       if (!canSearch) return;
       setFilters((all) => ({ ...all, [segment]: { ...all[segment], ...chosen } }));

@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useEffect } from 'react';
-import { Modal, useWindowDimensions } from 'react-native';
+import { Modal, Platform, useWindowDimensions } from 'react-native';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 

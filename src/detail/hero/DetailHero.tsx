@@ -58,10 +58,7 @@ export function DetailHero(props: DetailHeroProps) {
   }
 
   return (
-    <View
-      style={styles.hero}
-      onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}
-    >
+    <View style={styles.hero} onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}>
       <View style={[styles.head, { paddingTop }]}>
         <HeroBackdrop path={backdropPath} scrollY={props.scrollY} heroHeight={height} />
         <View style={styles.bar}>
@@ -138,7 +135,12 @@ export function DetailHero(props: DetailHeroProps) {
 /** English in both languages. */
 const socialStats = (counts: TitleSocialCounts): SocialStat[] => [
   { key: 'watchers', icon: 'people-outline', label: 'Watchers', value: counts.watchers },
-  { key: 'comments', icon: 'chatbubble-ellipses-outline', label: 'Comments', value: counts.comments },
+  {
+    key: 'comments',
+    icon: 'chatbubble-ellipses-outline',
+    label: 'Comments',
+    value: counts.comments,
+  },
   { key: 'reviews', icon: 'create-outline', label: 'Reviews', value: counts.reviews },
   { key: 'lists', icon: 'list-outline', label: 'Lists', value: counts.lists },
   { key: 'goals', icon: 'flag-outline', label: 'Goal', value: counts.goals },

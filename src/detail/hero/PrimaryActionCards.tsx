@@ -76,11 +76,7 @@ function ActionCard({ icon, label, selected, tone, disabled, onPress }: CardProp
       style={[styles.card, selected && [styles.selected, { borderColor: color }]]}
     >
       <Ionicons name={icon} size={19} color={selected ? color : colors.ink} />
-      <Text
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        style={[styles.label, selected && { color }]}
-      >
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.label, selected && { color }]}>
         {label}
       </Text>
     </PressableScale>

@@ -11,10 +11,12 @@ export function getCertification(
           country,
           rating,
         }))
-      : details?.release_dates?.results?.map(({ iso_3166_1: country, release_dates: releases }) => ({
-          country,
-          rating: releases.find(({ certification }) => certification)?.certification,
-        }));
+      : details?.release_dates?.results?.map(
+          ({ iso_3166_1: country, release_dates: releases }) => ({
+            country,
+            rating: releases.find(({ certification }) => certification)?.certification,
+          }),
+        );
   const american = rated?.find(({ country }) => country === 'US')?.rating;
   return american || rated?.find(({ rating }) => rating)?.rating || null;
 }

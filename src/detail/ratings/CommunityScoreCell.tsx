@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatVondrelScore } from '@/catalog/communityScore';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
@@ -17,6 +18,7 @@ type Props = { score?: number | null; votes: number; onPress: () => void };
 /** The members' score, or an empty ring that asks for the first one. */
 export function CommunityScoreCell({ score, votes, onPress }: Props) {
   const { t } = useTranslation();
+  const { writingDirection } = useI18nLayout();
   const cell = useStyles(getRatingCellStyles);
   const styles = useStyles(getStyles);
   const text = formatVondrelScore(score);
@@ -45,7 +47,7 @@ export function CommunityScoreCell({ score, votes, onPress }: Props) {
           </View>
         )}
       </PressableScale>
-      <Text style={cell.label} numberOfLines={1}>
+      <Text style={[cell.label, { writingDirection }]} numberOfLines={1}>
         {text ? votesLabel(t, votes, name) : name}
       </Text>
     </View>

@@ -3,6 +3,7 @@ import { ScrollView, type StyleProp, StyleSheet, Text, View, type ViewStyle } fr
 
 import type { CommunityScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/catalog/tmdbRecords';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
@@ -77,13 +78,14 @@ export function RatingsRow(props: Props) {
 
 function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => void) | null }) {
   const styles = useStyles(getRatingCellStyles);
+  const { writingDirection } = useI18nLayout();
   const content = (
     <>
       <View style={styles.figure}>
         <RatingLogo entry={entry} />
         {!entry.valueInBadge && <Text style={styles.value}>{entry.value}</Text>}
       </View>
-      <Text style={styles.label} numberOfLines={1}>
+      <Text style={[styles.label, { writingDirection }]} numberOfLines={1}>
         {entry.label}
       </Text>
     </>

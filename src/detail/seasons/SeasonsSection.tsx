@@ -66,10 +66,7 @@ export function SeasonsSection(props: Props) {
 
   function openMenu() {
     if (!props.onMarkAllWatched) {
-      showDialog(
-        'Coming soon',
-        'More season options will be available in an upcoming update.',
-      );
+      showDialog('Coming soon', 'More season options will be available in an upcoming update.');
       return;
     }
     showDialog(t('showDetail.seasons.markAllTitle'), t('showDetail.seasons.markAllBody'), [

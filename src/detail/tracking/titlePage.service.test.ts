@@ -1,10 +1,12 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchDateChoice } from '@/tracking/watchDates';
 
+import { fetchMissingLists } from '../episodeLists';
 import type { TitleRecord } from '../titlePage';
 import { removeShow, resetProgress } from './leavingLibrary';
 import { healLibraryRow, readLibraryRow } from './openTitle';
@@ -46,6 +48,7 @@ const details = {
 const aired = ['S1E1', 'S1E2', 'S1E3', 'S2E1', 'S2E2', 'S2E3', 'S3E1'];
 
 beforeAll(async () => {
+  await ensureI18nSync().changeLanguage('en');
   const email = `title-${process.pid}-${Date.now()}@vondrel.test`;
   const { data } = await supabase.auth.signUp({ email, password: 'a-good-password' });
   userId = data.user!.id;
@@ -141,6 +144,7 @@ describe('a tick', () => {
     expect(await logged()).toEqual(['S1E2']);
 
     toggleEpisode(page, 1, 2);
+    await fetchMissingLists(page, seasons);
     toggleEpisode(page, 3, 3);
     await settle(page);
     expect((await stored())?.watched_episodes).toEqual(['S1E1']);
@@ -332,12 +336,13 @@ describe('tracking', () => {
     const page = open(await add());
     const leave = jest.fn();
     removeShow(page, leave);
+    jest.spyOn(console, 'warn').mockImplementation();
     jest.spyOn(supabase, 'from').mockImplementation(() => {
       throw new Error('Network request failed');
     });
     pressLast();
     await settle(page);
-    jest.mocked(supabase.from).mockRestore();
+    jest.restoreAllMocks();
     expect(leave).not.toHaveBeenCalled();
     expect(alerts().at(-1)).toBe('Could not update.');
     expect(shownRow(page).status).toBe('watching');

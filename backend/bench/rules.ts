@@ -1,0 +1,36 @@
+import { segmentRows } from '@/library/segmentRows';
+import { buildAttentionCategories } from '@/tracking/attention';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { statusAfterTvProgress } from '@/tracking/statusRules';
+
+import { libraryOf } from './libraryOf.ts';
+import { median, ms, print } from './measure.ts';
+
+const FRAME = 'aim: one frame, 16 ms';
+
+/** The rules that screens run over a whole library. */
+export async function benchRules(): Promise<void> {
+  const now = new Date();
+  const rows = libraryOf(5_000, now) as LibraryTvRow[];
+  const pass = await median(20, () => {
+    selectActiveWatching(rows, now);
+    buildAttentionCategories(rows, now);
+    for (const row of rows) {
+      statusAfterTvProgress({
+        nextCount: row.watched_count,
+        realTotal: row.total_episodes,
+        airedTotal: row.aired_episodes,
+        hasNextEp: row.up_next_episode !== null,
+      });
+    }
+  });
+  print('Continue selection, row predicates, status, 5,000 series', ms(pass), FRAME);
+
+  const library = rows.slice(0, 2_000);
+  const segments = ['continue', 'waiting', 'completed', 'planned', 'paused', 'all'] as const;
+  for (const segment of segments) {
+    const time = await median(20, () => segmentRows(segment, library, now));
+    print(`Library of 2,000 series, segment "${segment}"`, ms(time), FRAME);
+  }
+}

@@ -1,0 +1,73 @@
+import { supabase } from '@/core/supabase';
+
+import { fetchVondrelScore } from './communityScore';
+import { getCachedEpisodeStill, getEpisodeStill } from './episodeStills';
+import { ensureMovieById, getMoviesByIds } from './movies';
+import { getRatings } from './ratings';
+import { fetchTitleSocialCounts } from './socialCounts';
+import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from './tmdb';
+import { tmdbList, tmdbTrending } from './tmdbLists';
+import { enrichEpisodesWithAirStamps } from './tvmaze';
+import { refusal, refuseRequests, signInApp } from '../../backend/testing/appMember';
+
+beforeAll(signInApp);
+
+/** Requests to the proxy so far, by their token. */
+function proxyTokens(spy: jest.SpyInstance): string[] {
+  return spy.mock.calls
+    .filter(([address]) => String(address).endsWith('/tmdb-proxy'))
+    .map(([, options]) => (options.headers as Record<string, string>).Authorization ?? '');
+}
+
+test('callers share a request, and only answers are kept', async () => {
+  const [show] = await tmdbTrending('tv');
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const restore = refuseRequests('POST', '/tmdb-proxy', refusal);
+  await expect(getSeasonEpisodes(show!.id, 1)).rejects.toThrow('TMDB proxy unreachable (400)');
+  restore();
+  warn.mockRestore();
+
+  const requests = jest.spyOn(globalThis, 'fetch');
+  const [one, two] = await Promise.all([getTvShowDetails(show!.id), getTvShowDetails(show!.id)]);
+  const three = await getTvShowDetails(show!.id);
+  expect([two, three]).toEqual([one, one]);
+  expect(getCachedDetails('tv', show!.id)).toEqual(one);
+  expect(proxyTokens(requests)).toHaveLength(1);
+  expect(await getSeasonEpisodes(show!.id, 1)).not.toHaveLength(0);
+  requests.mockRestore();
+});
+
+test("a token ends with its session, so the next member's requests carry their own", async () => {
+  const requests = jest.spyOn(globalThis, 'fetch');
+  await tmdbTrending('movie', 'day', 2);
+  await supabase.auth.signOut();
+  await expect(tmdbTrending('movie', 'day', 3)).rejects.toThrow('requires a signed-in session');
+  await signInApp();
+  await tmdbTrending('movie', 'day', 3);
+  const { data } = await supabase.auth.getSession();
+  const [first, second] = proxyTokens(requests);
+  expect(second).toBe(`Bearer ${data.session?.access_token}`);
+  expect(first).not.toBe(second);
+  requests.mockRestore();
+});
+
+test('every source around a title answers', async () => {
+  const [film] = await tmdbTrending('movie');
+  const [show] = await tmdbList('tv', 'on_the_air');
+  const { id } = film!;
+  expect(await ensureMovieById(id)).toMatchObject({ tmdb_id: id, title: film!.title });
+  expect([...(await getMoviesByIds([id, id, 0, null])).keys()]).toEqual([id]);
+  expect(await getRatings({ tmdbId: id, mediaType: 'movie' })).toMatchObject({
+    metacritic: expect.any(Number),
+  });
+  expect(await fetchTitleSocialCounts(id, 'movie')).toMatchObject({ lists: expect.any(Number) });
+  expect(await fetchVondrelScore(id, 'movie')).toMatchObject({ voteCount: expect.any(Number) });
+
+  const episodes = await getSeasonEpisodes(show!.id, 1);
+  const stamped = await enrichEpisodesWithAirStamps(show!.id, episodes);
+  expect(stamped.every(({ airstamp }) => !Number.isNaN(Date.parse(airstamp ?? '')))).toBe(true);
+  const still = await getEpisodeStill(show!.id, 1, 1);
+  expect(still).toMatch(/^http/);
+  expect(getCachedEpisodeStill(show!.id, 1, 1)).toBe(still);
+  expect(getCachedEpisodeStill(show!.id, 1, 2)).toBeUndefined();
+});

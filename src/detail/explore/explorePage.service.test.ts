@@ -1,0 +1,102 @@
+import { supabase } from '@/core/supabase';
+import { showDialog } from '@/platform/dialog';
+
+import { loadCatalogue } from '../catalogueState';
+import { confirmRemove, markMovieWatched, startWatchingLater } from './exploreActions';
+import { addToLibrary, readRow } from './exploreRow';
+import { createExplorePage, type ExplorePage, jumpStart, shownKeys } from './exploreState';
+import { handleWatchedAll, jumpToEpisode, toggleEpisode, toggleWholeSeason } from './exploreTicks';
+
+jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
+
+/** An anime of 24 episodes in one season, which AniList has in two parts of 12. */
+const BRIGADE = { id: 9_000_027, media_type: 'tv', name: 'Sky Lantern Brigade' } as const;
+
+beforeEach(async () => {
+  const email = `explore-${process.pid}-${Date.now()}@vondrel.test`;
+  await supabase.auth.signUp({ email, password: 'a-good-password' });
+});
+
+async function open(result: Parameters<typeof createExplorePage>[0]): Promise<ExplorePage> {
+  const page = createExplorePage(result);
+  page.subscribe(() => {
+    const question = page.get().watchDateQuestion;
+    if (!question) return;
+    page.set({ watchDateQuestion: null });
+    question.answer({ mode: 'air_dates' });
+  });
+  await loadCatalogue(page, 'loadMovie');
+  await readRow(page, () => true);
+  return page;
+}
+
+async function stored() {
+  return (await supabase.from('watchlist').select().maybeSingle().throwOnError()).data;
+}
+
+test('a split season is shown in parts and stored under its own numbers', async () => {
+  const page = await open(BRIGADE);
+  const [first, second] = page.get().seasons;
+  expect([first?.episode_count, second?.episode_count]).toEqual([12, 12]);
+
+  toggleEpisode(page, 1, 13);
+  expect(await stored()).toBeNull();
+  expect(jumpStart(page.get())).toEqual({ jumpInitialSeason: 2, jumpInitialEpisode: 13 });
+  await startWatchingLater(page);
+  expect(await stored()).toMatchObject({
+    status: 'watching',
+    watched_episodes: ['S1E13'],
+    total_episodes: 24,
+    first_air_date: null,
+  });
+
+  const showSeasons = jest.fn();
+  expect(await jumpToEpisode(page, 2, 14, showSeasons)).toBe(true);
+  const upTo = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
+  expect((await stored())?.watched_episodes).toEqual(upTo(14));
+  await toggleWholeSeason(page, first!);
+  expect((await stored())?.watched_episodes).toEqual(['S1E13', 'S1E14']);
+  await handleWatchedAll(page);
+  expect(await stored()).toMatchObject({ status: 'completed', watched_count: 24 });
+  expect(shownKeys(page.get())).toEqual(upTo(24));
+  await page.inBackground(async () => {});
+  // All but the one that was ticked before the title was added: nobody was asked when.
+  const { count } = await supabase.from('watch_log').select('*', { count: 'exact', head: true });
+  expect(count).toBe(23);
+});
+
+test('a film without a date is added, marked and taken back; a failed removal leaves it', async () => {
+  const page = await open({ id: 8_000_001, media_type: 'movie', title: 'Film', release_date: '' });
+  await markMovieWatched(page);
+  expect(await stored()).toMatchObject({
+    status: 'completed',
+    total_episodes: 1,
+    release_date: null,
+  });
+  await markMovieWatched(page);
+  expect(await stored()).toMatchObject({ status: 'watching', watched_count: 0 });
+
+  const remove = () => jest.mocked(showDialog).mock.lastCall?.[2]?.at(-1)?.onPress?.();
+  confirmRemove(page);
+  const lost = jest.spyOn(supabase, 'from').mockImplementation(() => {
+    throw new Error('Network request failed');
+  });
+  jest.spyOn(console, 'warn').mockImplementation();
+  remove();
+  await page.inTurn(async () => {});
+  lost.mockRestore();
+  expect(page.get().row).not.toBeNull();
+  confirmRemove(page);
+  remove();
+  await page.inTurn(async () => {});
+  await new Promise((resolve) => setTimeout(resolve, 0));
+  expect(page.get().row).toBeNull();
+  expect(await stored()).toBeNull();
+});
+
+test('a second addition while one runs adds nothing', async () => {
+  const page = await open(BRIGADE);
+  const add = () => addToLibrary(page, { intentStatus: 'watching' });
+  const [first, second] = await Promise.all([add(), add()]);
+  expect([first?.status, second]).toEqual(['watching', null]);
+});

@@ -1,0 +1,59 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Image } from 'expo-image';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import type { TmdbCastMember } from '@/catalog/tmdbRecords';
+import { DURATION } from '@/ui/motion';
+import { PressableScale } from '@/ui/PressableScale';
+import type { ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+type Props = { person: TmdbCastMember; onPress: () => void };
+
+/** An actor and the part they play. */
+export function CastCard({ person, onPress }: Props) {
+  const styles = useStyles(getStyles);
+  const photo = posterUrl(person.profile_path, 'w185');
+  return (
+    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
+      <View style={styles.photo}>
+        {photo ? (
+          <Image
+            source={photo}
+            cachePolicy="memory-disk"
+            transition={DURATION.base}
+            contentFit="cover"
+            style={StyleSheet.absoluteFill}
+          />
+        ) : (
+          <Ionicons name="person-outline" size={26} color="#FFFFFF" />
+        )}
+      </View>
+      <Text style={styles.name} numberOfLines={1}>
+        {person.name}
+      </Text>
+      {person.character && (
+        <Text style={styles.character} numberOfLines={1}>
+          {person.character}
+        </Text>
+      )}
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: { width: 84, alignItems: 'center' },
+    photo: {
+      width: 76,
+      height: 76,
+      alignItems: 'center',
+      justifyContent: 'center',
+      overflow: 'hidden',
+      borderRadius: 38,
+      backgroundColor: '#5B4B8A',
+    },
+    name: { marginTop: 7, fontSize: 12, fontWeight: '700', color: colors.ink },
+    character: { marginTop: 1, fontSize: 11, color: colors.gray },
+  });

@@ -1,0 +1,70 @@
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+
+import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
+import { ReviewsSection } from '@/episodes/reviews/ReviewsSection';
+import { useTranslation } from '@/i18n/useTranslation';
+
+import { TitleNewsSection } from '../news/TitleNewsSection';
+import type { TitleDetail, TitleTab } from '../titlePage';
+import { AboutTab } from './AboutTab';
+import { TabStrip } from './TabStrip';
+import { VideosTab } from './VideosTab';
+
+type Props = {
+  page: TitleDetail;
+  onReviewsLayout: (event: LayoutChangeEvent) => void;
+  onComposeFocus: () => void;
+};
+
+/** The tabs below the seasons. The reviews also stand under the comments and the news. */
+export function TitleTabs({ page, onReviewsLayout, onComposeFocus }: Props) {
+  const { t } = useTranslation();
+  const { activeTab, tmdbId, mediaType, details } = page;
+  const tabs: TitleTab[] = ['about', 'videos', 'reviews'];
+  if (mediaType === 'tv') tabs.push('comments');
+  if (page.newsPosts.length) tabs.push('news');
+
+  return (
+    <>
+      <TabStrip tabs={tabs} active={activeTab} onSelect={page.setActiveTab} />
+      {activeTab === 'comments' && (
+        <View style={styles.section}>
+          <AllCommentsSection tmdbId={tmdbId} mediaType={mediaType} />
+        </View>
+      )}
+      {activeTab === 'news' && (
+        <View style={styles.section}>
+          <TitleNewsSection
+            initial={page.newsPosts}
+            tmdbId={tmdbId}
+            mediaType={mediaType}
+            labels={{
+              readMore: t('titleNews.readMore'),
+              more: t('titleNews.more'),
+              empty: t('titleNews.empty'),
+            }}
+          />
+        </View>
+      )}
+      {activeTab === 'about' ? (
+        <AboutTab mediaType={mediaType} details={details} lastProgressAt={page.lastProgressAt} />
+      ) : activeTab === 'videos' ? (
+        <VideosTab details={details} featuredVideos={page.featuredVideos} />
+      ) : (
+        <View onLayout={onReviewsLayout} style={styles.section}>
+          <ReviewsSection
+            tmdbId={tmdbId}
+            mediaType={mediaType}
+            title={page.title}
+            posterPath={page.record.poster_path ?? null}
+            onComposeFocus={onComposeFocus}
+            onReviewsCountChange={page.setReviewsCount}
+            onVondrelScoreChange={page.setCommunityScore}
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ section: { paddingTop: 18, paddingHorizontal: 16 } });

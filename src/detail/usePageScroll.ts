@@ -1,0 +1,49 @@
+import { useEffect, useRef } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
+import Animated, {
+  useAnimatedRef,
+  useAnimatedScrollHandler,
+  useSharedValue,
+} from 'react-native-reanimated';
+
+import { useKeyboardInset, useTabBarInset } from '@/ui/insets';
+
+type Section = 'seasons' | 'reviews';
+
+/** Kept free above a section that was scrolled to. */
+const MARGIN = 12;
+/** By then a section that has just appeared, or a rising keyboard, has its place. */
+const SETTLED_MS = 300;
+
+/** The scrolling of the full title page: the offset for the parallax, and ways to its sections. */
+export function usePageScroll(isReviewing: boolean) {
+  const scrollRef = useAnimatedRef<Animated.ScrollView>();
+  const scrollY = useSharedValue(0);
+  const onScroll = useAnimatedScrollHandler((event) => {
+    scrollY.set(event.contentOffset.y);
+  });
+  const places = useRef<Partial<Record<Section, number>>>({});
+  const keyboard = useKeyboardInset();
+  const bottomInset = Math.max(useTabBarInset(), keyboard);
+
+  const remember = (section: Section) => (event: LayoutChangeEvent) => {
+    places.current[section] = event.nativeEvent.layout.y;
+  };
+  const go = (section: Section) => {
+    const y = places.current[section];
+    if (y !== undefined)
+      scrollRef.current?.scrollTo({ y: Math.max(0, y - MARGIN), animated: true });
+  };
+  const scrollTo = (section: Section) => {
+    requestAnimationFrame(() => go(section));
+    setTimeout(() => go(section), SETTLED_MS);
+  };
+
+  // The keyboard must not cover the review that is being written.
+  useEffect(() => {
+    if (isReviewing && keyboard > 0) go('reviews');
+    // eslint-disable-next-line react-hooks/exhaustive-deps
+  }, [isReviewing, keyboard]);
+
+  return { scrollRef, scrollY, onScroll, bottomInset, remember, scrollTo };
+}

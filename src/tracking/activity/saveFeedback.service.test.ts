@@ -1,0 +1,96 @@
+import { supabase } from '@/core/supabase';
+
+import {
+  getShowActivity,
+  getTitleActivity,
+  markEpisodeUnwatched,
+  markEpisodeWatched,
+  markTitleWatched,
+} from './episodeActivity';
+import { saveEpisodeFeedback, saveTitleFeedback } from './saveFeedback';
+import { signInApp } from '../../../backend/testing/appMember';
+
+let userId: string;
+let tmdbId = 700;
+
+beforeAll(async () => {
+  userId = await signInApp();
+});
+beforeEach(() => {
+  tmdbId += 1;
+});
+
+const episode = () => ({ tmdbId, seasonNumber: 2, episodeNumber: 3, title: 'Tidewater Line' });
+
+async function comments() {
+  const { data } = await supabase
+    .from('comments')
+    .select('season, episode, body')
+    .eq('tmdb_id', tmdbId)
+    .throwOnError();
+  return data;
+}
+
+test('a thought is a public comment that follows its changes and goes with it', async () => {
+  await saveEpisodeFeedback({ ...episode(), comment: '  Slow start.  ' });
+  expect(await comments()).toEqual([{ season: 2, episode: 3, body: 'Slow start.' }]);
+  await saveEpisodeFeedback({ ...episode(), comment: 'x'.repeat(600) });
+  expect(await comments()).toEqual([{ season: 2, episode: 3, body: 'x'.repeat(500) }]);
+  const { data } = await saveEpisodeFeedback({ ...episode(), comment: '   ', rating: 11 });
+  expect(data).toMatchObject({ comment: null, public_comment_id: null, rating: null });
+  expect(await comments()).toEqual([]);
+});
+
+test("a film's stars leave the written review alone", async () => {
+  const review = async () =>
+    (await supabase.from('reviews').select('body, score').eq('tmdb_id', tmdbId).single()).data;
+  const film = { tmdbId, title: 'Saffron Engine' };
+  await saveTitleFeedback({ ...film, rating: 7 });
+  expect(await review()).toEqual({ body: '', score: 7 });
+  await supabase.from('reviews').update({ body: 'Long and loved.' }).eq('tmdb_id', tmdbId);
+  await saveTitleFeedback({ ...film, rating: 9 });
+  expect(await review()).toEqual({ body: 'Long and loved.', score: 9 });
+  await saveTitleFeedback({ ...film, rating: 9, comment: 'Even better.' });
+  expect(await review()).toEqual({ body: 'Even better.', score: 9 });
+});
+
+test('the journal tells of a rating when it changes', async () => {
+  for (const rating of [8, 8, null, 6]) await saveEpisodeFeedback({ ...episode(), rating });
+  const { data } = await supabase
+    .from('user_activity')
+    .select('type, title, meta')
+    .eq('tmdb_id', tmdbId)
+    .order('created_at');
+  const entry = (rating: number) => ({
+    type: 'rated',
+    title: 'Tidewater Line',
+    meta: { rating, season: 2, episode: 3, episode_name: null },
+  });
+  expect(data).toEqual([entry(8), entry(6)]);
+});
+
+test('taking a watched mark back keeps what was said', async () => {
+  await markEpisodeWatched(episode());
+  await saveEpisodeFeedback({ ...episode(), emotions: ['funny'] });
+  await markEpisodeWatched({ ...episode(), episodeNumber: 4 });
+  await markTitleWatched({ tmdbId, watchedAt: null });
+  const shown = async () => Object.keys((await getShowActivity(tmdbId)).data ?? {}).sort();
+  expect(await shown()).toEqual(['S0E0', 'S2E3', 'S2E4']);
+  expect((await getTitleActivity({ tmdbId })).data).toMatchObject({
+    media_type: 'movie',
+    watched_at: null,
+  });
+
+  await markEpisodeUnwatched({ ...episode(), episodeNumber: 4 });
+  const { data } = await markEpisodeUnwatched(episode());
+  expect(data).toMatchObject({ user_id: userId, watched_at: null, emotions: ['funny'] });
+  expect(await shown()).toEqual(['S0E0', 'S2E3']);
+});
+
+test('nobody signed in is an answer, not an exception', async () => {
+  await supabase.auth.signOut();
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const refused = { success: false, error: 'Not signed in.' };
+  expect(await saveEpisodeFeedback({ ...episode(), rating: 5 })).toEqual(refused);
+  warn.mockRestore();
+});

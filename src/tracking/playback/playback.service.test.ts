@@ -1,0 +1,114 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { supabase } from '@/core/supabase';
+
+import { completePlayback } from './completePlayback';
+import {
+  fetchPlaybackMap,
+  pausePlayback,
+  resumePlayback,
+  seekPlayback,
+  startPlayback,
+  stopPlayback,
+} from './playback';
+import {
+  addToLibrary,
+  eventually,
+  libraryRow,
+  refusal,
+  refuseRequests,
+  signInApp,
+} from '../../../backend/testing/appMember';
+
+jest.mock('@/catalog/tmdb');
+
+let userId: string;
+
+beforeAll(async () => {
+  userId = await signInApp();
+  jest
+    .mocked(getSeasonEpisodes)
+    .mockResolvedValue([{ season_number: 1, episode_number: 1, runtime: 50 }]);
+  jest.mocked(getTvShowDetails).mockResolvedValue({ id: 1 });
+});
+
+const addShow = () => addToLibrary(userId, { up_next_season: 1, up_next_episode: 1 });
+
+async function start(watchlistId: string) {
+  const { session, error } = (await startPlayback(watchlistId)) as Awaited<
+    ReturnType<typeof startPlayback>
+  > & { session?: { id: string; state: string; runtimeSeconds: number } };
+  if (!session) throw new Error(error);
+  return session;
+}
+
+async function stored(id: string) {
+  return (await supabase.from('playback_sessions').select().eq('id', id).single()).data;
+}
+
+test('a viewing is paused, resumed, moved and found again by another device', async () => {
+  const show = await addShow();
+  const session = await start(show.id);
+  expect(session).toMatchObject({ state: 'playing', runtimeSeconds: 3000, episode: 1 });
+  expect(await pausePlayback(session.id)).toMatchObject({ session: { state: 'paused' } });
+  expect(await pausePlayback(session.id)).toEqual({ error: 'That session is no longer playing.' });
+  expect(await seekPlayback(session.id, 600)).toMatchObject({ session: { state: 'paused' } });
+
+  expect(await start(show.id)).toMatchObject({ id: session.id, state: 'playing' });
+  expect(await resumePlayback(session.id)).toMatchObject({ session: { state: 'playing' } });
+  expect([...(await fetchPlaybackMap()).keys()]).toEqual([show.id]);
+  expect(await completePlayback(session.id)).toEqual({
+    error: 'That episode has not finished yet.',
+  });
+
+  expect(await stopPlayback(session.id)).toEqual({ ok: true });
+  expect(await stopPlayback(session.id)).toEqual({ ok: true });
+  expect(await seekPlayback(session.id, 0)).toEqual({ error: 'That session has ended.' });
+  expect(await stored(session.id)).toMatchObject({ ended_reason: 'stopped', pause_count: 1 });
+  expect((await start(show.id)).id).not.toBe(session.id);
+});
+
+test('a viewing that two devices complete is ticked once, and asks for an opinion', async () => {
+  const show = await addShow();
+  const { id } = await start(show.id);
+  await seekPlayback(id, 3000);
+  const answers = await Promise.all([completePlayback(id), completePlayback(id)]);
+  expect(answers.filter((answer) => answer.ok && answer.ticked)).toHaveLength(1);
+  expect(answers.every(({ ok }) => ok)).toBe(true);
+  expect((await libraryRow(show.id)).watched_episodes).toEqual(['S1E1']);
+  await eventually(async () => {
+    const log = await supabase.from('watch_log').select('episode').eq('watchlist_id', show.id);
+    expect(log.data).toEqual([{ episode: 1 }]);
+    const notes = await supabase.from('notifications').select('id');
+    expect(notes.data).toHaveLength(1);
+  });
+});
+
+test('a viewing stands until its tick is stored', async () => {
+  const show = await addShow();
+  const { id } = await start(show.id);
+  await seekPlayback(id, 3000);
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+
+  let restore = refuseRequests('GET', '/watchlist', refusal);
+  expect(await completePlayback(id)).toEqual({ error: 'refused' });
+  restore();
+  expect(await stored(id)).toMatchObject({ state: 'playing' });
+
+  restore = refuseRequests('PATCH', '/watchlist', refusal);
+  expect(await completePlayback(id)).toEqual({ error: 'Could not mark it watched.' });
+  restore();
+  warn.mockRestore();
+  expect(await stored(id)).toMatchObject({ state: 'paused', ended_reason: null });
+  expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
+});
+
+test('nothing is ticked for a film that was ticked by hand meanwhile', async () => {
+  const film = await addToLibrary(userId, { media_type: 'movie', status: 'planned', runtime: 1 });
+  const { id } = await start(film.id);
+  await seekPlayback(id, 60);
+  const watched = { status: 'completed', watched_count: 1 };
+  await supabase.from('watchlist').update(watched).eq('id', film.id).throwOnError();
+  expect(await completePlayback(id)).toEqual({ ok: true, ticked: false });
+  expect(await stored(id)).toMatchObject({ state: 'abandoned', ended_reason: 'superseded' });
+  expect(await startPlayback(film.id)).toEqual({ error: 'You have already watched this.' });
+});
