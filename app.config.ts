@@ -26,6 +26,8 @@ const config: ExpoConfig = {
       backgroundColor: '#111111',
     },
     predictiveBackGestureEnabled: false,
+    // The app hands its own updates to the system installer.
+    permissions: ['android.permission.REQUEST_INSTALL_PACKAGES'],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [

@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { promisify } from 'node:util';
@@ -11,22 +11,28 @@ import { APP_FOLDER } from './webApp.ts';
 import config from '../../app.config.ts';
 
 const SOURCES = ['src', 'public', 'assets', 'index.ts', 'babel.config.js', 'package-lock.json'];
-const STAMP = path.join(APP_FOLDER, '.built');
+const STAMP = '.built';
 
 /** Builds the web app, unless it was built from these very sources and settings. */
 export async function buildWebApp(): Promise<void> {
   const sources = fingerprint(SOURCES, JSON.stringify(config));
-  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === sources) return;
-  console.log('Building the app. This takes a minute or two, and only after a change.');
+  const stamp = path.join(APP_FOLDER, STAMP);
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return;
+  console.log('Building the app. This takes half a minute, and only after a change.');
+  // Built aside, so that the present app is served until the new one is whole.
+  const folder = path.join(ROOT, `node_modules/.cache/vondrel-app-${process.pid}`);
+  process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
+  await exportWebApp(folder);
+  await compressFiles(folder);
+  writeFileSync(path.join(folder, STAMP), sources);
   rmSync(APP_FOLDER, { recursive: true, force: true });
-  await exportWebApp();
-  await compressFiles();
-  writeFileSync(STAMP, sources);
+  renameSync(folder, APP_FOLDER);
 }
 
-function exportWebApp(): Promise<void> {
+function exportWebApp(folder: string): Promise<void> {
   const expo = path.join(ROOT, 'node_modules/expo/bin/cli');
-  const building = spawn(process.execPath, [expo, 'export', '--platform', 'web'], {
+  const parameters = ['export', '--platform', 'web', '--output-dir', folder];
+  const building = spawn(process.execPath, [expo, ...parameters], {
     cwd: ROOT,
     env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
     stdio: ['ignore', 'pipe', 'pipe'],
@@ -44,13 +50,13 @@ function exportWebApp(): Promise<void> {
 }
 
 /** Puts compressed forms beside the files that gain by it, for the server to choose from. */
-async function compressFiles(): Promise<void> {
-  const names = readdirSync(APP_FOLDER, { recursive: true, encoding: 'utf8' });
+async function compressFiles(folder: string): Promise<void> {
+  const names = readdirSync(folder, { recursive: true, encoding: 'utf8' });
   await Promise.all(
     names
       .filter((name) => /\.(js|css|html|json|svg|ttf|map)$/.test(name))
       .map(async (name) => {
-        const file = path.join(APP_FOLDER, name);
+        const file = path.join(folder, name);
         const content = await readFile(file);
         await writeFile(`${file}.br`, await promisify(brotliCompress)(content));
         await writeFile(`${file}.gz`, await promisify(gzip)(content));

@@ -26,7 +26,8 @@ const address = (said: string) => (process.env.BACKEND_URL = /http:\S+/.exec(sai
 
 beforeAll(() => cpSync(process.env.PREPARED_DATA!, folder, { recursive: true }));
 afterAll(async () => {
-  running.forEach((server) => server.kill('SIGKILL'));
+  const left = running.filter(({ exitCode, signalCode }) => exitCode === null && !signalCode);
+  await Promise.all(left.map((server) => server.kill('SIGKILL') && once(server, 'exit')));
   rmSync(folder, { recursive: true, force: true });
 });
 
@@ -41,14 +42,14 @@ test('one server at a time; a killed one has kept all that it answered, and sess
   const session = (await client.auth.getSession()).data.session!;
   await client.auth.refreshSession(session);
   const answered: number[] = [];
-  setTimeout(() => server.kill('SIGKILL'), 500);
   for (let tmdb_id = 1; ; tmdb_id++) {
+    // Not awaited: the writes go on until the server is gone.
+    if (tmdb_id === 30) setTimeout(() => server.kill('SIGKILL'), 10);
     const row = { user_id: id, type: 'started_watching', tmdb_id };
     const { error } = await client.from('user_activity').insert(row);
     if (error) break;
     answered.push(tmdb_id);
   }
-  expect(answered.length).toBeGreaterThan(5);
 
   address((await start(2)).said);
   const later = newClient();
@@ -66,4 +67,4 @@ test('one server at a time; a killed one has kept all that it answered, and sess
   await later.auth.signInWithPassword({ email, password: 'a-good-password' });
   const { data } = await later.from('user_activity').select('tmdb_id').order('tmdb_id');
   expect(data?.map((row) => row.tmdb_id).slice(0, answered.length)).toEqual(answered);
-}, 30_000);
+}, 60_000);

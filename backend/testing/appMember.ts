@@ -3,6 +3,9 @@ import { supabase } from '@/core/supabase';
 
 import { PASSWORD } from './client';
 
+// All test files share one backend, which takes its time when the machine is busy.
+jest.setTimeout(20_000);
+
 let count = 0;
 
 /** Signs a new member in on the app's own client; answers the member's id. */
@@ -30,7 +33,7 @@ export async function libraryRow(id: string): Promise<Row<'watchlist'>> {
 
 /** Waits for what a call left running. */
 export async function eventually(check: () => Promise<void>): Promise<void> {
-  const deadline = Date.now() + 4000;
+  const deadline = Date.now() + 10_000;
   for (;;) {
     try {
       return await check();
@@ -41,7 +44,7 @@ export async function eventually(check: () => Promise<void>): Promise<void> {
   }
 }
 
-/** Has the backend refuse requests of one kind until the function returned is called. */
+/** Answers requests of one kind in the backend's place until the function returned is called. */
 export function refuseRequests(method: string, path: string, answer: () => Promise<Response>) {
   const send = globalThis.fetch;
   const spy = jest

@@ -22,6 +22,8 @@ const SOURCES = [
   'backend/realtime',
   'backend/server/server.sql',
   'backend/demo',
+  'src/catalog',
+  'src/tracking',
 ];
 
 /** A folder with freshly built data, kept for the day as long as nothing that makes the data changes. */

@@ -4,6 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAppReady } from '@/core/appReady';
+import { navigationRef } from '@/core/navigation';
+import { initNotifications } from '@/notifications/notifications';
 import { OnboardingNavigator } from '@/onboarding/OnboardingNavigator';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
@@ -32,6 +34,9 @@ export function AppInner() {
   useTogetherAccess(session?.user.email);
   useAppState();
   const [onboarded, finishOnboarding] = useOnboardingStatus(session?.user.id);
+  useEffect(() => {
+    if (session && onboarded) void initNotifications(navigationRef);
+  }, [session, onboarded]);
 
   const signedOut = session === null;
   const known = signedOut || (session !== undefined && onboarded !== undefined);

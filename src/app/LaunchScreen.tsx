@@ -5,7 +5,6 @@ import Animated, {
   cancelAnimation,
   interpolate,
   useAnimatedStyle,
-  useReducedMotion,
   useSharedValue,
   withRepeat,
   withTiming,
@@ -13,6 +12,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { EASING, LAUNCH } from '@/ui/motion';
+import { useReduceMotion } from '@/ui/useReduceMotion';
 
 import { LaunchLogo } from './LaunchLogo';
 
@@ -20,7 +20,7 @@ type Props = { visible: boolean; onHidden: () => void };
 
 /** The overlay between the native splash and the first useful screen; it fades once, for good. */
 export function LaunchScreen({ visible, onHidden }: Props) {
-  const reduceMotion = useReducedMotion();
+  const reduceMotion = useReduceMotion();
   const pulse = useSharedValue(0);
   const fade = useSharedValue(1);
   const hidden = useEffectEvent(() => onHidden());
@@ -55,6 +55,7 @@ export function LaunchScreen({ visible, onHidden }: Props) {
   return (
     <Animated.View
       style={[styles.overlay, { pointerEvents: visible ? 'auto' : 'none' }, overlay]}
+      accessibilityRole="progressbar"
       accessibilityLabel="Vondrel is loading"
       onLayout={() => {
         SplashScreen.hideAsync().catch(() => {});

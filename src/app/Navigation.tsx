@@ -3,6 +3,7 @@ import type { PropsWithChildren } from 'react';
 
 import { navigationRef } from '@/core/navigation';
 import { recordPageView } from '@/core/pageViews';
+import { onNavigationReady } from '@/notifications/notifications';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -39,7 +40,10 @@ export function Navigation({ children }: PropsWithChildren) {
     <NavigationContainer
       ref={navigationRef}
       theme={theme}
-      onReady={countPageView}
+      onReady={() => {
+        onNavigationReady();
+        countPageView();
+      }}
       onStateChange={countPageView}
       direction={isLayoutRightToLeft() ? 'rtl' : 'ltr'}
       documentTitle={{ formatter: () => 'Vondrel' }}

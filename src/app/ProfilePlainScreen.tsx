@@ -5,6 +5,7 @@ import { supabase } from '@/core/supabase';
 import { setAppLocale } from '@/i18n/i18n';
 import { SUPPORTED_LOCALES } from '@/i18n/locales';
 import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -25,7 +26,8 @@ export function ProfilePlainScreen() {
 
   async function signOut() {
     invalidateAll();
-    await supabase.auth.signOut();
+    const { error } = await supabase.auth.signOut();
+    if (error) showDialog(t('common.error'), error.message);
   }
 
   return (
@@ -36,7 +38,7 @@ export function ProfilePlainScreen() {
             key={locale}
             label={t(`settings.language.${locale}`)}
             chosen={locale === language}
-            onPress={() => void setAppLocale(locale)}
+            onPress={() => locale !== language && void setAppLocale(locale)}
           />
         ))}
       </View>
@@ -57,7 +59,6 @@ function Choice({ label, chosen, onPress }: ChoiceProps) {
     <PressableScale
       accessibilityRole={chosen === undefined ? 'button' : 'radio'}
       accessibilityState={{ checked: chosen }}
-      aria-checked={chosen}
       onPress={onPress}
       style={styles.choice}
     >

@@ -24,7 +24,8 @@ export function createWidgetLinks() {
     pending = undefined;
     if (!route) return;
     try {
-      navigationRef.navigate(route.tab, { screen: route.screen });
+      const target = { screen: route.tab, params: { screen: route.screen } };
+      navigationRef.navigate('Main', target, { pop: true });
     } catch {
       // The tree on screen has no such route; the link is spent.
     }

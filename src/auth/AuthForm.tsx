@@ -1,10 +1,11 @@
 import { type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { PressableScale } from '@/ui/PressableScale';
 import { StaggerItem } from '@/ui/StaggerItem';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { darkColors, radius, typography } from '@/ui/theme';
+import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 
 import { AuthBackground, AuthScroll } from './AuthBackground';
 import { AuthLogo } from './AuthLogo';
@@ -17,6 +18,7 @@ type Props = {
 
 /** What both sign-in screens share: logo, card and footer, entering one after the other. */
 export function AuthForm({ compactLogo, children, footer }: Props) {
+  const { row } = useI18nLayout();
   const seen = useStaggerSeen();
   return (
     <AuthBackground>
@@ -28,7 +30,7 @@ export function AuthForm({ compactLogo, children, footer }: Props) {
           {children}
         </StaggerItem>
         <StaggerItem id="footer" index={2} seen={seen} style={styles.footer}>
-          <View style={styles.footerRow}>
+          <View style={[styles.footerRow, row]}>
             <Text style={styles.question}>{footer.question} </Text>
             <PressableScale accessibilityRole="link" hitSlop={14} onPress={footer.onPress}>
               <Text style={styles.link}>{footer.link}</Text>
@@ -49,7 +51,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(18,18,23,0.86)',
   },
   footer: { marginTop: 20 },
-  footerRow: { flexDirection: 'row', justifyContent: 'center', flexWrap: 'wrap' },
+  footerRow: { justifyContent: 'center', flexWrap: 'wrap' },
   question: { ...typography.body, color: darkColors.gray },
   link: { ...typography.body, color: darkColors.primary, fontWeight: '800' },
 });

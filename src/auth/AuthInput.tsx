@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -15,6 +15,7 @@ import type { IconName } from '@/ui/iconName';
 import { darkColors, radius, spacing, typography } from '@/ui/theme';
 
 export type AuthInputProps = Omit<TextInputProps, 'style'> & {
+  ref?: Ref<TextInput>;
   label?: string;
   labelIcon?: IconName;
   icon?: IconName;
@@ -75,6 +76,7 @@ const styles = StyleSheet.create({
   entry: {
     flex: 1,
     minWidth: 0,
+    alignSelf: 'stretch',
     paddingVertical: 12,
     color: darkColors.ink,
     fontSize: 15,

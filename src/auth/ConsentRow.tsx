@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import * as Linking from 'expo-linking';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { textLink } from '@/platform/textLink';
 import { PressableScale } from '@/ui/PressableScale';
 import { darkColors, typography } from '@/ui/theme';
 
@@ -21,7 +21,6 @@ export function ConsentRow({ checked, onChange }: Props) {
       hitSlop={6}
       accessibilityRole="checkbox"
       accessibilityState={{ checked }}
-      aria-checked={checked}
       style={[styles.row, row]}
     >
       <View style={[styles.box, checked && styles.ticked]}>
@@ -29,14 +28,7 @@ export function ConsentRow({ checked, onChange }: Props) {
       </View>
       <Text style={[styles.text, { textAlign, writingDirection }]}>
         {t('signup.consentAgreeBefore')}
-        <Text
-          style={styles.link}
-          accessibilityRole="link"
-          onPress={(event) => {
-            event.stopPropagation();
-            Linking.openURL(PRIVACY_POLICY_URL).catch(() => {});
-          }}
-        >
+        <Text style={styles.link} {...textLink(PRIVACY_POLICY_URL)}>
           {t('signup.privacyPolicy')}
         </Text>
         {t('signup.consentAfter')}
@@ -46,7 +38,7 @@ export function ConsentRow({ checked, onChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { alignItems: 'flex-start', gap: 12, marginBottom: 18 },
+  row: { alignItems: 'flex-start', gap: 12 },
   box: {
     width: 22,
     height: 22,

@@ -1,3 +1,6 @@
+import { useRef } from 'react';
+import type { TextInput } from 'react-native';
+
 import { useTranslation } from '@/i18n/useTranslation';
 
 import { AuthInput } from './AuthInput';
@@ -16,6 +19,7 @@ type Props = {
 /** E-mail and password as both sign-in screens ask for them. */
 export function CredentialFields(props: Props) {
   const { t } = useTranslation();
+  const passwordField = useRef<TextInput>(null);
   return (
     <>
       <AuthInput
@@ -29,14 +33,18 @@ export function CredentialFields(props: Props) {
         autoCorrect={false}
         keyboardType="email-address"
         autoComplete="email"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => (props.password ? props.onSubmit() : passwordField.current?.focus())}
       />
       <PasswordInput
+        ref={passwordField}
         label={t('login.passwordLabel')}
         labelIcon="lock-closed-outline"
         placeholder={props.passwordPlaceholder}
         value={props.password}
         onChangeText={props.onChangePassword}
-        autoComplete={props.newPassword ? 'new-password' : 'password'}
+        autoComplete={props.newPassword ? 'new-password' : 'current-password'}
         onSubmitEditing={props.onSubmit}
       />
     </>

@@ -8,6 +8,7 @@ import { showDialog } from '@/platform/dialog';
 import { AuthButton } from './AuthButton';
 import { AuthForm } from './AuthForm';
 import { CredentialFields } from './CredentialFields';
+import { failureOf } from './failureOf';
 import { PasswordResetLink } from './PasswordResetLink';
 import { SocialSignIn } from './SocialSignIn';
 import { useGoogleSignIn } from './useGoogleSignIn';
@@ -27,9 +28,8 @@ export function LoginScreen() {
       return;
     }
     setSigningIn(true);
-    const { error } = await supabase.auth
-      .signInWithPassword({ email, password })
-      .finally(() => setSigningIn(false));
+    const error = await failureOf(supabase.auth.signInWithPassword({ email, password }));
+    setSigningIn(false);
     if (error) showDialog(t('login.errors.loginFailed'), error.message);
   }
 

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 
+import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/PressableScale';
 import { darkColors } from '@/ui/theme';
 
@@ -8,6 +9,7 @@ import { AuthInput, type AuthInputProps } from './AuthInput';
 
 /** A password field that can show what was typed. */
 export function PasswordInput(props: AuthInputProps) {
+  const { t } = useTranslation();
   const [shown, setShown] = useState(false);
   return (
     <AuthInput
@@ -18,7 +20,7 @@ export function PasswordInput(props: AuthInputProps) {
       rightSlot={
         <PressableScale
           accessibilityRole="button"
-          accessibilityLabel={shown ? 'Hide password' : 'Show password'}
+          accessibilityLabel={t(shown ? 'login.hidePassword' : 'login.showPassword')}
           hitSlop={12}
           onPress={() => setShown(!shown)}
         >

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
@@ -8,6 +8,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { PressableScale } from '@/ui/PressableScale';
 import { darkColors, typography } from '@/ui/theme';
+
+import { failureOf } from './failureOf';
 
 const REDIRECT = `${settings.productWebOrigin}/auth/callback?next=${encodeURIComponent('/reset-password')}`;
 
@@ -25,29 +27,32 @@ export function PasswordResetLink({ email }: { email: string }) {
     }
     if (sending) return;
     setSending(true);
-    const { error } = await supabase.auth
-      .resetPasswordForEmail(address, { redirectTo: REDIRECT })
-      .finally(() => setSending(false));
+    const error = await failureOf(
+      supabase.auth.resetPasswordForEmail(address, { redirectTo: REDIRECT }),
+    );
+    setSending(false);
     if (error) showDialog(t('login.errors.resetFailed'), error.message);
     else showDialog(t('login.errors.checkInbox'), t('login.errors.resetSent', { email: address }));
   }
 
   return (
-    <PressableScale
-      onPress={reset}
-      hitSlop={8}
-      accessibilityRole="button"
-      style={[styles.link, { alignSelf: alignEnd }, sending && styles.sending]}
-    >
-      <Text style={styles.text}>
-        {t(sending ? 'login.sendingResetLink' : 'login.forgotPassword')}
-      </Text>
-    </PressableScale>
+    <View style={[styles.link, { alignSelf: alignEnd }]}>
+      <PressableScale
+        onPress={reset}
+        hitSlop={8}
+        accessibilityRole="button"
+        style={sending && styles.sending}
+      >
+        <Text style={styles.text}>
+          {t(sending ? 'login.sendingResetLink' : 'login.forgotPassword')}
+        </Text>
+      </PressableScale>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  link: { marginTop: -4, marginBottom: 18, paddingVertical: 6 },
+  link: { marginTop: 2, marginBottom: 24 },
   sending: { opacity: 0.6 },
   text: { ...typography.body, color: darkColors.primary, fontWeight: '700' },
 });

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { supabase } from '@/core/supabase';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
@@ -12,6 +12,7 @@ import { AuthButton } from './AuthButton';
 import { AuthForm } from './AuthForm';
 import { ConsentRow } from './ConsentRow';
 import { CredentialFields } from './CredentialFields';
+import { failureOf } from './failureOf';
 import { setPrivacyConsent } from './privacyConsent';
 import { SocialSignIn } from './SocialSignIn';
 import { useGoogleSignIn } from './useGoogleSignIn';
@@ -44,9 +45,8 @@ export function SignupScreen() {
       return;
     }
     setCreating(true);
-    const { error } = await supabase.auth
-      .signUp({ email, password })
-      .finally(() => setCreating(false));
+    const error = await failureOf(supabase.auth.signUp({ email, password }));
+    setCreating(false);
     if (error) {
       showDialog(t('signup.errors.signupFailed'), error.message);
       return;
@@ -82,7 +82,9 @@ export function SignupScreen() {
         newPassword
         onSubmit={createAccount}
       />
-      <ConsentRow checked={agreed} onChange={setAgreed} />
+      <View style={styles.consent}>
+        <ConsentRow checked={agreed} onChange={setAgreed} />
+      </View>
       <AuthButton
         title={t(creating ? 'signup.creating' : 'signup.createAccount')}
         loading={creating}
@@ -96,4 +98,5 @@ export function SignupScreen() {
 
 const styles = StyleSheet.create({
   title: { color: darkColors.ink, fontSize: 20, fontWeight: '800', marginBottom: 18 },
+  consent: { marginBottom: 18 },
 });

@@ -37,7 +37,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 10,
-    marginTop: 10,
     borderWidth: 1,
     borderColor: darkColors.border,
     borderRadius: radius.md,

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 
+import { errorMessage } from '@/core/errorMessage';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 
@@ -16,7 +17,7 @@ export function useGoogleSignIn(before?: () => Promise<boolean>): () => Promise<
     try {
       if (!before || (await before())) await signInWithGoogle();
     } catch (error) {
-      showDialog(t('login.errors.googleSignInFailed'), (error as Error).message);
+      showDialog(t('login.errors.googleSignInFailed'), errorMessage(error));
     } finally {
       running.current = false;
     }

@@ -6,7 +6,8 @@ import { ensureMovieById, getMoviesByIds } from './movies';
 import { getRatings } from './ratings';
 import { fetchTitleSocialCounts } from './socialCounts';
 import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from './tmdb';
-import { tmdbList, tmdbTrending } from './tmdbLists';
+import { tmdbTrending } from './tmdbLists';
+import { searchTvOnly } from './tmdbSearch';
 import { enrichEpisodesWithAirStamps } from './tvmaze';
 import { refusal, refuseRequests, signInApp } from '../../backend/testing/appMember';
 
@@ -53,7 +54,8 @@ test("a token ends with its session, so the next member's requests carry their o
 
 test('every source around a title answers', async () => {
   const [film] = await tmdbTrending('movie');
-  const [show] = await tmdbList('tv', 'on_the_air');
+  // One whose air times are known to the minute.
+  const [show] = await searchTvOnly('Velvet Static');
   const { id } = film!;
   expect(await ensureMovieById(id)).toMatchObject({ tmdb_id: id, title: film!.title });
   expect([...(await getMoviesByIds([id, id, 0, null])).keys()]).toEqual([id]);

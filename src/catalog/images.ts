@@ -3,6 +3,9 @@ import { settings } from '@/core/settings';
 /** The width of a TMDB picture. */
 export type TmdbImageSize = 'w92' | 'w154' | 'w185' | 'w300' | 'w342' | 'w780' | 'w1280';
 
+/** The posters of grids and small cards. */
+export const gridPosterSize: TmdbImageSize = 'w185';
+
 const PROXY = settings.imageProxyBaseUrl;
 
 const PROXY_THUMBNAILS = ['default.jpg', 'mqdefault.jpg', 'hqdefault.jpg', 'sddefault.jpg'];

@@ -6,6 +6,8 @@ export const navigationRef = createNavigationContainerRef<ParamListBase>();
 declare global {
   namespace ReactNavigation {
     // Routes are addressed by name from every stack; each screen types the parameters it reads.
-    interface RootParamList extends ParamListBase {}
+    interface RootParamList {
+      [route: string]: object | undefined;
+    }
   }
 }

@@ -14,7 +14,7 @@ import { TitleTabs } from './tabs/TitleTabs';
 import { TitleNotFound } from './TitleNotFound';
 import type { ShowDetailParams, TitleRecord } from './titlePage';
 import { titleRecordOf } from './titleRecord';
-import { usePageScroll } from './usePageScroll';
+import { usePageScroll, useReviewInView } from './usePageScroll';
 import { useTitleDetail } from './useTitleDetail';
 import { WatchDateSheet } from './WatchDateSheet';
 
@@ -31,24 +31,26 @@ function TitlePage({ record }: { record: TitleRecord }) {
   const styles = useStyles(getStyles);
   const navigation = useNavigation();
   const seasons = useRef<SeasonsHandle>(null);
+  const { scrollRef, scrollTo, ...scroll } = usePageScroll();
   const showSeasons = () => {
     seasons.current?.showCompactList();
-    scroll.scrollTo('seasons');
+    scrollTo('seasons');
   };
   const page = useTitleDetail(record, showSeasons);
-  const scroll = usePageScroll(page.activeTab === 'reviews');
+  const showReviews = () => scrollTo('reviews');
+  useReviewInView(page.activeTab === 'reviews', showReviews);
   const { mediaType, tmdbId, details } = page;
   const isMovie = mediaType === 'movie';
 
   function openReviews() {
     page.setActiveTab('reviews');
-    scroll.scrollTo('reviews');
+    showReviews();
   }
 
   return (
     <View style={styles.page}>
       <Animated.ScrollView
-        ref={scroll.scrollRef}
+        ref={scrollRef}
         onScroll={scroll.onScroll}
         scrollEventThrottle={16}
         keyboardShouldPersistTaps="handled"
@@ -123,7 +125,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
         <TitleTabs
           page={page}
           onReviewsLayout={scroll.remember('reviews')}
-          onComposeFocus={() => scroll.scrollTo('reviews')}
+          onComposeFocus={showReviews}
         />
       </Animated.ScrollView>
 

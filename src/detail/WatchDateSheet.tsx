@@ -53,12 +53,7 @@ export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, 
       onClose={onCancel}
       dim={0}
     >
-      <Pressable
-        accessibilityRole="button"
-        hitSlop={12}
-        onPress={onCancel}
-        style={styles.cancel}
-      >
+      <Pressable accessibilityRole="button" hitSlop={12} onPress={onCancel} style={styles.cancel}>
         <HitSlopArea hitSlop={12} />
         <Text style={styles.cancelLabel}>Cancel</Text>
       </Pressable>

@@ -57,21 +57,22 @@ export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
   };
 }
 
-/** Brings the page up to date with TMDB; a failure is said and leaves what the page holds. */
+/**
+ * Brings the page up to date with TMDB. A failure is said, unless the page is gone by then, and leaves what
+ * the page holds.
+ */
 export async function loadCatalogue(
   page: CataloguePage,
   failure: 'loadSeasons' | 'loadMovie',
+  isOpen: () => boolean,
 ): Promise<boolean> {
   const { mediaType, tmdbId } = page.get();
   try {
     page.set(await fetchCatalogue(mediaType, tmdbId));
     return true;
   } catch (error) {
-    const message = (error as Error | null)?.message;
-    showDialog(
-      translate('showDetail.alerts.errorTitle'),
-      message || translate(`showDetail.alerts.${failure}`),
-    );
+    const message = (error as Error | null)?.message || translate(`showDetail.alerts.${failure}`);
+    if (isOpen()) showDialog(translate('showDetail.alerts.errorTitle'), message);
     return false;
   } finally {
     page.set({ isLoading: false });

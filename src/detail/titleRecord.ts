@@ -5,7 +5,7 @@ import type { ShowDetailParams, TitleRecord } from './titlePage';
 /** The title that a route names, null when it names none. */
 export function titleRecordOf(params: ShowDetailParams | undefined): TitleRecord | null {
   const { item, result, tmdbId, mediaType } = params ?? {};
-  if (item) return item;
+  if (item?.tmdb_id) return item;
   const named = result ?? { id: tmdbId, media_type: mediaType };
   if (!named.id) return null;
   return {

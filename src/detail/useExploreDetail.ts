@@ -20,19 +20,12 @@ import {
 import * as ticks from './explore/exploreTicks';
 import type { ExploreDetail } from './titlePage';
 import { watchDateAnswers } from './watchDateQuestion';
+import { whileWanted } from './whileWanted';
 
 function useLoads(page: ExplorePage): void {
-  useEffect(() => {
-    void loadCatalogue(page, 'loadMovie');
-  }, [page]);
+  useEffect(() => whileWanted((isOpen) => void loadCatalogue(page, 'loadMovie', isOpen)), [page]);
   useFocusEffect(
-    useCallback(() => {
-      let isWanted = true;
-      void readRow(page, () => isWanted);
-      return () => {
-        isWanted = false;
-      };
-    }, [page]),
+    useCallback(() => whileWanted((isWanted) => void readRow(page, isWanted)), [page]),
   );
 }
 

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { LayoutChangeEvent } from 'react-native';
 import Animated, {
   useAnimatedRef,
@@ -16,7 +16,7 @@ const MARGIN = 12;
 const SETTLED_MS = 300;
 
 /** The scrolling of the full title page: the offset for the parallax, and ways to its sections. */
-export function usePageScroll(isReviewing: boolean) {
+export function usePageScroll() {
   const scrollRef = useAnimatedRef<Animated.ScrollView>();
   const scrollY = useSharedValue(0);
   const onScroll = useAnimatedScrollHandler((event) => {
@@ -39,11 +39,14 @@ export function usePageScroll(isReviewing: boolean) {
     setTimeout(() => go(section), SETTLED_MS);
   };
 
-  // The keyboard must not cover the review that is being written.
-  useEffect(() => {
-    if (isReviewing && keyboard > 0) go('reviews');
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, [isReviewing, keyboard]);
-
   return { scrollRef, scrollY, onScroll, bottomInset, remember, scrollTo };
+}
+
+/** Keeps the review that is being written clear of the keyboard. */
+export function useReviewInView(isReviewing: boolean, showReviews: () => void): void {
+  const keyboard = useKeyboardInset();
+  const show = useEffectEvent(showReviews);
+  useEffect(() => {
+    if (isReviewing && keyboard > 0) show();
+  }, [isReviewing, keyboard]);
 }

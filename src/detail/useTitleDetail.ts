@@ -14,6 +14,7 @@ import { isFullyAired, isPaused, jumpStart, totalEpisodesOf } from './tracking/t
 import { createTitlePage, type TitlePageStore } from './tracking/titleState';
 import * as actions from './tracking/trackingActions';
 import { watchDateAnswers } from './watchDateQuestion';
+import { whileWanted } from './whileWanted';
 
 /** Loads what the page shows, and the library row anew whenever the page comes into view. */
 function useLoads(page: TitlePageStore): void {
@@ -21,23 +22,14 @@ function useLoads(page: TitlePageStore): void {
   const title = displayTitle({ details, record });
   const date = details?.first_air_date || details?.release_date;
   const poster = posterPathOf({ details, record });
-  useEffect(() => openTitle(page), [page]);
-  useEffect(() => {
-    let isWanted = true;
-    void loadAvailability(page, () => isWanted);
-    return () => {
-      isWanted = false;
-    };
-  }, [page, title, date]);
+  useEffect(() => whileWanted((isOpen) => openTitle(page, isOpen)), [page]);
+  useEffect(
+    () => whileWanted((isWanted) => void loadAvailability(page, isWanted)),
+    [page, title, date],
+  );
   useEffect(() => countView(page), [page, title, poster]);
   useFocusEffect(
-    useCallback(() => {
-      let isWanted = true;
-      void readLibraryRow(page, () => isWanted);
-      return () => {
-        isWanted = false;
-      };
-    }, [page]),
+    useCallback(() => whileWanted((isWanted) => void readLibraryRow(page, isWanted)), [page]),
   );
 }
 

@@ -1,9 +1,11 @@
 import { reconcileById } from '@/ui/reconcileById';
 
+import type { RefreshedRow } from './refresh/refreshRow';
 import type { ShowRow } from './showCategories';
 
 /** The time of the last progress. The backend and the app write the same instant in different forms. */
-const progressTime = (row: ShowRow) => Date.parse(row.last_progress_at ?? '');
+const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) =>
+  Date.parse(row.last_progress_at ?? '') || 0;
 
 /** Whether the screen's copy holds progress that the read has not seen, such as a tick just made. */
 function isAhead(held: ShowRow, read: ShowRow): boolean {
@@ -65,4 +67,17 @@ export function changeRow(
   change: (row: ShowRow) => ShowRow,
 ): ShowRow[] {
   return changeRows(rows, (row) => (row.id === id ? change(row) : row));
+}
+
+/** Merges what a refresh brought; a row that was ticked in the meantime keeps its own state. */
+export function applyRefreshPatches(
+  rows: ShowRow[],
+  refreshed: (RefreshedRow | null)[],
+): ShowRow[] {
+  const byId = new Map(refreshed.flatMap((result) => (result ? [[result.row.id, result]] : [])));
+  return changeRows(rows, (row) => {
+    const result = byId.get(row.id);
+    const isUnticked = result && progressTime(row) === progressTime(result.row);
+    return isUnticked ? ({ ...row, ...result.patch } as ShowRow) : row;
+  });
 }

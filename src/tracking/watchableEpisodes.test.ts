@@ -62,6 +62,8 @@ test('a loaded season is judged by its episodes', () => {
   const loaded = [episode(1, { air_date: inDays(-3) }), episode(2, { air_date: inDays(4) })];
   const season = { season_number: 1, episode_count: 2, air_date: inDays(4) };
   expect(getWatchableEpisodeKeys(running, [season], { 1: loaded }, now)).toEqual(['S1E1']);
+  const part = { season_number: 2, key_season: 1, episode_count: 2 };
+  expect(getWatchableEpisodeKeys(running, [part], { 2: loaded }, now)).toEqual(['S1E1']);
   expect(isSeasonFullyUpcoming(season, running, loaded, now)).toBe(false);
   expect(isSeasonFullyUpcoming(season, running, null, now)).toBe(true);
 });

@@ -32,8 +32,8 @@ export function BottomSheet({ visible, label, onClose, children, ...frame }: Pro
       animationType="fade"
       statusBarTranslucent
       navigationBarTranslucent
-      // In the browser Escape has closed the sheet already when this hears of the key.
-      onRequestClose={visible ? onClose : undefined}
+      // In the browser this would also hear of the Escape that closed a dialog above the sheet.
+      onRequestClose={Platform.OS === 'web' ? undefined : onClose}
       aria-label={label}
     >
       <LayoutDirectionRoot>

@@ -45,7 +45,8 @@ export function SheetFrame({
         style={[
           styles.sheet,
           {
-            maxHeight: height * share,
+            // An open keyboard must not push the sheet's head off the screen.
+            maxHeight: Math.min(height * share, (height - keyboard) * 0.95),
             marginBottom: keyboard,
             borderTopLeftRadius: cornerRadius,
             borderTopRightRadius: cornerRadius,
@@ -73,6 +74,8 @@ const getStyles = (colors: ThemePalette) =>
       borderBottomWidth: 0,
       borderColor: colors.border,
       backgroundColor: colors.bg,
+      // Sets it off from a screen that isn't dimmed.
+      boxShadow: '0 -6px 24px rgba(0,0,0,0.25)',
     },
     grabber: {
       height: 4,

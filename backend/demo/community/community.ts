@@ -1,11 +1,13 @@
 import { busyWith } from './busy.ts';
-import { communityLibraries, trackedEntry } from './libraries.ts';
+import { communityLibraries } from './libraries.ts';
 import { communityComments, communityFeedback, communityReviews } from './opinions.ts';
+import { trackedEntry } from './trackedEntry.ts';
 import { community } from '../accounts/members.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { entryRows } from '../library/entryRows.ts';
 import { liveViewing } from '../library/sessions.ts';
+import type { Entry } from '../library/viewing.ts';
 import { tidewaterRows } from '../opinions/tidewater.ts';
 import { mergeRows, type Rows } from '../rows.ts';
 
@@ -30,13 +32,15 @@ export function communityRows(catalogue: Catalogue, minaTitles: AnyTitle[], acco
 
 const FAVOURITES = 3;
 
-/** Three of each kind, among those that the member finished. */
-function withFavourites(entries: ReturnType<typeof trackedEntry>[]) {
+/** Three of each kind, best those that the member finished. */
+function withFavourites(entries: Entry[]): Entry[] {
   for (const kind of ['movie', 'tv']) {
-    const finished = entries.filter(
-      ({ row }) => row.media_type === kind && row.status === 'completed',
+    const begun = entries.filter(({ row }) => row.media_type === kind && row.last_progress_at);
+    const finishedFirst = begun.sort(
+      (one, other) =>
+        Number(other.row.status === 'completed') - Number(one.row.status === 'completed'),
     );
-    for (const { row } of finished.slice(0, FAVOURITES)) {
+    for (const { row } of finishedFirst.slice(0, FAVOURITES)) {
       Object.assign(row, { is_favorite: true, favorited_at: row.last_progress_at });
     }
   }

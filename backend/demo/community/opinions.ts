@@ -56,8 +56,9 @@ export function communityReviews(
       .filter(({ title, part }) => part === 1 && title !== son && title.label !== WITHOUT_VOTES)
       .map(({ title }) => ({ title, votes: votes.get(keyOf(title)) ?? 0 }))
       .filter((entry) => entry.title.group !== 'placed' || entry.votes < MOST_VOTES)
-      .sort((one, other) => one.votes - other.votes);
-    const half = member === 'leo_parsa' ? finished.length : Math.ceil(finished.length / 2);
+      // Recommendations need votes for every title of the pool.
+      .sort((one, other) => urgency(other) - urgency(one) || one.votes - other.votes);
+    const half = Math.ceil(finished.length / 2);
     return finished.slice(0, half).map(({ title }) => vote(member, title));
   });
 
@@ -75,6 +76,10 @@ export function communityReviews(
     review(start, { member, title: son, days, score, body }),
   );
   return [...scored, ...added, ...ofTheSon];
+}
+
+function urgency({ title, votes }: { title: AnyTitle; votes: number }): number {
+  return title.mood ? Math.max(0, FEWEST_VOTES - votes) : 0;
 }
 
 /** Feedback of this week: a rated episode, and thoughts on a series that many are reading into. */

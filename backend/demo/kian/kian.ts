@@ -14,7 +14,7 @@ import type { Rows } from '../rows.ts';
 export function kianRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const member = 'friend';
-  const [older, another] = catalogue
+  const [older, another, third] = catalogue
     .filmsOf('older')
     .filter((film) => !film.mood)
     .slice(-9);
@@ -36,7 +36,6 @@ export function kianRows(catalogue: Catalogue): Rows {
       film(catalogue.byLabel('F03')),
       film(catalogue.byLabel('F15')),
 
-      series('S05', [12, 250, 230]),
       series('S17', [4, 180, 178]),
       series('S23', [10, 160, 151]),
       series('S33', [12, 130, 112]),
@@ -46,6 +45,7 @@ export function kianRows(catalogue: Catalogue): Rows {
       film(catalogue.byLabel('F23'), 71),
       film(older!, 220),
       film(another!, 35),
+      film(third!, 242),
     ]),
     playback_sessions: [
       pausedViewing(member, catalogue.byLabel('S02'), { season: 1, episode: 4 }, 21, start),

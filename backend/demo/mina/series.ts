@@ -91,7 +91,7 @@ export function minaSeries(catalogue: Catalogue): SeriesViewing[] {
         [12, 425, 425],
         [48, 415, 130],
       ],
-      added: 425,
+      added: 426,
       // Seen twice more since, the last time without logging single episodes.
       columns: {
         ...favourite(129),

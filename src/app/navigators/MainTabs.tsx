@@ -13,6 +13,7 @@ import {
   ProfileStackScreen,
   TogetherStackScreen,
 } from './tabStacks';
+import { tabSceneStyleInterpolator, tabTransitionSpec } from './tabTransition';
 import { useTogetherTab } from './useTogetherTab';
 
 const Tabs = createBottomTabNavigator<ParamListBase>();
@@ -30,6 +31,8 @@ export function MainTabs() {
           headerShown: false,
           lazy: true,
           sceneStyle: { backgroundColor: colors.bg },
+          transitionSpec: tabTransitionSpec,
+          sceneStyleInterpolator: tabSceneStyleInterpolator,
         }}
       >
         <Tabs.Screen name="Home" component={HomeStackScreen} options={popped} />

@@ -92,7 +92,7 @@ async function remove(page: ExplorePage, id: string): Promise<void> {
       await supabase.from('watchlist').delete().eq('id', id).throwOnError();
     });
     bumpEpoch('watchlist');
-    page.set({ row: null, keys: [] });
+    page.set({ row: null, waiting: [] });
   } catch {
     alertFailure('update');
   }

@@ -19,7 +19,7 @@ import { findLibraryRow } from '../findLibraryRow';
 import { statusByCount } from '../tracking/progressPatch';
 import { recordWatches, watchedEntries, without } from '../tracking/watchRecords';
 import { askWatchDate } from '../watchDateQuestion';
-import { type ExplorePage, type KeyChange, titleOf } from './exploreState';
+import { type ExplorePage, type KeyChange, ticksOf, titleOf } from './exploreState';
 
 export function alertFailure(failure: 'addTitle' | 'save' | 'update' | 'updateFavorite'): void {
   showDialog(translate('showDetail.alerts.errorTitle'), translate(`showDetail.alerts.${failure}`));
@@ -29,13 +29,12 @@ export function askWhen(page: ExplorePage): Promise<WatchDateChoice | null> {
   return askWatchDate(page, titleOf(page.get()) ?? 'this');
 }
 
-/** Reads the row as it is stored now. Ticks of a row without any are those that wait on the page. */
+/** Reads the row as it is stored now. */
 export async function readRow(page: ExplorePage, isWanted: () => boolean): Promise<void> {
   await page.inTurn(async () => {
     try {
       const row = await findLibraryRow(page.get());
-      if (!isWanted()) return;
-      page.set({ row, ...(row?.watched_episodes.length && { keys: row.watched_episodes }) });
+      if (isWanted()) page.set({ row });
     } catch {
       // A row that is known stays, or its ticks would no longer be stored.
     }
@@ -62,7 +61,7 @@ export async function persistExisting(
   let old: EpisodeKey[] = [];
   const patchOf = async (stored: LibraryRow) => {
     old = stored.watched_episodes;
-    const keys = change(old);
+    const keys = change(ticksOf(stored, page.get().waiting));
     entries = await watchedEntries(page, without(keys, old), result.release_date);
     return {
       watched_episodes: keys,
@@ -78,8 +77,7 @@ export async function persistExisting(
     const written = await page.inTurn(() => changeProgress(row.id, patchOf));
     if (!written) return false;
     const changed = { ...(page.get().row ?? row), ...written };
-    const isSeries = page.get().mediaType === 'tv';
-    page.set({ row: changed, ...(isSeries && { keys: written.watched_episodes }) });
+    page.set({ row: changed, waiting: [] });
     bumpEpoch('watchlist');
     const removed = without(old, written.watched_episodes);
     const ticks = { entries, removed, choice: choice ?? { mode: WATCH_DATE_MODE.JUST_NOW } };
@@ -163,7 +161,7 @@ export async function addToLibrary(
   page: ExplorePage,
   addition: Addition,
 ): Promise<LibraryRow | null> {
-  const { isAdding, isCheckingRow, mediaType } = page.get();
+  const { isAdding, isCheckingRow } = page.get();
   if (isAdding || isCheckingRow) return null;
   page.set({ isAdding: true });
   try {
@@ -174,8 +172,7 @@ export async function addToLibrary(
       .select()
       .single()
       .throwOnError();
-    const hasKeys = mediaType === 'tv' && row.watched_episodes.length > 0;
-    page.set({ row, ...(hasKeys && { keys: row.watched_episodes }) });
+    page.set({ row, waiting: [] });
     bumpEpoch('watchlist');
     const choice = addition.dateOpts;
     if (choice) void page.inBackground(() => recordWatches(row, { entries, removed: [], choice }));

@@ -17,8 +17,8 @@ export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
 export type ExploreState = CatalogueState & {
   result: TmdbSearchResult;
   row: LibraryRow | null;
-  /** The ticks as stored; without a row those that wait for the title to be added. */
-  keys: EpisodeKey[];
+  /** Ticks of a title without a row, which wait for it to be added. */
+  waiting: EpisodeKey[];
   /** Changes that show already and are not stored yet. */
   changes: KeyChange[];
   isAdding: boolean;
@@ -32,7 +32,7 @@ export function createExplorePage(result: TmdbSearchResult): ExplorePage {
     ...openCatalogue(mediaTypeOf(result), result.id),
     result,
     row: null,
-    keys: [],
+    waiting: [],
     changes: [],
     isAdding: false,
     isCheckingRow: true,
@@ -40,8 +40,13 @@ export function createExplorePage(result: TmdbSearchResult): ExplorePage {
   return { ...store, inTurn: createQueue(), inBackground: createQueue() };
 }
 
-export function shownKeys({ keys, changes }: ExploreState): EpisodeKey[] {
-  return changes.reduce((shown, change) => change(shown), keys);
+/** The row's ticks, or those that wait as long as it has none. */
+export function ticksOf(row: LibraryRow | null, waiting: EpisodeKey[]): EpisodeKey[] {
+  return row?.watched_episodes.length ? row.watched_episodes : waiting;
+}
+
+export function shownKeys({ row, waiting, changes }: ExploreState): EpisodeKey[] {
+  return changes.reduce((shown, change) => change(shown), ticksOf(row, waiting));
 }
 
 export function titleOf({ result }: ExploreState): string | null {

@@ -27,15 +27,17 @@ async function showing<Result>(
 }
 
 /** Shows changed ticks and stores them; without a row they wait on the page for the title to be added. */
-async function changeTicks(page: ExplorePage, change: KeyChange): Promise<boolean> {
-  const state = page.get();
+function changeTicks(page: ExplorePage, change: KeyChange): Promise<boolean> {
+  const before = shownKeys(page.get());
   // The date sheet is about to cover the page: this was a second tap on the same control.
-  if (state.watchDateQuestion) return false;
-  if (!state.row) {
-    page.set({ keys: change(state.keys) });
+  if (page.get().watchDateQuestion) return Promise.resolve(false);
+  return showing(page, change, async () => {
+    if (page.get().isCheckingRow) await page.inTurn(async () => {});
+    const { row, waiting } = page.get();
+    if (row) return persistExisting(page, change, before);
+    page.set({ waiting: change(waiting) });
     return true;
-  }
-  return showing(page, change, () => persistExisting(page, change, shownKeys(state)));
+  });
 }
 
 /** Adds the title together with ticks, after asking when they were watched. */

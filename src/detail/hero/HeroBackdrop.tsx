@@ -26,7 +26,7 @@ type Props = {
 };
 
 /** How far the picture reaches below the texts that lie on it, to fade into the page. */
-const FADE = 96;
+const FADE = 64;
 
 /** The backdrop behind the head of a title page; it scrolls more slowly than the page. */
 export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {

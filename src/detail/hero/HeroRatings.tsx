@@ -6,9 +6,9 @@ import { regularSeasons } from '@/tracking/showFacts';
 import { Skeleton } from '@/ui/Skeleton';
 import { radius } from '@/ui/theme';
 
-import { RatingsRow } from '../ratings/RatingsRow';
 import type { DetailHeroProps } from './heroProps';
 import { useOutsideRatings } from './useOutsideRatings';
+import { RatingsRow } from '../ratings/RatingsRow';
 
 type Props = {
   hero: DetailHeroProps;
@@ -34,7 +34,9 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
       </View>
     );
   }
-  if (isLoading) return <Skeleton height={HEIGHT} borderRadius={radius.lg} />;
+  if (isLoading) {
+    return <Skeleton height={62} borderRadius={radius.lg} style={{ marginVertical: (HEIGHT - 62) / 2 }} />;
+  }
 
   function openEpisodeRatings() {
     const seasons = hero.seasons?.length ? hero.seasons : regularSeasons(details?.seasons);
@@ -64,7 +66,8 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
   );
 }
 
-const HEIGHT = 62;
+/** Of the ratings row; its placeholders take as much room. */
+const HEIGHT = 69;
 
 const styles = StyleSheet.create({
   chips: { height: HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -1,10 +1,10 @@
 import { MOST_REWATCHES } from '@/tracking/libraryRow';
 import { DURATION } from '@/ui/motion';
 
+import type { DetailHeroProps } from './heroProps';
 import { JourneySheet } from '../journey/JourneySheet';
 import { JumpToEpisodeSheet } from '../jump/JumpToEpisodeSheet';
 import { LibraryItemMenu } from '../menu/LibraryItemMenu';
-import type { DetailHeroProps } from './heroProps';
 
 export type HeroSheet = 'journey' | 'jump' | 'menu';
 

@@ -24,7 +24,13 @@ type Props = JumpSource & {
 };
 
 /** Where a member says how far into a series they are. */
-export function JumpToEpisodeSheet({ visible, onClose, busy = false, onConfirm, ...source }: Props) {
+export function JumpToEpisodeSheet({
+  visible,
+  onClose,
+  busy = false,
+  onConfirm,
+  ...source
+}: Props) {
   const { t } = useTranslation();
   const [isConfirming, setConfirming] = useState(false);
   const disabled = busy || isConfirming;

@@ -1,7 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { centerInStrip } from '@/platform/centerInStrip';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -19,8 +21,11 @@ export function SeasonTabs({ seasons, selected, disabled, onSelect }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
+  const strip = useRef<ScrollView>(null);
+  const [first] = useState(selected);
   return (
     <ScrollView
+      ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
@@ -36,6 +41,7 @@ export function SeasonTabs({ seasons, selected, disabled, onSelect }: Props) {
             accessibilityRole="tab"
             accessibilityState={{ selected: isSelected }}
             disabled={disabled}
+            onLayout={number === first ? (event) => centerInStrip(strip.current, event) : undefined}
             onPress={() => onSelect(number)}
             style={[styles.tab, isSelected && styles.selected]}
           >

@@ -62,17 +62,18 @@ export function ratingEntries(t: Translate, ratings: OutsideRatings): RatingEntr
   const { imdb, tmdb, anilist, mdl, rtCritic, rtAudience, metacritic, cinemascore, letterboxd } =
     ratings;
   const cells: [isShown: boolean, entry: RatingEntry][] = [
-    [
-      has(imdb),
-      { key: 'imdb', value: `${imdb}`, label: votesLabel(t, ratings.imdbVotes, 'IMDb') },
-    ],
+    [has(imdb), { key: 'imdb', value: `${imdb}`, label: votesLabel(t, ratings.imdbVotes, 'IMDb') }],
     [
       !has(imdb) && has(tmdb),
       { key: 'tmdb', value: `${tmdb}`, label: votesLabel(t, ratings.tmdbVotes, 'TMDB') },
     ],
     [
       has(anilist),
-      { key: 'anilist', value: `${anilist}`, label: usersLabel(t, ratings.anilistVotes, 'AniList') },
+      {
+        key: 'anilist',
+        value: `${anilist}`,
+        label: usersLabel(t, ratings.anilistVotes, 'AniList'),
+      },
     ],
     [
       has(mdl),

@@ -30,7 +30,8 @@ export function useOwnScore(title: Title, { onScoreChange, onClose }: Callbacks)
     let isCurrent = true;
     void (async () => {
       const user = await getCurrentUserId().catch(() => null);
-      const stored = user && tmdbId && mediaType && (await readOwnReview(user, { tmdbId, mediaType }));
+      const stored =
+        user && tmdbId && mediaType && (await readOwnReview(user, { tmdbId, mediaType }));
       if (!isCurrent) return;
       setUserId(user);
       if (stored) setReview(stored);

@@ -3,16 +3,17 @@ import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { SeasonProgress } from '@/tracking/upNext';
 
 /** What a card and a row show of a season. */
-export type SeasonViewProps = {
+export type SeasonView = {
   season: ShownSeason;
   progress: SeasonProgress;
-  onPress: () => void;
   onToggleWatched?: (season: ShownSeason) => void;
   /** The page is fetching the season's episodes. */
   busy: boolean;
   /** No episode of the season may be ticked yet. */
   upcoming?: boolean;
 };
+
+export type SeasonViewProps = SeasonView & { onPress: () => void };
 
 export function seasonTitle(t: Translate, season: ShownSeason): string {
   return season.name || t('showDetail.seasons.seasonFallback', { number: season.season_number });

@@ -44,7 +44,7 @@ export function CastCard({ person, onPress }: Props) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: { width: 84, alignItems: 'center' },
+    card: { width: 76, alignItems: 'center' },
     photo: {
       width: 76,
       height: 76,

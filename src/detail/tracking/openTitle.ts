@@ -52,9 +52,9 @@ export async function healLibraryRow(page: TitlePageStore): Promise<void> {
   });
 }
 
-async function loadDetails(page: TitlePageStore): Promise<void> {
+async function loadDetails(page: TitlePageStore, isOpen: () => boolean): Promise<void> {
   const isSeries = page.get().mediaType === 'tv';
-  const isLoaded = await loadCatalogue(page, isSeries ? 'loadSeasons' : 'loadMovie');
+  const isLoaded = await loadCatalogue(page, isSeries ? 'loadSeasons' : 'loadMovie', isOpen);
   if (isLoaded && isSeries) await healLibraryRow(page);
 }
 
@@ -82,8 +82,8 @@ async function loadPreferences(page: TitlePageStore): Promise<void> {
 }
 
 /** Fills the page; each part arrives when it does, and none waits for another. */
-export function openTitle(page: TitlePageStore): void {
-  void loadDetails(page);
+export function openTitle(page: TitlePageStore, isOpen: () => boolean): void {
+  void loadDetails(page, isOpen);
   void loadVideos(page);
   void loadNews(page);
   void loadPreferences(page);

@@ -2,10 +2,10 @@ import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState
 
 import { scheduleAfterUi } from '@/core/deferredWork';
 
-import { changeRows } from '../mergeRows';
+import { applyRefreshPatches } from '../mergeRows';
 import type { ShowRow } from '../showCategories';
 import { refreshCandidates } from './refreshCandidates';
-import { readStoredProgress, type RefreshedRow, refreshRow } from './refreshRow';
+import { readStoredProgress, refreshRow } from './refreshRow';
 
 const AIR_REFRESH_MIN_INTERVAL_MS = 60_000;
 const AIR_REFRESH_MAX_ROWS = 20;
@@ -13,22 +13,6 @@ const AIR_REFRESH_BATCH_SIZE = 3;
 const AIR_REFRESH_PAUSE_MS = 280;
 
 type SetRows = Dispatch<SetStateAction<ShowRow[]>>;
-
-/** Merges refreshed rows into the library; a row that was ticked in the meantime keeps its own state. */
-export function applyRefreshPatches(
-  rows: ShowRow[],
-  refreshed: (RefreshedRow | null)[],
-): ShowRow[] {
-  const byId = new Map(refreshed.flatMap((result) => (result ? [[result.row.id, result]] : [])));
-  return changeRows(rows, (row) => {
-    const result = byId.get(row.id);
-    const isUnticked = result && progressTime(row) === progressTime(result.row);
-    return isUnticked ? ({ ...row, ...result.patch } as ShowRow) : row;
-  });
-}
-
-const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) =>
-  Date.parse(row.last_progress_at ?? '') || 0;
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 

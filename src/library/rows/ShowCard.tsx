@@ -93,7 +93,10 @@ function Card<Row extends LibraryTvRow>({
           busy={bumpBusy}
           disabled={bumpBusy}
           accessibilityLabel={t('showDetail.seasons.markWatched')}
-          style={isAllCounted && { backgroundColor: colors.accent }}
+          {...(isAllCounted && {
+            style: { backgroundColor: colors.accent },
+            iconColor: '#FFFFFF',
+          })}
         />
       ) : isHistory ? (
         <View style={[styles.mark, styles.watched]}>
@@ -133,7 +136,8 @@ const getStyles = (colors: ThemePalette) =>
       flexDirection: 'row',
       flexWrap: 'wrap',
       alignItems: 'center',
-      gap: GAP,
+      columnGap: GAP,
+      rowGap: 4,
       padding: 10,
       borderRadius: 16,
       borderWidth: 1,

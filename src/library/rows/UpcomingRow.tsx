@@ -26,7 +26,9 @@ export const UpcomingRow = memo(function UpcomingRow({ row, onOpen, now }: Props
   return (
     <RowFrame row={row} onOpen={onOpen}>
       <RowLine>{status.sub ?? status.label}</RowLine>
-      <RowLine strong>{[rtl && code ? isolate(code) : code, when].filter(Boolean).join(' - ')}</RowLine>
+      <RowLine strong>
+        {[rtl && code ? isolate(code) : code, when].filter(Boolean).join(' - ')}
+      </RowLine>
     </RowFrame>
   );
 });

@@ -8,6 +8,13 @@ import { changeProgress } from '@/tracking/progressWrites';
 import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
 import { refreshTvWakeRow } from './wakeRefresh';
+import {
+  addToLibrary,
+  libraryRow,
+  refusal,
+  refuseRequests,
+  signInApp,
+} from '../../../backend/testing/appMember';
 
 jest.mock('@/catalog/tmdb');
 
@@ -15,27 +22,17 @@ const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISO
 const dateAgo = (days: number) => daysAgo(days).slice(0, 10);
 
 let userId: string;
-let tmdbId = 0;
 
 beforeAll(async () => {
-  const email = `repairs-${process.pid}-${Date.now()}@vondrel.test`;
-  const { data } = await supabase.auth.signUp({ email, password: 'a-good-password' });
-  userId = data.user!.id;
+  userId = await signInApp();
 });
 
 beforeEach(async () => {
   await supabase.from('watchlist').delete().eq('user_id', userId).throwOnError();
 });
 
-async function add(row: Partial<NewRow<'watchlist'>>) {
-  tmdbId += 1;
-  const entry = { user_id: userId, tmdb_id: tmdbId, media_type: 'tv', status: 'watching', ...row };
-  return (await supabase.from('watchlist').insert(entry).select().single().throwOnError()).data;
-}
-
-async function stored(id: string) {
-  return (await supabase.from('watchlist').select().eq('id', id).single().throwOnError()).data;
-}
+const add = (row: Partial<NewRow<'watchlist'>>) => addToLibrary(userId, row);
+const stored = libraryRow;
 
 /** A running series of one season whose episodes came out weekly, the last one two days ago. */
 function airWeekly(aired: number) {
@@ -188,16 +185,10 @@ test('the whole library is read, page by page, and a cut is told', async () => {
   expect(fetched.cutShort).toBeUndefined();
 
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  const send = globalThis.fetch;
-  const request = jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
-    const refusal = { status: 400, headers: { 'content-type': 'application/json' } };
-    return String(address).includes('offset=1000')
-      ? Promise.resolve(new Response('{"message":"refused"}', refusal))
-      : send(address, options);
-  });
+  const restore = refuseRequests('GET', 'offset=1000', refusal);
   const cut = await fetchAllWatchlistTv();
   expect([cut.length, cut.cutShort]).toEqual([1000, true]);
   expect(warn).toHaveBeenCalledWith('[progress] watchlist load failed:', 'refused');
-  request.mockRestore();
+  restore();
   warn.mockRestore();
 });

@@ -1,14 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedRatingLabel } from '@/tracking/activity/emotions';
 import { COMMENT_MAX_LENGTH } from '@/tracking/activity/saveFeedback';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
+import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
@@ -16,7 +15,6 @@ import { CharacterRow } from './CharacterRow';
 import { EmotionChips } from './EmotionChips';
 import type { EpisodeFeedbackSheetProps } from './EpisodeFeedbackSheet';
 import { FeedbackHeader } from './FeedbackHeader';
-import { FeedbackSheetFrame } from './FeedbackSheetFrame';
 import { RatingStars } from './RatingStars';
 import { SectionTitle } from './SectionTitle';
 import { SheetFooter } from './SheetFooter';
@@ -28,29 +26,20 @@ import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 
 type Props = Omit<EpisodeFeedbackSheetProps, 'visible'> & { target: FeedbackTarget };
 
+/** What the full sheet holds. */
 export function EpisodeFeedbackForm(props: Props) {
   const { target, initialActivity, onSave, onClose, promptEnabled = true, onTogglePrompt } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const insets = useSafeAreaInsets();
   const cast = useCast(target);
   const form = useEpisodeFeedbackForm({ initialActivity, onSave, onClose });
   const { rating, comment, ...values } = form.values;
   const about = target.titleMode ? 'Title' : 'Episode';
 
   return (
-    <FeedbackSheetFrame
-      label={t(`episodeFeedback.sheetLabel.${target.titleMode ? 'title' : 'episode'}`)}
-      onClose={onClose}
-      dim={0.45}
-      share={0.9}
-      cornerRadius={radius.lg}
-    >
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
-      >
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <FeedbackHeader {...props} />
         <Section n={1} title={t(`episodeFeedback.sections.rating${about}`)}>
           <RatingStars
@@ -133,7 +122,7 @@ export function EpisodeFeedbackForm(props: Props) {
           <Ionicons name="close" size={18} color={colors.ink} />
         </PressableScale>
       </View>
-    </FeedbackSheetFrame>
+    </>
   );
 }
 
@@ -149,7 +138,7 @@ function Section({ n, title, children }: { n: number; title: string; children: R
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    content: { gap: spacing.xl, paddingHorizontal: spacing.lg },
+    content: { gap: spacing.xl, paddingHorizontal: spacing.lg, paddingBottom: spacing.sm },
     section: { gap: spacing.md },
     rating: { ...typography.body, color: colors.gray, textAlign: 'center' },
     rated: { color: colors.primary, fontWeight: '800' },

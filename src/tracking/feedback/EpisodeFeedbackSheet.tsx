@@ -1,9 +1,10 @@
-import { ScreenLayer } from '@/platform/ScreenLayer';
+import { useTranslation } from '@/i18n/useTranslation';
 import {
   type EpisodeActivityRow,
   TITLE_FEEDBACK_EPISODE,
   TITLE_FEEDBACK_SEASON,
 } from '@/tracking/activity/episodeActivity';
+import { BottomSheet } from '@/ui/BottomSheet';
 
 import { EpisodeFeedbackForm } from './EpisodeFeedbackForm';
 import type { FeedbackForm } from './useEpisodeFeedbackForm';
@@ -39,11 +40,17 @@ export function EpisodeFeedbackSheet({
   mediaType = 'tv',
   ...others
 }: EpisodeFeedbackSheetProps) {
+  const { t } = useTranslation();
   const target = { titleMode, mediaType, tmdbId: others.tmdbId, seasonNumber, episodeNumber };
   return (
-    <ScreenLayer visible={visible} onClose={others.onClose}>
+    <BottomSheet
+      visible={visible}
+      label={t(`episodeFeedback.sheetLabel.${titleMode ? 'title' : 'episode'}`)}
+      onClose={others.onClose}
+      dim={0.85}
+    >
       {/* Another target gets a form of its own. */}
       <EpisodeFeedbackForm key={Object.values(target).join(':')} {...others} target={target} />
-    </ScreenLayer>
+    </BottomSheet>
   );
 }

@@ -4,12 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedQuickFeedbackEmotions } from '@/tracking/activity/emotions';
-import { FeedbackSheetFrame } from '@/tracking/feedback/FeedbackSheetFrame';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { SheetFooter } from '@/tracking/feedback/SheetFooter';
 import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
 import { TickBox } from '@/tracking/feedback/TickBox';
+import { SheetFrame } from '@/ui/SheetFrame';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { ThemedSwitch } from '@/ui/ThemedSwitch';
 import { useStyles } from '@/ui/useStyles';
@@ -30,90 +30,92 @@ export function QuickFeedbackSheet(props: Props) {
   useClosingKeys(form.close);
 
   return (
-    <FeedbackSheetFrame
-      label={t('quickFeedback.sheetLabel')}
-      onClose={form.close}
-      dim={0.55}
-      share={0.62}
-      cornerRadius={20}
+    <View
+      style={styles.screen}
+      accessibilityViewIsModal
+      aria-modal
+      role="dialog"
+      aria-label={t('quickFeedback.sheetLabel')}
     >
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        <QuickFeedbackHeader item={props.item} onClose={form.close} />
-        <Section label={t('quickFeedback.sections.rating')}>
-          <View style={styles.ratingRow}>
-            <RatingStars
-              rating={form.rating}
-              onChange={form.setRating}
-              size={22}
-              still
-              starLabel={(n) => t('quickFeedback.rating.starAria', { n })}
+      <SheetFrame onClose={form.close} share={0.62} cornerRadius={20} grabberWidth={36}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <QuickFeedbackHeader item={props.item} onClose={form.close} />
+          <Section label={t('quickFeedback.sections.rating')}>
+            <View style={styles.ratingRow}>
+              <RatingStars
+                rating={form.rating}
+                onChange={form.setRating}
+                size={22}
+                still
+                starLabel={(n) => t('quickFeedback.rating.starAria', { n })}
+              />
+              {/* Its place is kept free: the stars must not move under the finger. */}
+              <Text
+                aria-hidden={form.rating === null}
+                style={[styles.pill, form.rating === null && styles.hidden]}
+              >
+                {form.rating ?? 0}/10
+              </Text>
+            </View>
+          </Section>
+          <Section label={t('quickFeedback.sections.emotions')}>
+            <View style={styles.emotions}>
+              {localizedQuickFeedbackEmotions(t).map(({ key, emoji, label }) => {
+                const chosen = form.emotions.includes(key);
+                return (
+                  <SheetTap
+                    key={key}
+                    hitSlop={5}
+                    accessibilityRole="checkbox"
+                    accessibilityLabel={label}
+                    accessibilityState={{ checked: chosen }}
+                    onPress={() => form.toggleEmotion(key)}
+                    style={[styles.emotion, chosen && styles.chosen]}
+                  >
+                    <Text style={styles.emoji}>{emoji}</Text>
+                  </SheetTap>
+                );
+              })}
+            </View>
+          </Section>
+          <Section label={t('quickFeedback.sections.thoughts')}>
+            <ThoughtInput
+              value={form.thought}
+              onChange={form.setThought}
+              maxLength={QUICK_FEEDBACK_THOUGHT_MAX}
+              minHeight={56}
+              label={t('quickFeedback.sections.thoughts')}
+              placeholder={t('quickFeedback.thoughtPlaceholder')}
             />
-            {/* Its place is kept free: the stars must not move under the finger. */}
-            <Text
-              aria-hidden={form.rating === null}
-              style={[styles.pill, form.rating === null && styles.hidden]}
-            >
-              {form.rating ?? 0}/10
-            </Text>
-          </View>
-        </Section>
-        <Section label={t('quickFeedback.sections.emotions')}>
-          <View style={styles.emotions}>
-            {localizedQuickFeedbackEmotions(t).map(({ key, emoji, label }) => {
-              const chosen = form.emotions.includes(key);
-              return (
-                <SheetTap
-                  key={key}
-                  hitSlop={5}
-                  accessibilityRole="checkbox"
-                  accessibilityLabel={label}
-                  accessibilityState={{ checked: chosen }}
-                  onPress={() => form.toggleEmotion(key)}
-                  style={[styles.emotion, chosen && styles.chosen]}
-                >
-                  <Text style={styles.emoji}>{emoji}</Text>
-                </SheetTap>
-              );
-            })}
-          </View>
-        </Section>
-        <Section label={t('quickFeedback.sections.thoughts')}>
-          <ThoughtInput
-            value={form.thought}
-            onChange={form.setThought}
-            maxLength={QUICK_FEEDBACK_THOUGHT_MAX}
-            minHeight={56}
-            label={t('quickFeedback.sections.thoughts')}
-            placeholder={t('quickFeedback.thoughtPlaceholder')}
-          />
-        </Section>
-        <View style={styles.switches}>
-          <View style={styles.share}>
-            <ThemedSwitch
-              value={form.share}
-              onValueChange={form.setShare}
-              accessibilityLabel={t('quickFeedback.shareToFeed')}
+          </Section>
+          <View style={styles.switches}>
+            <View style={styles.share}>
+              <ThemedSwitch
+                value={form.share}
+                onValueChange={form.setShare}
+                accessibilityLabel={t('quickFeedback.shareToFeed')}
+              />
+              <Text style={styles.option}>{t('quickFeedback.shareToFeed')}</Text>
+            </View>
+            <TickBox
+              checked={form.dontShowAgain}
+              onPress={() => form.setDontShowAgain(!form.dontShowAgain)}
+              label={t('quickFeedback.dontShowAgain')}
             />
-            <Text style={styles.option}>{t('quickFeedback.shareToFeed')}</Text>
           </View>
-          <TickBox
-            checked={form.dontShowAgain}
-            onPress={() => form.setDontShowAgain(!form.dontShowAgain)}
-            label={t('quickFeedback.dontShowAgain')}
+        </ScrollView>
+        <View style={[styles.footer, { paddingBottom: Math.max(insets.bottom, 24) + 4 }]}>
+          <SheetFooter
+            skipLabel={t('quickFeedback.actions.skip')}
+            saveLabel={t('quickFeedback.actions.save')}
+            saving={form.saving}
+            onSkip={form.close}
+            onSave={form.save}
+            saveShare={1.4}
           />
         </View>
-      </ScrollView>
-      <View style={[styles.footer, { paddingBottom: Math.max(insets.bottom, 24) + 4 }]}>
-        <SheetFooter
-          skipLabel={t('quickFeedback.actions.skip')}
-          saveLabel={t('quickFeedback.actions.save')}
-          saving={form.saving}
-          onSkip={form.close}
-          onSave={form.save}
-          saveShare={1.4}
-        />
-      </View>
-    </FeedbackSheetFrame>
+      </SheetFrame>
+    </View>
   );
 }
 
@@ -129,6 +131,7 @@ function Section({ label, children }: { label: string; children: ReactNode }) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
+    screen: { flex: 1, backgroundColor: 'rgba(0,0,0,0.72)' },
     content: { gap: spacing.lg, paddingHorizontal: spacing.lg, paddingBottom: spacing.lg },
     section: { gap: spacing.sm },
     label: { ...typography.caption, color: colors.gray },

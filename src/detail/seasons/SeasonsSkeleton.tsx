@@ -1,13 +1,35 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Skeleton } from '@/ui/Skeleton';
+import { SkeletonStack } from '@/ui/SkeletonStack';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { CARD_WIDTH } from './SeasonCard';
+import type { SeasonsLayout } from './SeasonsHeader';
 
-/** Stands in for a season's card. */
-export function SeasonCardSkeleton() {
+/** Three seasons to come, in the layout that the real ones will have. */
+export function SeasonsSkeleton({ layout }: { layout: SeasonsLayout }) {
+  const styles = useStyles(getStyles);
+  return layout === 'cards' ? (
+    <SkeletonStack
+      horizontal
+      count={3}
+      gap={12}
+      style={styles.strip}
+      renderItem={() => <SeasonCardSkeleton />}
+    />
+  ) : (
+    <SkeletonStack
+      count={3}
+      gap={0}
+      style={styles.list}
+      renderItem={(index) => <SeasonRowSkeleton isLast={index === 2} />}
+    />
+  );
+}
+
+function SeasonCardSkeleton() {
   return (
     <View style={{ width: CARD_WIDTH }}>
       <Skeleton width={CARD_WIDTH} height={CARD_WIDTH * 1.5} borderRadius={radius.md} />
@@ -18,8 +40,7 @@ export function SeasonCardSkeleton() {
   );
 }
 
-/** Stands in for a season's row. */
-export function SeasonRowSkeleton({ isLast = false }: { isLast?: boolean }) {
+function SeasonRowSkeleton({ isLast = false }: { isLast?: boolean }) {
   const styles = useStyles(getStyles);
   return (
     <View style={[styles.row, !isLast && styles.gap]}>
@@ -38,6 +59,9 @@ export function SeasonRowSkeleton({ isLast = false }: { isLast?: boolean }) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
+    // The third card runs over the edge, as the strip does.
+    strip: { paddingHorizontal: 16, overflow: 'hidden' },
+    list: { paddingHorizontal: 16 },
     row: {
       flexDirection: 'row',
       alignItems: 'center',

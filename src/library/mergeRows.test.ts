@@ -1,0 +1,58 @@
+import { applyRefreshPatches, mergeReadRows } from './mergeRows';
+import type { ShowRow } from './showCategories';
+
+const row = (id: string, fields: Partial<ShowRow> = {}) =>
+  ({
+    id,
+    status: 'watching',
+    watched_count: 3,
+    watched_episodes: ['S1E1', 'S1E2', 'S1E3'],
+    last_progress_at: '2026-03-01T20:00:00+00:00',
+    ...fields,
+  }) as ShowRow;
+
+const idsOf = (rows: ShowRow[]) => rows.map(({ id }) => id);
+
+test('only a whole read takes rows away', () => {
+  const held = [row('a'), row('b'), row('c')];
+  expect(idsOf(mergeReadRows(held, [row('new'), row('a')]))).toEqual(['new', 'a']);
+  expect(idsOf(mergeReadRows(held, [row('new'), row('a')], true))).toEqual(['new', 'a', 'b', 'c']);
+  expect(mergeReadRows(held, [], true)).toBe(held);
+});
+
+test('a read that brings nothing new leaves the list as it is', () => {
+  const held = [row('a', { genre_ids: [16], origin_country: ['JP'] }), row('b')];
+  expect(mergeReadRows(held, [row('a'), row('b')])).toBe(held);
+});
+
+test.each([
+  // The same instant: the app wrote the first, the backend answers with the second.
+  ['the same progress', '2026-03-01T20:00:00.000Z', 9],
+  ['older progress', '2026-03-01T19:59:59Z', 9],
+  ['a tick that the read has not seen', '2026-03-01T20:00:01.000Z', 4],
+])('the screen holds %s', (_case, last_progress_at, watched) => {
+  const held = [row('a', { watched_count: 4, last_progress_at })];
+  const [merged] = mergeReadRows(held, [row('a', { watched_count: 9 })]);
+  expect(merged?.watched_count).toBe(watched);
+});
+
+test('a newer copy on screen takes over a status changed elsewhere', () => {
+  const held = row('a', { last_progress_at: '2026-03-02T08:00:00Z', next_air_date: '2026-03-05' });
+  const read = row('a', {
+    status: 'on_hold',
+    watched_count: 2,
+    next_air_date: null,
+    next_season: 2,
+  });
+  expect(mergeReadRows([held], [read])).toEqual([{ ...held, status: 'on_hold', next_season: 2 }]);
+});
+
+test('a refresh never takes back a tick made since it began', () => {
+  const rows = [row('a'), row('b')];
+  const refreshed = rows.map((one) => ({ row: one, patch: { watched_count: 3, network: 'HBO' } }));
+  const ticked = row('a', { watched_count: 4, last_progress_at: '2026-03-02T08:00:00Z' });
+  expect(applyRefreshPatches([ticked, rows[1]!], [...refreshed, null])).toEqual([
+    ticked,
+    { ...rows[1], network: 'HBO' },
+  ]);
+});

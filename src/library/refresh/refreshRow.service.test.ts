@@ -1,0 +1,115 @@
+import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getEpisodeAirInfo } from '@/catalog/tvmaze';
+import type { NewRow } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { changeProgress } from '@/tracking/progressWrites';
+
+import { readStoredProgress, refreshRow } from './refreshRow';
+
+jest.mock('@/catalog/tmdb');
+jest.mock('@/catalog/tvmaze');
+
+const dateIn = (days: number) =>
+  new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
+
+let userId: string;
+let tmdbId = 0;
+
+beforeAll(async () => {
+  const email = `refresh-${process.pid}-${Date.now()}@vondrel.test`;
+  const { data } = await supabase.auth.signUp({ email, password: 'a-good-password' });
+  userId = data.user!.id;
+});
+
+beforeEach(() => {
+  // Episode 5 of 8 came out yesterday; the next one comes in six days.
+  const episodes = Array.from({ length: 8 }, (_, index) => ({
+    season_number: 1,
+    episode_number: index + 1,
+    name: `Episode ${index + 1}`,
+    air_date: dateIn(7 * (index - 4) - 1),
+  }));
+  jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
+  jest.mocked(getTvShowDetails).mockResolvedValue({
+    id: 1,
+    status: 'Returning Series',
+    original_name: 'Low Tide',
+    seasons: [{ season_number: 1, episode_count: 8 }],
+    last_episode_to_air: episodes[4],
+    next_episode_to_air: episodes[5],
+  });
+  jest.mocked(getExternalIds).mockResolvedValue({ imdb_id: 'tt1' });
+  jest.mocked(getEpisodeAirInfo).mockResolvedValue(null);
+});
+
+async function add(columns: Partial<NewRow<'watchlist'>>) {
+  tmdbId += 1;
+  const entry = { user_id: userId, tmdb_id: tmdbId, media_type: 'tv', ...columns };
+  return (await supabase.from('watchlist').insert(entry).select().single().throwOnError()).data;
+}
+
+async function stored(id: string) {
+  return (await supabase.from('watchlist').select().eq('id', id).single().throwOnError()).data;
+}
+
+const caughtUp = {
+  status: 'completed',
+  show_status: 'Returning Series',
+  watched_episodes: keys(4),
+  watched_count: 4,
+  aired_episodes: 4,
+  behind_count: 0,
+};
+
+test('a new episode wakes a row that was caught up', async () => {
+  const row = await add(caughtUp);
+  const progress = await readStoredProgress([row]);
+  const refreshed = await refreshRow(row, progress.get(row.id), new Set());
+  const now = await stored(row.id);
+  expect(now).toMatchObject({
+    status: 'watching',
+    aired_episodes: 5,
+    behind_count: 1,
+    up_next_episode: 5,
+    up_next_episode_name: 'Episode 5',
+    next_episode: 6,
+    last_aired_episode: 5,
+    original_title: 'Low Tide',
+  });
+  expect(refreshed?.patch).toMatchObject({ status: 'watching', revision: now.revision });
+});
+
+test('a tick made while the catalogue answers stays', async () => {
+  const row = await add(caughtUp);
+  const progress = await readStoredProgress([row]);
+  const tick = { watched_episodes: keys(5), watched_count: 5, up_next_episode: 6, behind_count: 0 };
+  await changeProgress(row.id, () => tick);
+  await refreshRow(row, progress.get(row.id), new Set());
+  expect(await stored(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
+});
+
+test('progress that cannot be read is never worked out anew', async () => {
+  const counted = await add({ ...caughtUp, watched_episodes: [], up_next_episode: 5 });
+  const progress = await readStoredProgress([counted]);
+  await refreshRow(counted, progress.get(counted.id), new Set());
+  const { status, watched_count, aired_episodes, up_next_episode } = counted;
+  expect(await stored(counted.id)).toMatchObject({
+    ...{ status, watched_count, aired_episodes, up_next_episode },
+    ...{ original_title: 'Low Tide', next_episode: 6 },
+  });
+
+  const unread = await add(caughtUp);
+  expect(await refreshRow(unread, undefined, new Set())).toBeNull();
+  expect(await stored(unread.id)).toEqual(unread);
+});
+
+test('TVmaze tells to the minute when the up next comes', async () => {
+  const airstamp = new Date(Date.now() + 6 * 86_400_000).toISOString();
+  const next = { season: 1, episode: 6, name: 'Six', airstamp, airdate: dateIn(6) };
+  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last: null, next });
+  const row = await add({ ...caughtUp, watched_episodes: keys(5), watched_count: 5 });
+  const progress = await readStoredProgress([row]);
+  const refreshed = await refreshRow(row, progress.get(row.id), new Set());
+  expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
+});

@@ -1,0 +1,85 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { markUpNextWatched, type TickResult } from '@/tracking/episodeTick';
+import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+
+import type { ShowRow } from './showCategories';
+import { useQuickCheck } from './useQuickCheck';
+
+jest.mock('@/tracking/episodeTick');
+jest.mock('@/tracking/quickFeedback/quickFeedback');
+jest.mock('@/core/deferredWork', () => ({ deferAndroidTickWork: (work: () => void) => work() }));
+
+const row = {
+  id: 'row',
+  media_type: 'tv',
+  status: 'watching',
+  watched_count: 4,
+  watched_episodes: ['S1E1', 'S1E2', 'S1E3', 'S1E4'],
+  aired_episodes: 9,
+  up_next_season: 1,
+  up_next_episode: 5,
+  up_next_episode_name: 'The Fifth',
+} as ShowRow;
+const other = { ...row, id: 'other' };
+
+const toast = jest.fn();
+
+function renderTick() {
+  const { result } = renderHook(
+    () => {
+      const [rows, setRows] = useState([other, row]);
+      return { rows, ...useQuickCheck(setRows, toast) };
+    },
+    { wrapper: QuickFeedbackProvider },
+  );
+  return result;
+}
+
+/** Lets the test answer in the engine's place. */
+function holdEngine() {
+  let answer!: (result: TickResult) => void;
+  jest.mocked(markUpNextWatched).mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  return (result: TickResult) => act(async () => answer(result));
+}
+
+beforeEach(() => {
+  jest.clearAllMocks();
+});
+
+test('a tick shows at once, is handed on once as it was before, and ends as the engine says', async () => {
+  const answer = holdEngine();
+  const screen = renderTick();
+  act(() => screen.current.quickCheck(row));
+  act(() => screen.current.quickCheck(screen.current.rows[1]!));
+
+  expect(screen.current.rows[1]).toMatchObject({
+    watched_count: 5,
+    watched_episodes: ['S1E1', 'S1E2', 'S1E3', 'S1E4', 'S1E5'],
+    last_watched_episode_name: 'The Fifth',
+    up_next_episode: 6,
+    up_next_episode_name: null,
+  });
+  expect(jest.mocked(markUpNextWatched).mock.calls).toEqual([[row]]);
+
+  await answer({ ok: true, updated: { up_next_season: 2, up_next_episode: 1 } });
+  expect(screen.current.rows[1]).toMatchObject({ watched_count: 5, up_next_season: 2 });
+  expect(screen.current.rows[0]).toBe(other);
+  expect(toast).toHaveBeenCalledWith('✓ Up Next updated');
+});
+
+test.each([
+  ['refuses', () => Promise.resolve<TickResult>({ ok: false })],
+  ['breaks', () => Promise.reject(new Error('offline'))],
+])('the row is back as it was when the engine %s, and can be ticked again', async (_how, tick) => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  jest.mocked(markUpNextWatched).mockImplementation(tick);
+  const screen = renderTick();
+  await act(async () => screen.current.quickCheck(row));
+  expect(screen.current.rows).toEqual([other, row]);
+  expect(toast).not.toHaveBeenCalled();
+
+  await act(async () => screen.current.quickCheck(row));
+  expect(markUpNextWatched).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,71 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { bumpEpoch } from '@/core/epochs';
+import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
+import { fetchAllWatchlistTv, type FetchedTvRows } from '@/tracking/fetchWatchlist';
+
+import type { ShowRow } from './showCategories';
+import { useWatchlist } from './useWatchlist';
+
+jest.mock('@/tracking/fetchWatchlist');
+jest.mock('@/tracking/continue/prepareContinueRows');
+jest.mock('./classifyRows', () => ({
+  attachGenreIdsFromRatingsCache: (rows: ShowRow[]) => Promise.resolve(rows),
+}));
+
+let focus: () => (() => void) | void;
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: typeof focus) => {
+    focus = effect;
+  },
+}));
+
+const row = (id: string) => ({ id, title: id, revision: 0 }) as ShowRow;
+const fetched = (rows: ShowRow[], cutShort = false): FetchedTvRows =>
+  Object.assign(rows, cutShort && { cutShort });
+
+beforeEach(() => {
+  jest.mocked(prepareContinueRows).mockImplementation(async (rows) => rows ?? []);
+});
+
+test('a reload cut short keeps the rows, says so and is made up for at the next focus', async () => {
+  jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a'), row('b')]));
+  const { result } = renderHook(useWatchlist);
+  let blur = await act(async () => focus());
+  expect(result.current).toMatchObject({ isLoading: false, hasFailed: false });
+  const { rows } = result.current;
+  expect(rows).toHaveLength(2);
+
+  const refocus = async () => {
+    await act(async () => blur?.());
+    blur = await act(async () => focus());
+  };
+  await refocus();
+  expect(fetchAllWatchlistTv).toHaveBeenCalledTimes(1);
+
+  bumpEpoch('watchlist');
+  jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([], true));
+  await refocus();
+  expect(result.current).toMatchObject({ rows, isLoading: false, hasFailed: true });
+
+  jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('b')]));
+  await refocus();
+  expect(result.current).toMatchObject({ rows: [rows[1]], hasFailed: false });
+});
+
+test('a pull to refresh that leaving the tab cuts off brings nothing and does not spin on', async () => {
+  jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a')]));
+  const { result } = renderHook(useWatchlist);
+  const blur = await act(async () => focus());
+
+  let answer!: (rows: FetchedTvRows) => void;
+  jest.mocked(fetchAllWatchlistTv).mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  act(() => result.current.reload());
+  expect(result.current.isLoading).toBe(true);
+  act(() => blur?.());
+  await act(async () => answer(fetched([])));
+  expect(result.current.rows).toHaveLength(1);
+
+  act(() => void focus());
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+});

@@ -1,0 +1,6 @@
+/** A browser page shows no notifications of ours. */
+export const hasNotifications = false;
+
+export async function prepareNotifications(): Promise<void> {}
+
+export function listenForTaps(): void {}

@@ -1,0 +1,35 @@
+import { supabase } from '@/core/supabase';
+
+import { syncLibraryWatchToGroups } from './libraryBridge';
+import { serviceClient } from '../../backend/testing/client';
+
+const service = serviceClient();
+
+test('progress reaches the groups that are watching the title now', async () => {
+  const email = `bridge-${process.pid}-${Date.now()}@vondrel.test`;
+  const { data: session } = await supabase.auth.signUp({ email, password: 'a-good-password' });
+  const userId = session.user!.id;
+
+  async function addGroup(status: string, membership = 'active') {
+    const group = { name: 'Night owls', owner_id: userId };
+    const { data } = await service.from('groups').insert(group).select().single().throwOnError();
+    const member = { group_id: data.id, user_id: userId, role: 'member', status: membership };
+    await service.from('group_members').insert(member).throwOnError();
+    const item = { group_id: data.id, tmdb_id: 5, media_type: 'tv', title: 'Ferry', status };
+    await service.from('group_items').insert(item).throwOnError();
+    return data.id;
+  }
+  const current = await addGroup('currently_watching');
+  await addGroup('candidate');
+  await addGroup('currently_watching', 'pending');
+
+  const watch = { tmdbId: 5, mediaType: 'tv', seasonNumber: 1, episodeNumber: 3 };
+  const written = await syncLibraryWatchToGroups(watch);
+  expect(written.map((item) => item.group_id)).toEqual([current]);
+  await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, fullyWatched: true });
+  const { data } = await supabase.from('group_item_progress').select().throwOnError();
+  expect(data).toMatchObject([
+    { episode_number: 4, watched: true, watched_at: expect.any(String) },
+  ]);
+  expect(await syncLibraryWatchToGroups({ ...watch, tmdbId: 0 })).toEqual([]);
+});
