@@ -50,6 +50,7 @@ test('one server at a time; a killed one has kept all that it answered, and sess
     if (error) break;
     answered.push(tmdb_id);
   }
+  expect(answered.length).toBeGreaterThanOrEqual(29);
 
   address((await start(2)).said);
   const later = newClient();

@@ -149,11 +149,29 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     content: { flexGrow: 1, padding: spacing.lg },
     line: { marginHorizontal: -5, marginBottom: 14 },
-    caption: { ...typography.caption, marginBottom: spacing.md, fontSize: 12, color: colors.gray },
+    caption: {
+      ...typography.caption,
+      alignSelf: 'flex-start',
+      marginBottom: spacing.md,
+      fontSize: 12,
+      color: colors.gray,
+    },
     cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
     poster: { width: '100%', aspectRatio: 2 / 3 },
-    name: { ...typography.caption, marginTop: 6, fontSize: 12, color: colors.ink },
-    meta: { ...typography.caption, marginTop: 2, fontSize: 11, color: colors.gray },
+    name: {
+      ...typography.caption,
+      marginTop: 6,
+      fontSize: 12,
+      textAlign: 'center',
+      color: colors.ink,
+    },
+    meta: {
+      ...typography.caption,
+      marginTop: 2,
+      fontSize: 11,
+      textAlign: 'center',
+      color: colors.gray,
+    },
     empty: {
       ...typography.body,
       padding: spacing.xl,

@@ -24,7 +24,10 @@ export type TextKey =
 type TextTable = Tables<StringDictionary>;
 
 /** What fills the placeholders; a `count` that is a number also chooses between singular and plural. */
-export type TextOptions = { count?: number | string; [placeholder: string]: string | number | undefined };
+export type TextOptions = {
+  count?: number | string;
+  [placeholder: string]: string | number | undefined;
+};
 
 export interface Translate {
   (key: TextKey, options?: TextOptions): string;

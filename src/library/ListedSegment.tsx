@@ -51,6 +51,7 @@ export function ListedSegment({
   );
 
   if (isLoading && !rows.length) return <WatchlistTabSkeleton segment={segment} layout={layout} />;
+  if (hasFailed && !isLoading && !rows.length) return <LoadError onRetry={reload} isWhole />;
   return (
     <>
       {hasFailed && !isLoading && <LoadError onRetry={reload} />}

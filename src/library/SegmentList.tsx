@@ -9,6 +9,7 @@ import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import type { ItemId } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
 
+import { EmptySegment } from './EmptySegment';
 import { emptyText } from './emptyText';
 import { SegmentHeader } from './SegmentHeader';
 import { type RowActions, SegmentItem } from './SegmentItem';
@@ -97,9 +98,9 @@ export function SegmentList({
       }
       ListEmptyComponent={
         isSettled ? (
-          <Text style={styles.empty}>
+          <EmptySegment segment={segment}>
             {emptyText(t, segment, { category: arrangement.filter.category, search, filters })}
-          </Text>
+          </EmptySegment>
         ) : null
       }
       renderItem={({ item, index }) => {
@@ -135,13 +136,5 @@ const getStyles = (colors: ThemePalette) =>
       fontWeight: '800',
       letterSpacing: 0.6,
       color: colors.primary,
-    },
-    empty: {
-      ...typography.body,
-      paddingHorizontal: spacing.xl,
-      paddingVertical: 56,
-      lineHeight: 21,
-      textAlign: 'center',
-      color: colors.gray,
     },
   });

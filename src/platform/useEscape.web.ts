@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 
 /** What Escape closes, the one opened last at the end. */
 const open: (() => void)[] = [];
@@ -13,13 +13,16 @@ function closeLast(event: KeyboardEvent): void {
 
 /** Calls the function when Escape is pressed and nothing that was opened later takes the key. */
 export function useEscape(onEscape: () => void, enabled = true): void {
+  // A redraw brings a new function, but not a new place in the order.
+  const close = useEffectEvent(() => onEscape());
   useEffect(() => {
     if (!enabled) return;
+    const entry = () => close();
     if (open.length === 0) document.addEventListener('keydown', closeLast);
-    open.push(onEscape);
+    open.push(entry);
     return () => {
-      open.splice(open.lastIndexOf(onEscape), 1);
+      open.splice(open.lastIndexOf(entry), 1);
       if (open.length === 0) document.removeEventListener('keydown', closeLast);
     };
-  }, [onEscape, enabled]);
+  }, [enabled]);
 }

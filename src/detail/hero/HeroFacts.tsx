@@ -1,8 +1,6 @@
-import { Image } from 'expo-image';
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { posterUrl } from '@/catalog/images';
 import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -12,6 +10,8 @@ import { useTheme } from '@/ui/ThemeProvider';
 
 import { localizedTvStatus } from '../statusLabels';
 import { getCertification } from './certification';
+import { FactBadge } from './FactBadge';
+import { NetworkBadge } from './NetworkBadge';
 import { Synopsis } from './Synopsis';
 
 type Props = {
@@ -75,8 +75,8 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
       </View>
       {(certification || network) && (
         <View style={styles.items}>
-          {certification && <Text style={styles.badge}>{certification}</Text>}
-          {network && <Network {...network} />}
+          {certification && <FactBadge text={certification} />}
+          {network && <NetworkBadge {...network} />}
         </View>
       )}
       {genres !== '' && (
@@ -85,21 +85,6 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
         </Text>
       )}
       {details.overview && <Synopsis text={details.overview} />}
-    </View>
-  );
-}
-
-function Network({ name, logo_path: logo }: { name: string; logo_path?: string | null }) {
-  if (!logo) return <Text style={styles.badge}>{name}</Text>;
-  return (
-    <View style={styles.network}>
-      <Image
-        source={posterUrl(logo, 'w92')}
-        accessibilityLabel={name}
-        cachePolicy="memory-disk"
-        contentFit="contain"
-        style={styles.logo}
-      />
     </View>
   );
 }
@@ -128,25 +113,4 @@ const styles = StyleSheet.create({
   bone: { backgroundColor: 'rgba(255,255,255,0.16)' },
   items: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 2 },
   meta: { fontSize: 12.5, lineHeight: 18, fontWeight: '600', color: MUTED },
-  badge: {
-    paddingHorizontal: 7,
-    paddingVertical: 2,
-    overflow: 'hidden',
-    borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.22)',
-    borderRadius: 6,
-    fontSize: 11,
-    lineHeight: 15,
-    fontWeight: '700',
-    color: '#FFFFFF',
-    backgroundColor: 'rgba(255,255,255,0.12)',
-  },
-  // Most networks draw their logos for a light ground.
-  network: {
-    paddingHorizontal: 7,
-    paddingVertical: 3,
-    borderRadius: 6,
-    backgroundColor: 'rgba(255,255,255,0.86)',
-  },
-  logo: { width: 46, height: 15 },
 });

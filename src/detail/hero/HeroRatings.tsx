@@ -35,7 +35,13 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
     );
   }
   if (isLoading) {
-    return <Skeleton height={62} borderRadius={radius.lg} style={{ marginVertical: (HEIGHT - 62) / 2 }} />;
+    return (
+      <Skeleton
+        height={62}
+        borderRadius={radius.lg}
+        style={{ marginVertical: (HEIGHT - 62) / 2 }}
+      />
+    );
   }
 
   function openEpisodeRatings() {

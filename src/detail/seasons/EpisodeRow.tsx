@@ -31,9 +31,13 @@ export function EpisodeRow({ episode, watched, tickable, onToggle, onPress }: Pr
 
   const texts = (
     <View style={styles.texts}>
-      <Text style={[styles.title, !tickable && styles.dimmed, { textAlign }]} numberOfLines={1}>
-        {title}
-      </Text>
+      {/* Apart, as a name in the other writing direction would take the number to its other side. */}
+      <View style={[styles.titleLine, !tickable && styles.dimmed]}>
+        <Text style={styles.title}>{episode.display_episode_number}. </Text>
+        <Text style={[styles.title, styles.name]} numberOfLines={1}>
+          {episode.name}
+        </Text>
+      </View>
       {hasDate && (
         <Text style={[styles.date, { textAlign }]}>
           {airStampLabel(episode.airstamp, episode.air_date)}
@@ -87,6 +91,8 @@ const getStyles = (colors: ThemePalette) =>
     frame: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
     row: { paddingStart: SIDE, paddingEnd: SIDE + TICK + 10, paddingVertical: 10 },
     texts: { minHeight: TICK, justifyContent: 'center' },
+    titleLine: { flexDirection: 'row' },
+    name: { flexShrink: 1 },
     title: { fontSize: 13, lineHeight: 18, color: colors.ink },
     dimmed: { opacity: 0.7 },
     date: { marginTop: 2, fontSize: 11, lineHeight: 15, color: colors.gray },

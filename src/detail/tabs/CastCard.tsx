@@ -44,7 +44,8 @@ export function CastCard({ person, onPress }: Props) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: { width: 76, alignItems: 'center' },
+    // The names may be a little wider than the photo, which stays in line with the heading.
+    card: { width: 86, marginHorizontal: -5, alignItems: 'center' },
     photo: {
       width: 76,
       height: 76,

@@ -67,4 +67,4 @@ export function TitleTabs({ page, onReviewsLayout, onComposeFocus }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ section: { paddingTop: 18, paddingHorizontal: 16 } });
+const styles = StyleSheet.create({ section: { paddingTop: 20, paddingHorizontal: 16 } });

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 
-import { isolate } from '@/i18n/isolate';
+import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { epCode } from '@/tracking/episodeKeys';
@@ -26,9 +26,7 @@ export const UpcomingRow = memo(function UpcomingRow({ row, onOpen, now }: Props
   return (
     <RowFrame row={row} onOpen={onOpen}>
       <RowLine>{status.sub ?? status.label}</RowLine>
-      <RowLine strong>
-        {[rtl && code ? isolate(code) : code, when].filter(Boolean).join(' - ')}
-      </RowLine>
+      <RowLine strong>{[code && leadingCode(code, rtl), when].filter(Boolean).join(' - ')}</RowLine>
     </RowFrame>
   );
 });

@@ -1,0 +1,49 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+
+import { setAppLocale } from '@/i18n/i18n';
+import { buildAnimeDisplaySeasons, mapEpisodesForDisplaySeason } from '@/tracking/displaySeasons';
+
+import { SeasonsSection } from './SeasonsSection';
+
+beforeAll(() => setAppLocale('en'));
+
+const parts = buildAnimeDisplaySeasons(
+  [{ season_number: 1, episode_count: 4 }],
+  [{ episodes: 2 }, { episodes: 2 }],
+);
+const episodes = [1, 2, 3, 4].map((number) => ({
+  id: number,
+  season_number: 1,
+  episode_number: number,
+  name: `Night ${number}`,
+}));
+
+test('one TMDB season in two parts: shown numbers on screen, TMDB numbers in ticks', () => {
+  const onExpandSeason = jest.fn();
+  const onToggleEpisode = jest.fn();
+  const section = (expandedSeason: number | null) => (
+    <SeasonsSection
+      seasons={parts}
+      watchedEpisodes={['S1E1', 'S1E2', 'S1E3']}
+      busySeasonNumber={null}
+      expandedSeason={expandedSeason}
+      seasonEpisodes={{ 2: mapEpisodesForDisplaySeason(parts[1]!, episodes) }}
+      details={{ id: 1, status: 'Ended' }}
+      onExpandSeason={onExpandSeason}
+      onToggleEpisode={onToggleEpisode}
+    />
+  );
+  render(section(null));
+  expect(screen.getByText('Continue · E02 Next')).toBeTruthy();
+  fireEvent.press(screen.getByText('Season 2'));
+  expect(onExpandSeason).toHaveBeenCalledWith(2);
+
+  // The tap turned the cards into the list; the page opens the season.
+  screen.rerender(section(2));
+  expect(screen.getByText('Continue · 1/2')).toBeTruthy();
+  expect(screen.queryByText('Night 2')).toBeNull();
+  const ticks = screen.getAllByRole('checkbox');
+  expect(ticks.map((tick) => tick.props['aria-checked'])).toEqual([true, false]);
+  fireEvent.press(screen.getByLabelText('2. Night 4'));
+  expect(onToggleEpisode).toHaveBeenCalledWith(1, 4);
+});
