@@ -64,12 +64,8 @@ export function openConnection(
   }
 
   socket.on('message', (data) => {
-    let message: Message;
-    try {
-      message = JSON.parse(String(data));
-    } catch {
-      return socket.close(1003, 'Messages are JSON');
-    }
+    const message = readMessage(String(data));
+    if (!message) return socket.close(1003, 'Messages are JSON lists');
     const [joinRef, ref, topic] = message;
     try {
       send(joinRef, ref, topic, 'phx_reply', { status: 'ok', response: answer(message) });
@@ -100,4 +96,13 @@ export function openConnection(
   }
 
   return { report };
+}
+
+function readMessage(text: string): Message | undefined {
+  try {
+    const message = JSON.parse(text);
+    return Array.isArray(message) ? (message as Message) : undefined;
+  } catch {
+    return undefined;
+  }
 }

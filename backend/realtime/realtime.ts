@@ -15,11 +15,12 @@ export async function serveRealtime(server: Server, database: Database, keys: Ke
   const connections = new Set<Connection>();
 
   server.on('upgrade', (request, socket, head) => {
-    const url = new URL(request.url ?? '/', 'http://localhost');
     try {
+      const url = new URL(`http://localhost${request.url}`);
       if (url.pathname !== '/realtime/v1/websocket') throw new Error('No such path');
       checkKey(url.searchParams.get('apikey'), keys);
     } catch {
+      socket.on('error', () => socket.destroy());
       socket.end('HTTP/1.1 401 Unauthorized\r\nconnection: close\r\n\r\n');
       return;
     }

@@ -56,7 +56,13 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
     } catch (error) {
       const path = new URL(request.url).pathname;
       if (error instanceof Refusal) return refusalResponse(path, error);
-      console.error(`[server] ${request.method} ${path}`, error);
+      const { code, message, stack } = error as Error & { code?: unknown };
+      // PostgreSQL's class for values that it can't take, such as a text with a zero in it.
+      if (/^22...$/.test(String(code))) {
+        return refusalResponse(path, new Refusal(400, 'validation_failed', message));
+      }
+      // The error's other fields may hold the values of a statement, which belong in no log.
+      console.error(`[server] ${request.method} ${path}`, stack);
       const refusal = new Refusal(500, 'unexpected_failure', 'The server failed at this request');
       return refusalResponse(path, refusal);
     }

@@ -7,6 +7,7 @@ import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 
 import { AppReadyProvider } from '@/core/appReady';
 import { I18nProvider } from '@/i18n/I18nProvider';
+import '@/platform/pressKeys';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 
 import { AppInner } from './AppInner';

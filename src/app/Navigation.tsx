@@ -4,6 +4,7 @@ import type { PropsWithChildren } from 'react';
 import { navigationRef } from '@/core/navigation';
 import { recordPageView } from '@/core/pageViews';
 import { onNavigationReady } from '@/notifications/notifications';
+import { followBackButton } from '@/platform/backButton';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -44,7 +45,10 @@ export function Navigation({ children }: PropsWithChildren) {
         onNavigationReady();
         countPageView();
       }}
-      onStateChange={countPageView}
+      onStateChange={() => {
+        countPageView();
+        followBackButton(navigationRef);
+      }}
       direction={isLayoutRightToLeft() ? 'rtl' : 'ltr'}
       documentTitle={{ formatter: () => 'Vondrel' }}
     >

@@ -14,6 +14,7 @@ export function AuthBackground({ children }: PropsWithChildren) {
         source={require('../../assets/auth-backdrop.jpg')}
         style={styles.photo}
         contentFit="cover"
+        transition={250}
         accessibilityElementsHidden
       />
       <LinearGradient

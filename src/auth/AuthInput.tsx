@@ -80,8 +80,6 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     color: darkColors.ink,
     fontSize: 15,
-    // The frame shows the focus.
-    outlineStyle: 'solid',
     outlineWidth: 0,
   },
 });

@@ -46,6 +46,7 @@ function ExplorePage({ result }: { result: TmdbSearchResult }) {
           mediaType={page.mediaType}
           title={page.title}
           details={page.details}
+          isLoading={page.isLoading}
           fallbackPosterPath={result.poster_path ?? null}
           trackingStatus={page.status}
           isFavorite={page.isFavorite}

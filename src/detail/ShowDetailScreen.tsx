@@ -63,6 +63,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
           mediaType={mediaType}
           title={page.title}
           details={details}
+          isLoading={page.isLoading}
           fallbackPosterPath={record.poster_path ?? null}
           trackingStatus={page.status}
           isPausedShow={page.isPausedShow}

@@ -11,15 +11,15 @@ import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
 
-import { CategoryRow } from './ArrangeRow';
 import { ArrangeBySheet } from './ArrangeSheet';
 import { ShowCatalogFilterSheet } from './CategoryFilterSheet';
 import { LibraryHeader } from './LibraryHeader';
-import { ListedSegment } from './ListedSegment';
 import { useAirRefresh } from './refresh/useAirRefresh';
 import { useClassifyEnrichment } from './refresh/useClassifyEnrichment';
+import { CategoryRow } from './segment/ArrangeRow';
+import { ListedSegment } from './segment/ListedSegment';
+import type { RowActions } from './segment/SegmentItem';
 import { SegmentBar } from './SegmentBar';
-import type { RowActions } from './SegmentItem';
 import { useInitialSegment } from './useInitialSegment';
 import { useLibraryArrangement } from './useLibraryArrangement';
 import { usePlaybackMap } from './usePlaybackMap';

@@ -1,4 +1,4 @@
-import { applyRefreshPatches, mergeReadRows } from './mergeRows';
+import { applyRefreshPatches, commitWatchlist } from './mergeRows';
 import type { ShowRow } from './showCategories';
 
 const row = (id: string, fields: Partial<ShowRow> = {}) =>
@@ -15,14 +15,19 @@ const idsOf = (rows: ShowRow[]) => rows.map(({ id }) => id);
 
 test('only a whole read takes rows away', () => {
   const held = [row('a'), row('b'), row('c')];
-  expect(idsOf(mergeReadRows(held, [row('new'), row('a')]))).toEqual(['new', 'a']);
-  expect(idsOf(mergeReadRows(held, [row('new'), row('a')], true))).toEqual(['new', 'a', 'b', 'c']);
-  expect(mergeReadRows(held, [], true)).toBe(held);
+  expect(idsOf(commitWatchlist(held, [row('new'), row('a')]))).toEqual(['new', 'a']);
+  expect(idsOf(commitWatchlist(held, [row('new'), row('a')], true))).toEqual([
+    'new',
+    'a',
+    'b',
+    'c',
+  ]);
+  expect(commitWatchlist(held, [], true)).toBe(held);
 });
 
 test('a read that brings nothing new leaves the list as it is', () => {
   const held = [row('a', { genre_ids: [16], origin_country: ['JP'] }), row('b')];
-  expect(mergeReadRows(held, [row('a'), row('b')])).toBe(held);
+  expect(commitWatchlist(held, [row('a'), row('b')])).toBe(held);
 });
 
 test.each([
@@ -32,7 +37,7 @@ test.each([
   ['a tick that the read has not seen', '2026-03-01T20:00:01.000Z', 4],
 ])('the screen holds %s', (_case, last_progress_at, watched) => {
   const held = [row('a', { watched_count: 4, last_progress_at })];
-  const [merged] = mergeReadRows(held, [row('a', { watched_count: 9 })]);
+  const [merged] = commitWatchlist(held, [row('a', { watched_count: 9 })]);
   expect(merged?.watched_count).toBe(watched);
 });
 
@@ -44,7 +49,7 @@ test('a newer copy on screen takes over a status changed elsewhere', () => {
     next_air_date: null,
     next_season: 2,
   });
-  expect(mergeReadRows([held], [read])).toEqual([{ ...held, status: 'on_hold', next_season: 2 }]);
+  expect(commitWatchlist([held], [read])).toEqual([{ ...held, status: 'on_hold', next_season: 2 }]);
 });
 
 test('a refresh never takes back a tick made since it began', () => {

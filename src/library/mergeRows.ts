@@ -1,6 +1,6 @@
 import { reconcileById } from '@/ui/reconcileById';
 
-import type { RefreshedRow } from './refresh/refreshRow';
+import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showCategories';
 
 /** The time of the last progress. The backend and the app write the same instant in different forms. */
@@ -38,7 +38,7 @@ function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
  * The library after a read, in the read's order. Rows that the read lacks are gone, unless it was cut
  * short: then they may just not have been reached.
  */
-export function mergeReadRows(held: ShowRow[], read: ShowRow[], cutShort = false): ShowRow[] {
+export function commitWatchlist(held: ShowRow[], read: ShowRow[], cutShort = false): ShowRow[] {
   const heldById = new Map(held.map((row) => [row.id, row]));
   const merged = read.map((row) => mergeRow(heldById.get(row.id), row));
   if (cutShort) {

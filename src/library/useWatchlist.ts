@@ -7,7 +7,7 @@ import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 
 import { attachGenreIdsFromRatingsCache } from './classifyRows';
-import { mergeReadRows, replaceRows } from './mergeRows';
+import { commitWatchlist, replaceRows } from './mergeRows';
 import type { ShowRow } from './showCategories';
 
 const LIBRARY_GATE_TTL_MS = 60_000;
@@ -37,7 +37,7 @@ export function useWatchlist() {
   const gate = useGatedLoad({ ttlMs: LIBRARY_GATE_TTL_MS, domains: ['watchlist'] });
   const latestLoad = useRef(0);
 
-  const load = useCallback(
+  const loadLibraryRows = useCallback(
     ({ silent = false } = {}) => {
       latestLoad.current += 1;
       const number = latestLoad.current;
@@ -51,7 +51,7 @@ export function useWatchlist() {
         const classified = await attachGenreIdsFromRatingsCache<ShowRow>(fetched);
         if (!isLatest()) return;
         const cutShort = fetched.cutShort === true;
-        setRows((held) => mergeReadRows(held, classified, cutShort));
+        setRows((held) => commitWatchlist(held, classified, cutShort));
         setNow(new Date());
         setFailed(cutShort);
         if (!cutShort) gate.markSynced();
@@ -77,14 +77,14 @@ export function useWatchlist() {
   useFocusEffect(
     useCallback(() => {
       setNow(new Date());
-      load({ silent: !gate.isFirstLoad() });
+      loadLibraryRows({ silent: !gate.isFirstLoad() });
       return () => {
         latestLoad.current += 1;
       };
-    }, [load, gate]),
+    }, [loadLibraryRows, gate]),
   );
 
-  return { rows, setRows, isLoading, hasFailed, now, reload: () => load() };
+  return { rows, setRows, isLoading, hasFailed, now, reload: () => loadLibraryRows() };
 }
 
 export type Watchlist = ReturnType<typeof useWatchlist>;

@@ -11,6 +11,7 @@ function storedLocale(): string | null {
 // Set once, as this module loads: a change of language turns the page only at the next load.
 const rightToLeft = storedLocale() !== 'en';
 document.documentElement.dir = rightToLeft ? 'rtl' : 'ltr';
+document.documentElement.lang = rightToLeft ? 'fa' : 'en';
 
 /** Whether this page is laid out from right to left; that is fixed until the next load. */
 export function isLayoutRightToLeft(): boolean {

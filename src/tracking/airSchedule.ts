@@ -2,7 +2,7 @@ import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
 import { daysUntil, localToday } from '@/core/calendarDay';
 
 import { episodePos } from './episodeKeys';
-import type { LibraryPatch } from './libraryRow';
+import type { LibraryPatch, ProgressRow } from './libraryRow';
 import { airedButUnlisted, type EpisodeFacts, positionOf, type ShowFacts } from './showFacts';
 
 type Episode = EpisodeFacts | null | undefined;
@@ -36,6 +36,7 @@ export function findNextUnairedAfterUpNext(
       season_number: season ?? upNextSeason,
       episode_number: number,
       name: episode.name || null,
+      ...(episode.airstamp && { airstamp: episode.airstamp }),
     };
   });
   const [first] = ahead.sort((one, other) => one.place - other.place);
@@ -105,13 +106,36 @@ export function applyAirSchedule(
   applyLastAiredFromDetails(patch, details, now);
 }
 
+/** What a row tells of its next airing. */
+export type StoredSchedule = Pick<
+  ProgressRow,
+  'next_season' | 'next_episode' | 'next_air_date' | 'next_air_stamp'
+>;
+
+/**
+ * Keeps the stored instant of an airing that the patch knows by its date alone: the hour that such a date
+ * stands for can be long before the real one.
+ */
+export function keepAirInstant(patch: LibraryPatch, stored: StoredSchedule): void {
+  const isSameAiring =
+    patch.next_season === stored.next_season &&
+    patch.next_episode === stored.next_episode &&
+    patch.next_air_date === stored.next_air_date;
+  const isByDate =
+    !patch.next_air_stamp || patch.next_air_stamp === dateOnlyAirStamp(patch.next_air_date);
+  if (patch.next_air_date && stored.next_air_stamp && isSameAiring && isByDate) {
+    patch.next_air_stamp = stored.next_air_stamp;
+  }
+}
+
 /** Writes into the patch which episode aired last; leaves those fields out when no date is known. */
 export function applyLastAiredFromDetails(
   patch: LibraryPatch,
   details: Show,
   now = new Date(),
 ): void {
-  const listed = details?.last_episode_to_air?.air_date ? details.last_episode_to_air : null;
+  const last = details?.last_episode_to_air;
+  const listed = last?.air_date && positionOf(last) ? last : null;
   const listedPlace = listed && episodePos(listed.season_number, listed.episode_number);
   const unlisted = details?.next_episode_to_air?.air_date ? airedButUnlisted(details) : null;
   const unlistedPlace = unlisted && episodePos(unlisted.season, unlisted.episode);

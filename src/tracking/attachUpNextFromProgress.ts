@@ -77,9 +77,8 @@ export async function attachUpNextFromProgress<Patch extends LibraryPatch>(
     } catch {
       // The up next stays without a name.
     }
-    patch.up_next_episode_name = null;
   }
-  if (record?.name) patch.up_next_episode_name = record.name;
+  patch.up_next_episode_name = record?.name || null;
   if (details || record) applyAirSchedule(patch, details, record, nextUnaired);
   return patch;
 }

@@ -10,6 +10,7 @@ import {
 import {
   isPhantomFinalePlusOne,
   isRewatchPassFinished,
+  isSetAsideOrRewatching,
   isStaleCaughtUpWithUpNext,
 } from './progressState';
 import { writeIfUnchanged } from './progressWrites';
@@ -19,10 +20,10 @@ function repairOf(row: LibraryTvRow): LibraryPatch | null {
     return { ...caughtUpCompletedUpdate(), last_progress_at: new Date().toISOString() };
   }
   if (isRewatchPassFinished(row)) return finishedRewatchUpdate(row.rewatch_count);
-  if (isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row)) {
-    return caughtUpCompletedUpdate();
-  }
-  return null;
+  // The ticks of a running pass and the member's own choice of status outweigh a wrong up next.
+  if (isSetAsideOrRewatching(row)) return null;
+  const hasNoUpNext = isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row);
+  return hasNoUpNext ? caughtUpCompletedUpdate() : null;
 }
 
 /**

@@ -16,7 +16,7 @@ import { ENDED_STATUSES } from './showFacts';
 const isSeries = (row: ProgressRow) => row.media_type === 'tv';
 
 /** Whether the member has set the row aside or is watching it again: no rule then closes it. */
-function isSetAsideOrRewatching({ status }: ProgressRow): boolean {
+export function isSetAsideOrRewatching({ status }: ProgressRow): boolean {
   return status === 'rewatching' || status === 'dropped' || status === 'on_hold';
 }
 

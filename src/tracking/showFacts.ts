@@ -33,10 +33,10 @@ export function isEndedShow(show: ShowFacts | null | undefined): boolean {
   return ENDED_STATUSES.includes(show?.status ?? '');
 }
 
-/** The position of an episode record, null unless it has both numbers. */
+/** The position of an episode record in the show; null for a special or when a number is missing. */
 export function positionOf(episode: EpisodeFacts | null | undefined): EpisodePosition | null {
   const { season_number: season, episode_number: number } = episode ?? {};
-  return season == null || number == null ? null : { season, episode: number };
+  return !season || number == null ? null : { season, episode: number };
 }
 
 /** The seasons that count for progress: all but the specials, in order. */

@@ -39,15 +39,16 @@ export function isEpisodeWatchable(
   if (!Number.isNaN(airsAt)) return airsAt <= now.getTime();
   if (episode.air_date) return episode.air_date <= tickableThroughDate(now);
 
-  const own = positionOf(episode);
-  if (!own) return false;
+  const { season_number: season, episode_number: number } = episode;
+  if (season == null || number == null) return false;
+  const place = episodePos(season, number);
   const nextRecord = details?.next_episode_to_air;
   const next = positionOf(nextRecord);
-  if (next && nextRecord?.air_date && pos(next) === pos(own)) {
+  if (next && nextRecord?.air_date && pos(next) === place) {
     return nextRecord.air_date <= tickableThroughDate(now);
   }
   const last = positionOf(details?.last_episode_to_air);
-  return last !== null && pos(own) <= pos(last);
+  return last !== null && place <= pos(last);
 }
 
 /** Says of each place in a show whether it has aired, as far as TMDB's last and next episode tell. */
@@ -106,12 +107,12 @@ export function getLastWatchableEpisode(
 /** Whether every listed episode may be ticked. */
 export function isShowFullyAired(
   details: Show,
-  seasons: SeasonFacts[] | null | undefined = details?.seasons,
+  seasons?: SeasonFacts[] | null,
   episodesBySeason?: EpisodesBySeason,
   now?: Date,
 ): boolean {
   if (!details || isEndedShow(details)) return true;
-  const regular = regularSeasons(seasons);
+  const regular = regularSeasons(seasons ?? details.seasons);
   const total = countEpisodes(regular);
   return getWatchableEpisodeKeys(details, regular, episodesBySeason, now).length >= total;
 }

@@ -81,7 +81,12 @@ export function DetailHero(props: DetailHeroProps) {
         </View>
         <HeroEntrance order={1} duration={DURATION.slow} style={styles.info}>
           <HeroPoster path={posterPath} />
-          <HeroFacts title={title} mediaType={mediaType} details={details} />
+          <HeroFacts
+            title={title}
+            mediaType={mediaType}
+            details={details}
+            isLoading={props.isLoading}
+          />
         </HeroEntrance>
       </View>
 

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect } from 'react';
-import { StyleSheet } from 'react-native';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   Extrapolation,
   interpolate,
@@ -27,23 +27,27 @@ type Props = {
 
 /** How far the picture reaches below the texts that lie on it, to fade into the page. */
 const FADE = 64;
+/** Until it is measured. */
+const USUAL_HEIGHT = 340;
 
-/** The backdrop behind the head of a title page; it scrolls more slowly than the page. */
+/** The backdrop behind the head of a title page; the picture scrolls more slowly than the page. */
 export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const reduced = useReduceMotion();
   const source = posterUrl(path, 'w780');
+  const [height, setHeight] = useState(USUAL_HEIGHT);
+  const textEnd = Math.max(0.5, 1 - FADE / height);
 
   const parallax = useAnimatedStyle(() => {
     if (!scrollY || reduced) return { transform: [{ translateY: 0 }, { scale: 1 }] };
     const offset = scrollY.get();
-    const height = Math.max(1, heroHeight.get());
+    const pulledDown = -Math.max(1, heroHeight.get());
     const scales = [PARALLAX.overscrollScale, 1];
     return {
       transform: [
         { translateY: Math.max(0, offset) * PARALLAX.rate },
-        { scale: interpolate(offset, [-height, 0], scales, Extrapolation.CLAMP) },
+        { scale: interpolate(offset, [pulledDown, 0], scales, Extrapolation.CLAMP) },
       ],
     };
   });
@@ -56,9 +60,9 @@ export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {
   const emerging = useAnimatedStyle(() => ({ opacity: veil.get() }));
 
   return (
-    <Animated.View style={[styles.layer, parallax]}>
+    <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} style={styles.layer}>
       {source && (
-        <>
+        <Animated.View style={[StyleSheet.absoluteFill, parallax]}>
           <Image
             source={source}
             cachePolicy="memory-disk"
@@ -67,29 +71,25 @@ export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {
             style={StyleSheet.absoluteFill}
           />
           <Animated.View style={[styles.veil, emerging]} />
-        </>
+        </Animated.View>
       )}
       <LinearGradient
-        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.5)', SHADE]}
-        locations={[0, 0.35, 1]}
-        style={styles.shade}
+        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', 'rgba(8,8,10,0.86)', colors.bg]}
+        locations={[0, 0.32 * textEnd, textEnd, 1]}
+        style={StyleSheet.absoluteFill}
       />
-      <LinearGradient colors={[SHADE, colors.bg]} style={styles.fade} />
-    </Animated.View>
+    </View>
   );
 }
-
-const SHADE = 'rgba(8,8,10,0.86)';
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     layer: {
       ...StyleSheet.absoluteFill,
       bottom: -FADE,
+      overflow: 'hidden',
       pointerEvents: 'none',
       backgroundColor: colors.cardAlt,
     },
     veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.45)' },
-    shade: { ...StyleSheet.absoluteFill, bottom: FADE },
-    fade: { position: 'absolute', start: 0, end: 0, bottom: 0, height: FADE },
   });

@@ -19,10 +19,11 @@ type Props = {
   title: string | null;
   mediaType: MediaType;
   details: TmdbTitleDetails | null;
+  isLoading: boolean;
 };
 
 /** Name and facts of a title. They lie on the darkened backdrop, so they look the same in both themes. */
-export function HeroFacts({ title, mediaType, details }: Props) {
+export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
   const { textAlign } = useI18nLayout();
   return (
     <View style={styles.facts}>
@@ -36,7 +37,7 @@ export function HeroFacts({ title, mediaType, details }: Props) {
           <Skeleton width="55%" height={20} style={styles.bone} />
         </View>
       )}
-      <CrossFade loading={!details} skeleton={<FactsSkeleton />}>
+      <CrossFade loading={!details && isLoading} skeleton={<FactsSkeleton />}>
         {details && <Facts mediaType={mediaType} details={details} />}
       </CrossFade>
     </View>

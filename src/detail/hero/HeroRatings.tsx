@@ -25,7 +25,7 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
   const navigation = useNavigation();
   const { isLoading, shown } = useOutsideRatings({ tmdbId, mediaType, details });
 
-  if (!details) {
+  if (!details && hero.isLoading) {
     return (
       <View style={styles.chips}>
         {['rating', 'votes', 'score'].map((chip) => (
@@ -34,7 +34,7 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
       </View>
     );
   }
-  if (isLoading) {
+  if (details && isLoading) {
     return (
       <Skeleton
         height={62}

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { StatRing } from '@/ui/StatRing';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -23,6 +24,7 @@ type Props = WatchProgress & {
 export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, ...props }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
+  const { textAlign } = useI18nLayout();
   const progress = watchProgress(props, props.rewatchTint ?? colors.accent);
   if (!progress) return null;
   const { watched, total, cycles, percent, rings, badge } = progress;
@@ -65,7 +67,7 @@ export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, .
       </View>
       <View style={styles.divider} />
       <View style={styles.texts}>
-        <Text style={styles.sentence}>
+        <Text style={[styles.sentence, { textAlign }]}>
           {"You've watched "}
           <Text style={styles.strong}>{watched}</Text>
           {' of '}

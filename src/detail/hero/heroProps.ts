@@ -13,8 +13,9 @@ export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'in
   mediaType: MediaType;
   /** Shown until the details give a name. */
   title: string | null;
-  /** Null while they load. */
   details: TmdbTitleDetails | null;
+  /** Whether details are still to come; without them the page has failed to load them. */
+  isLoading: boolean;
   fallbackPosterPath: string | null;
 
   /** Null for a title that is not tracked, even when it is a favourite. */

@@ -25,7 +25,7 @@ export function EpisodeRow({ episode, watched, tickable, onToggle, onPress }: Pr
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
+  const { textAlign, writingDirection } = useI18nLayout();
   const title = `${episode.display_episode_number}. ${episode.name ?? ''}`;
   const hasDate = Boolean(episode.airstamp || episode.air_date);
 
@@ -33,7 +33,7 @@ export function EpisodeRow({ episode, watched, tickable, onToggle, onPress }: Pr
     <View style={styles.texts}>
       {/* Apart, as a name in the other writing direction would take the number to its other side. */}
       <View style={[styles.titleLine, !tickable && styles.dimmed]}>
-        <Text style={styles.title}>{episode.display_episode_number}. </Text>
+        <Text style={[styles.title, { writingDirection }]}>{episode.display_episode_number}.</Text>
         <Text style={[styles.title, styles.name]} numberOfLines={1}>
           {episode.name}
         </Text>
@@ -91,8 +91,9 @@ const getStyles = (colors: ThemePalette) =>
     frame: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
     row: { paddingStart: SIDE, paddingEnd: SIDE + TICK + 10, paddingVertical: 10 },
     texts: { minHeight: TICK, justifyContent: 'center' },
-    titleLine: { flexDirection: 'row' },
-    name: { flexShrink: 1 },
+    titleLine: { flexDirection: 'row', gap: 4 },
+    // The padding keeps the last letter whole where widths are rounded.
+    name: { flexShrink: 1, paddingEnd: 2 },
     title: { fontSize: 13, lineHeight: 18, color: colors.ink },
     dimmed: { opacity: 0.7 },
     date: { marginTop: 2, fontSize: 11, lineHeight: 15, color: colors.gray },

@@ -42,8 +42,7 @@ test('one TMDB season in two parts: shown numbers on screen, TMDB numbers in tic
   screen.rerender(section(2));
   expect(screen.getByText('Continue · 1/2')).toBeTruthy();
   expect(screen.queryByText('Night 2')).toBeNull();
-  const ticks = screen.getAllByRole('checkbox');
-  expect(ticks.map((tick) => tick.props['aria-checked'])).toEqual([true, false]);
+  expect(screen.getByRole('checkbox', { checked: true, name: '1. Night 3' })).toBeTruthy();
   fireEvent.press(screen.getByLabelText('2. Night 4'));
   expect(onToggleEpisode).toHaveBeenCalledWith(1, 4);
 });

@@ -19,13 +19,15 @@ import { RecommendationCard } from './RecommendationCard';
 type Props = {
   mediaType: MediaType;
   details: TmdbTitleDetails | null;
+  isLoading: boolean;
   lastProgressAt: string | null;
 };
 
 const MOST_CARDS = 12;
 
 /** Air day and length, the cast and similar titles. */
-export function AboutTab({ mediaType, details, lastProgressAt }: Props) {
+export function AboutTab({ mediaType, details, isLoading, lastProgressAt }: Props) {
+  const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const { textAlign } = useI18nLayout();
@@ -37,10 +39,14 @@ export function AboutTab({ mediaType, details, lastProgressAt }: Props) {
         </Text>
       )}
       <CrossFade
-        loading={!details}
+        loading={!details && isLoading}
         skeleton={<ActivityIndicator color={colors.ink} style={styles.spinner} />}
       >
-        {details && <About mediaType={mediaType} details={details} />}
+        {details ? (
+          <About mediaType={mediaType} details={details} />
+        ) : (
+          <Text style={styles.failure}>{t('showDetail.about.loadError')}</Text>
+        )}
       </CrossFade>
     </View>
   );
@@ -137,6 +143,7 @@ const getStyles = (colors: ThemePalette) =>
     tab: { padding: spacing.lg, gap: spacing.md },
     activity: { fontSize: 12, color: colors.gray },
     spinner: { marginVertical: spacing.xl },
+    failure: { marginVertical: spacing.xl, textAlign: 'center', color: colors.gray },
     blocks: { gap: spacing.xl - 2 },
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
     chip: {

@@ -45,7 +45,7 @@ export function CastCard({ person, onPress }: Props) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     // The names may be a little wider than the photo, which stays in line with the heading.
-    card: { width: 86, marginHorizontal: -5, alignItems: 'center' },
+    card: { width: 82, marginHorizontal: -3, alignItems: 'center' },
     photo: {
       width: 76,
       height: 76,

@@ -47,9 +47,18 @@ export function TitleTabs({ page, onReviewsLayout, onComposeFocus }: Props) {
         </View>
       )}
       {activeTab === 'about' ? (
-        <AboutTab mediaType={mediaType} details={details} lastProgressAt={page.lastProgressAt} />
+        <AboutTab
+          mediaType={mediaType}
+          details={details}
+          isLoading={page.isLoading}
+          lastProgressAt={page.lastProgressAt}
+        />
       ) : activeTab === 'videos' ? (
-        <VideosTab details={details} featuredVideos={page.featuredVideos} />
+        <VideosTab
+          details={details}
+          isLoading={page.isLoading}
+          featuredVideos={page.featuredVideos}
+        />
       ) : (
         <View onLayout={onReviewsLayout} style={styles.section}>
           <ReviewsSection

@@ -9,14 +9,18 @@ import { useStyles } from '@/ui/useStyles';
 
 import { VideoCard } from './VideoCard';
 
-type Props = { details: TmdbTitleDetails | null; featuredVideos: FeaturedVideoRow[] };
+type Props = {
+  details: TmdbTitleDetails | null;
+  isLoading: boolean;
+  featuredVideos: FeaturedVideoRow[];
+};
 
 /** Trailers and other videos of the title. */
-export function VideosTab({ details, featuredVideos }: Props) {
+export function VideosTab({ details, isLoading, featuredVideos }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const videos = mergeTitleVideos(featuredVideos, details?.videos?.results);
-  if (!details && !videos.length) {
+  if (!details && isLoading && !videos.length) {
     return <ActivityIndicator color={colors.ink} style={styles.spinner} />;
   }
   if (!videos.length) return <Text style={styles.empty}>No videos for this title yet.</Text>;

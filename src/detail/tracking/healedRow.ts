@@ -1,5 +1,5 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { applyAirSchedule } from '@/tracking/airSchedule';
+import { applyAirSchedule, keepAirInstant, type StoredSchedule } from '@/tracking/airSchedule';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { LibraryPatch, LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
 import { countEpisodes } from '@/tracking/showFacts';
@@ -31,7 +31,7 @@ export function catalogueFacts({ details, seasons }: Catalogue, now = new Date()
 /** Heeded as the member's own choice. */
 const KEPT = ['rewatching', 'on_hold', 'dropped'];
 
-type Stored = Pick<LibraryRow, 'watched_episodes' | 'watched_count' | 'status'>;
+type Stored = Pick<LibraryRow, 'watched_episodes' | 'watched_count' | 'status'> & StoredSchedule;
 type Counts = { watched: number; available: number; total: number; hasUpNext: boolean };
 
 /** The status that new episodes, or their absence, lead to; undefined when it stays. */
@@ -69,5 +69,6 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
   const status = healedStatus(stored.status, { watched, available, total, hasUpNext: !!upNext });
   if (status && status !== stored.status) patch.status = status;
   applyAirSchedule(patch, details, upNext && asRecord(upNext), null, now);
+  keepAirInstant(patch, stored);
   return patch;
 }

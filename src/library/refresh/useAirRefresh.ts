@@ -4,8 +4,8 @@ import { scheduleAfterUi } from '@/core/deferredWork';
 
 import { applyRefreshPatches } from '../mergeRows';
 import type { ShowRow } from '../showCategories';
+import { readStoredProgress, processShow } from './processShow';
 import { refreshCandidates } from './refreshCandidates';
-import { readStoredProgress, refreshRow } from './refreshRow';
 
 const AIR_REFRESH_MIN_INTERVAL_MS = 60_000;
 const AIR_REFRESH_MAX_ROWS = 20;
@@ -38,7 +38,7 @@ export function createAirRefresh(setRows: SetRows, setChecking: (checking: boole
       for (let start = 0; start < taken.length; start += AIR_REFRESH_BATCH_SIZE) {
         const batch = taken.slice(start, start + AIR_REFRESH_BATCH_SIZE);
         const refreshed = await Promise.all(
-          batch.map((row) => refreshRow(row, progress.get(row.id), noUpNext)),
+          batch.map((row) => processShow(row, progress.get(row.id), noUpNext)),
         );
         setRows((held) => applyRefreshPatches(held, refreshed));
         await pause(AIR_REFRESH_PAUSE_MS);

@@ -32,9 +32,10 @@ export function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): b
   );
 }
 
-/** What puts such a row to rest; null for any other. */
+/** What puts such a row to rest; null for any other, and for one that has been put to rest before. */
 export function parkStaleContinueRowPatch(row: ProgressRow, now?: Date): LibraryPatch | null {
-  if (!isHealPollutedWatchingRow(row, now)) return null;
+  const isAtRest = row.status === 'completed' && row.behind_count === 0 && !isBelowAired(row);
+  if (isAtRest || !isHealPollutedWatchingRow(row, now)) return null;
   const patch: LibraryPatch = { status: 'completed', behind_count: 0 };
   if (isBelowAired(row)) patch.aired_episodes = watchedCount(row);
   return patch;

@@ -5,7 +5,6 @@ import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 
 import {
-  isHealPollutedWatchingRow,
   parkStaleContinueRowPatch,
   shouldHealMissingUpNextRow,
 } from './repairRules';
@@ -34,7 +33,7 @@ export async function parkStaleContinueRows(
   { concurrency = 4, maxRows = 24 }: RepairLimits = {},
 ): Promise<LibraryTvRow[]> {
   const now = new Date();
-  const stale = rows.filter((row) => isHealPollutedWatchingRow(row, now)).slice(0, maxRows);
+  const stale = rows.filter((row) => parkStaleContinueRowPatch(row, now)).slice(0, maxRows);
   await inBatches(stale, concurrency, park);
   return rows;
 }

@@ -1,7 +1,11 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
-import { applyAirSchedule, isAirDateOnOrBeforeToday } from '@/tracking/airSchedule';
+import {
+  applyAirSchedule,
+  isAirDateOnOrBeforeToday,
+  keepAirInstant,
+} from '@/tracking/airSchedule';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { shouldReactivateCompleted } from '@/tracking/progressState';
@@ -76,6 +80,7 @@ async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<Libr
   const patch = progressPatch(row, keys, details, upNext);
   if (!upNext) {
     applyAirSchedule(patch, details, null);
+    keepAirInstant(patch, row);
     return patch;
   }
 
@@ -91,6 +96,7 @@ async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<Libr
       name: patch.up_next_episode_name,
     },
   );
+  keepAirInstant(patch, row);
   const pointsToUpNext =
     patch.next_season === upNext.season && patch.next_episode === upNext.episode;
   if (

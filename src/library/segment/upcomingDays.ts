@@ -1,7 +1,7 @@
 import { nextAirDaysUntil } from '@/catalog/airStamps';
 import type { Translate } from '@/i18n/textKeys';
 
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from '../showCategories';
 
 /** A heading between the rows of Upcoming. */
 export type DayHeading = { id: string; day: string };

@@ -5,7 +5,7 @@ import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import type { FilterChip, FilterChipRow } from './filterChips';
-import type { SegmentFilters } from './segmentRows';
+import type { SegmentFilters } from '../segmentRows';
 
 type Props = {
   rows: FilterChipRow[];

@@ -6,8 +6,8 @@ import { SkeletonStack } from '@/ui/SkeletonStack';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import type { ShowSegmentKey } from './segments';
-import type { ListLayout } from './useSegmentControls';
+import type { ShowSegmentKey } from '../segments';
+import type { ListLayout } from '../useSegmentControls';
 
 type Props = { segment: ShowSegmentKey; layout: ListLayout };
 

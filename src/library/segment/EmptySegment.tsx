@@ -6,8 +6,8 @@ import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import type { ListedSegmentKey } from './segmentRows';
-import { getWatchlistSegments } from './segments';
+import type { ListedSegmentKey } from '../segmentRows';
+import { getWatchlistSegments } from '../segments';
 
 /** Stands in place of a segment's list while it has no rows. */
 export function EmptySegment({

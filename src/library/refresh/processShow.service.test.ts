@@ -4,7 +4,7 @@ import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { changeProgress } from '@/tracking/progressWrites';
 
-import { readStoredProgress, refreshRow } from './refreshRow';
+import { readStoredProgress, processShow } from './processShow';
 
 jest.mock('@/catalog/tmdb');
 jest.mock('@/catalog/tvmaze');
@@ -65,7 +65,7 @@ const caughtUp = {
 test('a new episode wakes a row that was caught up', async () => {
   const row = await add(caughtUp);
   const progress = await readStoredProgress([row]);
-  const refreshed = await refreshRow(row, progress.get(row.id), new Set());
+  const refreshed = await processShow(row, progress.get(row.id), new Set());
   const now = await stored(row.id);
   expect(now).toMatchObject({
     status: 'watching',
@@ -85,14 +85,14 @@ test('a tick made while the catalogue answers stays', async () => {
   const progress = await readStoredProgress([row]);
   const tick = { watched_episodes: keys(5), watched_count: 5, up_next_episode: 6, behind_count: 0 };
   await changeProgress(row.id, () => tick);
-  await refreshRow(row, progress.get(row.id), new Set());
+  await processShow(row, progress.get(row.id), new Set());
   expect(await stored(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
 });
 
 test('progress that cannot be read is never worked out anew', async () => {
   const counted = await add({ ...caughtUp, watched_episodes: [], up_next_episode: 5 });
   const progress = await readStoredProgress([counted]);
-  await refreshRow(counted, progress.get(counted.id), new Set());
+  await processShow(counted, progress.get(counted.id), new Set());
   const { status, watched_count, aired_episodes, up_next_episode } = counted;
   expect(await stored(counted.id)).toMatchObject({
     ...{ status, watched_count, aired_episodes, up_next_episode },
@@ -100,7 +100,7 @@ test('progress that cannot be read is never worked out anew', async () => {
   });
 
   const unread = await add(caughtUp);
-  expect(await refreshRow(unread, undefined, new Set())).toBeNull();
+  expect(await processShow(unread, undefined, new Set())).toBeNull();
   expect(await stored(unread.id)).toEqual(unread);
 });
 
@@ -110,6 +110,6 @@ test('TVmaze tells to the minute when the up next comes', async () => {
   jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last: null, next });
   const row = await add({ ...caughtUp, watched_episodes: keys(5), watched_count: 5 });
   const progress = await readStoredProgress([row]);
-  const refreshed = await refreshRow(row, progress.get(row.id), new Set());
+  const refreshed = await processShow(row, progress.get(row.id), new Set());
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
 });

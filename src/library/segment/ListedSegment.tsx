@@ -9,11 +9,11 @@ import { LoadError } from './LoadError';
 import { SearchField } from './SearchField';
 import type { RowActions } from './SegmentItem';
 import { SegmentList } from './SegmentList';
-import { type ListedSegmentKey, viewSegment } from './segmentRows';
-import { filterByShowCategory } from './showCategories';
-import type { LibraryArrangement } from './useLibraryArrangement';
-import { isSearchable, type SegmentControls } from './useSegmentControls';
-import type { Watchlist } from './useWatchlist';
+import { type ListedSegmentKey, viewSegment } from '../segmentRows';
+import { filterByShowCategory } from '../showCategories';
+import type { LibraryArrangement } from '../useLibraryArrangement';
+import { isSearchable, type SegmentControls } from '../useSegmentControls';
+import type { Watchlist } from '../useWatchlist';
 import { WatchlistTabSkeleton } from './WatchlistTabSkeleton';
 
 type Props = {

@@ -1,9 +1,9 @@
 import type { Translate } from '@/i18n/textKeys';
 
-import { STATUS_FILTER_OPTIONS } from './rowStatus';
-import { decadeOf, type SegmentFilters } from './segmentRows';
-import type { ShowRow } from './showCategories';
-import type { SearchableSegmentKey } from './useSegmentControls';
+import { STATUS_FILTER_OPTIONS } from '../rowStatus';
+import { decadeOf, type SegmentFilters } from '../segmentRows';
+import type { ShowRow } from '../showCategories';
+import type { SearchableSegmentKey } from '../useSegmentControls';
 
 export type FilterChip = { value: string | number | null; label: string };
 

@@ -13,11 +13,11 @@ import { EmptySegment } from './EmptySegment';
 import { emptyText } from './emptyText';
 import { SegmentHeader } from './SegmentHeader';
 import { type RowActions, SegmentItem } from './SegmentItem';
-import type { ListedSegmentKey } from './segmentRows';
-import type { ShowRow } from './showCategories';
+import type { ListedSegmentKey } from '../segmentRows';
+import type { ShowRow } from '../showCategories';
 import { type DayHeading, withDayHeadings } from './upcomingDays';
-import type { LibraryArrangement } from './useLibraryArrangement';
-import type { SegmentControls } from './useSegmentControls';
+import type { LibraryArrangement } from '../useLibraryArrangement';
+import type { SegmentControls } from '../useSegmentControls';
 
 /** How much of a long list is drawn ahead, and how fast. */
 const LIBRARY_LIST_TUNING = {

@@ -1,6 +1,6 @@
 import { translate } from '@/i18n/i18n';
 
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from '../showCategories';
 import { withDayHeadings } from './upcomingDays';
 
 test('rows stand under the days on which they air, one overdue by the calendar under today', () => {

@@ -1,13 +1,13 @@
 import type { PlaybackSession } from '@/tracking/playback/session';
 
-import { CompletedRow } from './rows/CompletedRow';
-import { GridCell } from './rows/GridCell';
-import { LibraryRow } from './rows/LibraryRow';
-import { ShowCard } from './rows/ShowCard';
-import { UpcomingRow } from './rows/UpcomingRow';
-import type { ListedSegmentKey } from './segmentRows';
-import type { ShowRow } from './showCategories';
-import type { ListLayout } from './useSegmentControls';
+import { CompletedRow } from '../rows/CompletedRow';
+import { GridCell } from '../rows/GridCell';
+import { LibraryRow } from '../rows/LibraryRow';
+import { ShowCard } from '../rows/ShowCard';
+import { UpcomingRow } from '../rows/UpcomingRow';
+import type { ListedSegmentKey } from '../segmentRows';
+import type { ShowRow } from '../showCategories';
+import type { ListLayout } from '../useSegmentControls';
 
 /** What can be done with the rows of the library, and what is under way. */
 export type RowActions = {

@@ -8,10 +8,10 @@ import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import { localizedNextAirLabel } from './rowLabels';
-import type { ListedSegmentKey } from './segmentRows';
-import type { ShowRow } from './showCategories';
-import { localizedShowSummary } from './showSummaries';
+import { localizedNextAirLabel } from '../rowLabels';
+import type { ListedSegmentKey } from '../segmentRows';
+import type { ShowRow } from '../showCategories';
+import { localizedShowSummary } from '../showSummaries';
 
 const ICONS = {
   continue: 'play-circle-outline',

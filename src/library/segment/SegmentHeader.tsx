@@ -6,11 +6,11 @@ import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 import { ArrangeRow, CategoryRow } from './ArrangeRow';
-import type { ListedSegmentKey } from './segmentRows';
-import type { ShowRow } from './showCategories';
+import type { ListedSegmentKey } from '../segmentRows';
+import type { ShowRow } from '../showCategories';
 import { SummaryCard } from './SummaryCard';
-import type { LibraryArrangement } from './useLibraryArrangement';
-import { isSearchable, type SegmentControls } from './useSegmentControls';
+import type { LibraryArrangement } from '../useLibraryArrangement';
+import { isSearchable, type SegmentControls } from '../useSegmentControls';
 
 type Props = {
   segment: ListedSegmentKey;

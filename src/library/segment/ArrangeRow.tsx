@@ -8,11 +8,11 @@ import { PressableScale } from '@/ui/PressableScale';
 import { spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
-import { ArrangeByButton } from './ArrangeButton';
-import { ShowCatalogFilterTrigger } from './CategoryFilterTrigger';
-import { showCatalogFilterLabel } from './showCategories';
-import type { LibraryArrangement } from './useLibraryArrangement';
-import type { ListLayout } from './useSegmentControls';
+import { ArrangeByButton } from '../ArrangeButton';
+import { ShowCatalogFilterTrigger } from '../CategoryFilterTrigger';
+import { showCatalogFilterLabel } from '../showCategories';
+import type { LibraryArrangement } from '../useLibraryArrangement';
+import type { ListLayout } from '../useSegmentControls';
 
 /** The button that narrows the library to a category; nothing while there is nothing to choose. */
 export function CategoryRow({ arrangement }: { arrangement: LibraryArrangement }) {

@@ -9,7 +9,7 @@ import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import type { SegmentControls } from './useSegmentControls';
+import type { SegmentControls } from '../useSegmentControls';
 
 const PLACEHOLDERS = {
   waiting: 'watchlist.search.upcoming',

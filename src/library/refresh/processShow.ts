@@ -78,7 +78,7 @@ async function refresh(
  * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that failed
  * and never rejects. `noUpNext` learns whether the series has a next episode.
  */
-export async function refreshRow(
+export async function processShow(
   row: LibraryTvRow,
   stored: StoredProgress | undefined,
   noUpNext: Set<string>,

@@ -1,8 +1,8 @@
 import type { Translate } from '@/i18n/textKeys';
 
-import type { ListedSegmentKey, SegmentFilters } from './segmentRows';
-import { showCatalogFilterLabel } from './showCategories';
-import { localizedEmptyShowsCopy } from './showSummaries';
+import type { ListedSegmentKey, SegmentFilters } from '../segmentRows';
+import { showCatalogFilterLabel } from '../showCategories';
+import { localizedEmptyShowsCopy } from '../showSummaries';
 
 const TEXTS = {
   waiting: ['watchlist.empty.noUpcoming', 'watchlist.empty.noUpcomingSearch'],

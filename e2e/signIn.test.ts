@@ -1,0 +1,37 @@
+import { closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+test('Google signs a member in once the consent page agrees', async () => {
+  const page = await openApp();
+  const google = page.getByRole('button', { name: 'Continue with Google' });
+  const answer = async (choice: string) => {
+    const [consent] = await Promise.all([page.waitForEvent('popup'), google.click()]);
+    await consent.getByRole('button', { name: choice }).click();
+  };
+  await answer('Refuse');
+  await page.getByRole('alertdialog', { name: 'Google sign-in failed' }).press('Escape');
+  await answer('demo@vondrel.test');
+  await tab(page, 'Profile').waitFor();
+});
+
+test('a forgotten password has a link mailed', async () => {
+  const page = await openApp();
+  await page.getByLabel('Email Address').fill(' demo@vondrel.test ');
+  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await page.getByRole('alertdialog', { name: 'Check your inbox' }).waitFor();
+  await page.goto(`${process.env.APP_URL}/mail`);
+  await page.getByRole('row', { name: 'demo@vondrel.test' }).getByRole('link').click();
+  await page.waitForURL('**/auth/callback?next=%2Freset-password');
+});
+
+test("the browser's back button closes a screen, not the app", async () => {
+  const page = await openApp();
+  await page.getByRole('link', { name: 'Sign Up' }).click();
+  await page.getByText('Create your account').waitFor();
+  await page.goBack();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  await page.goBack();
+  await page.getByText('HomeMain').waitFor();
+});

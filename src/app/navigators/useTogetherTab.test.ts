@@ -1,0 +1,30 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { setShowTogetherTabCache } from '@/core/showTogetherTab';
+import { supabase } from '@/core/supabase';
+
+import { useTogetherTab } from './useTogetherTab';
+
+jest.mock('@/core/supabase', () => ({
+  supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() } },
+}));
+jest.mock('@/library/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
+
+test('the Together tab needs an e-mail address and follows the preference at once', async () => {
+  const auth = jest.mocked(supabase.auth);
+  auth.getSession.mockResolvedValue({ data: { session: { user: {} } }, error: null } as never);
+  auth.onAuthStateChange.mockReturnValue({ data: { subscription: {} } } as never);
+  const { result } = renderHook(useTogetherTab);
+  expect(result.current).toBe(true);
+  await act(async () => {});
+  expect(result.current).toBe(false);
+
+  const announce = auth.onAuthStateChange.mock.calls[0]![0];
+  act(() => void announce('TOKEN_REFRESHED', { user: { email: 'ann@vondrel.test' } } as never));
+  expect(result.current).toBe(true);
+  act(() => setShowTogetherTabCache(false));
+  expect(result.current).toBe(false);
+  act(() => setShowTogetherTabCache(true));
+  act(() => void announce('SIGNED_OUT', null));
+  expect(result.current).toBe(false);
+});

@@ -1,0 +1,2 @@
+/** The phone's back button reaches the screens by itself. */
+export function followBackButton(_screens: object): void {}

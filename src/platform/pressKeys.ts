@@ -1,0 +1,2 @@
+// A phone's keyboard presses whatever has the focus.
+export {};

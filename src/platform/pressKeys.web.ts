@@ -1,0 +1,20 @@
+/** The space bar presses these like a button; the browser sees to its own controls only. */
+const PRESSED_BY_SPACE = '[role=checkbox], [role=radio], [role=switch], [role=tab], [role=option]';
+
+document.addEventListener(
+  'keydown',
+  (event) => {
+    const { target, key } = event;
+    if (!(target instanceof HTMLElement) || !target.matches('div, span')) return;
+    const presses =
+      key === ' '
+        ? target.matches(PRESSED_BY_SPACE)
+        : key === 'Enter' && target.matches('[role=link]');
+    if (!presses) return;
+    // The page would scroll.
+    event.preventDefault();
+    if (!event.repeat) target.click();
+  },
+  // Before the pressable that has the focus keeps the key to itself.
+  true,
+);
