@@ -5,6 +5,13 @@ function setting(name: string, fallback: string): string {
   return process.env[name] || fallback;
 }
 
+/** The same for an address. */
+function address(name: string, fallback: string): string {
+  const value = setting(name, fallback);
+  if (/^(\/|$)/.test(value) || (/^https?:/.test(value) && URL.canParse(value))) return value;
+  throw new Error(`${name} must be an address that begins with https:, but it is "${value}".`);
+}
+
 /**
  * Addresses that begin with "/" belong to the backend: the embedded one serves stand-ins for the
  * outside services there. Every setting is described in .env.example.
@@ -40,24 +47,27 @@ const config: ExpoConfig = {
   ],
   experiments: { reactCompiler: true },
   extra: {
-    backendUrl: setting('BACKEND_URL', ''),
+    backendUrl: address('BACKEND_URL', ''),
     backendKey: setting('BACKEND_PUBLISHABLE_KEY', 'vondrel-local-publishable-key'),
     // Set to nothing, it means: straight from the two image hosts.
-    imageProxyBaseUrl: process.env.IMAGE_PROXY_BASE_URL ?? '/images',
-    tmdbImageBaseUrl: setting('TMDB_IMAGE_BASE_URL', '/images/tmdb'),
-    youtubeImageBaseUrl: setting('YOUTUBE_IMAGE_BASE_URL', '/images/yt'),
-    productWebOrigin: setting('PRODUCT_WEB_ORIGIN', ''),
-    privacyOrigin: setting('PRIVACY_ORIGIN', ''),
-    updateManifestUrl: setting('UPDATE_MANIFEST_URL', ''),
-    tvmazeBaseUrl: setting('TVMAZE_BASE_URL', '/outside/tvmaze'),
-    thetvdbBaseUrl: setting('THETVDB_BASE_URL', '/outside/thetvdb'),
+    imageProxyBaseUrl: address(
+      'IMAGE_PROXY_BASE_URL',
+      process.env.IMAGE_PROXY_BASE_URL === '' ? '' : '/images',
+    ),
+    tmdbImageBaseUrl: address('TMDB_IMAGE_BASE_URL', '/images/tmdb'),
+    youtubeImageBaseUrl: address('YOUTUBE_IMAGE_BASE_URL', '/images/yt'),
+    productWebOrigin: address('PRODUCT_WEB_ORIGIN', ''),
+    privacyOrigin: address('PRIVACY_ORIGIN', ''),
+    updateManifestUrl: address('UPDATE_MANIFEST_URL', ''),
+    tvmazeBaseUrl: address('TVMAZE_BASE_URL', '/outside/tvmaze'),
+    thetvdbBaseUrl: address('THETVDB_BASE_URL', '/outside/thetvdb'),
     thetvdbApiKey: setting('THETVDB_API_KEY', ''),
-    imdbGraphqlUrl: setting('IMDB_GRAPHQL_URL', '/outside/imdb'),
-    tmdbWebBaseUrl: setting('TMDB_WEB_BASE_URL', 'https://www.themoviedb.org'),
-    youtubeWebBaseUrl: setting('YOUTUBE_WEB_BASE_URL', 'https://www.youtube.com'),
-    tvTimeWebsiteUrl: setting('TV_TIME_WEBSITE_URL', 'https://www.tvtime.com'),
-    imdbWebsiteUrl: setting('IMDB_WEBSITE_URL', 'https://www.imdb.com'),
-    traktWebsiteUrl: setting('TRAKT_WEBSITE_URL', 'https://trakt.tv'),
+    imdbGraphqlUrl: address('IMDB_GRAPHQL_URL', '/outside/imdb'),
+    tmdbWebBaseUrl: address('TMDB_WEB_BASE_URL', 'https://www.themoviedb.org'),
+    youtubeWebBaseUrl: address('YOUTUBE_WEB_BASE_URL', 'https://www.youtube.com'),
+    tvTimeWebsiteUrl: address('TV_TIME_WEBSITE_URL', 'https://www.tvtime.com'),
+    imdbWebsiteUrl: address('IMDB_WEBSITE_URL', 'https://www.imdb.com'),
+    traktWebsiteUrl: address('TRAKT_WEBSITE_URL', 'https://trakt.tv'),
     pushProjectId: setting('PUSH_PROJECT_ID', ''),
   },
 };

@@ -33,5 +33,5 @@ test("the browser's back button closes a screen, not the app", async () => {
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
   await page.goBack();
-  await page.getByText('HomeMain').waitFor();
+  await page.locator('[aria-label=Home][aria-selected=true]').waitFor();
 });

@@ -8,21 +8,25 @@ import { brotliCompress, gzip } from 'node:zlib';
 import { fingerprint, ROOT } from './fingerprint.ts';
 import { StartError } from './settings.ts';
 import { APP_FOLDER } from './webApp.ts';
-import config from '../../app.config.ts';
 
 const SOURCES = ['src', 'public', 'assets', 'index.ts', 'babel.config.js', 'package-lock.json'];
 const STAMP = '.built';
 
 /** Builds the web app, unless it was built from these very sources and settings. */
 export async function buildWebApp(): Promise<void> {
+  // Read only now, when the settings of .env are in the environment.
+  const { default: config } = await import('../../app.config.ts').catch((error: Error) => {
+    throw new StartError(error.message);
+  });
   const sources = fingerprint(SOURCES, JSON.stringify(config));
   const stamp = path.join(APP_FOLDER, STAMP);
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return;
   console.log('Building the app. This takes half a minute, and only after a change.');
   // Built aside, so that the present app is served until the new one is whole.
   const folder = path.join(ROOT, `node_modules/.cache/vondrel-app-${process.pid}`);
+  const exported = exportWebApp(folder);
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
-  await exportWebApp(folder);
+  await exported;
   await compressFiles(folder);
   writeFileSync(path.join(folder, STAMP), sources);
   rmSync(APP_FOLDER, { recursive: true, force: true });
@@ -34,9 +38,20 @@ function exportWebApp(folder: string): Promise<void> {
   const parameters = ['export', '--platform', 'web', '--output-dir', folder];
   const building = spawn(process.execPath, [expo, ...parameters], {
     cwd: ROOT,
-    env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
+    // The settings of .env are here already, or are to be left out, as in tests.
+    env: {
+      ...process.env,
+      CI: '1',
+      NODE_ENV: 'production',
+      EXPO_NO_DOTENV: '1',
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_OFFLINE: '1',
+    },
     stdio: ['ignore', 'pipe', 'pipe'],
+    // Ctrl-C is for the server, which ends the build with itself.
+    detached: true,
   });
+  process.once('exit', () => building.kill());
   const said: Buffer[] = [];
   building.stdout.on('data', (part) => said.push(part));
   building.stderr.on('data', (part) => said.push(part));

@@ -68,4 +68,4 @@ test('one server at a time; a killed one has kept all that it answered, and sess
   await later.auth.signInWithPassword({ email, password: 'a-good-password' });
   const { data } = await later.from('user_activity').select('tmdb_id').order('tmdb_id');
   expect(data?.map((row) => row.tmdb_id).slice(0, answered.length)).toEqual(answered);
-}, 60_000);
+});

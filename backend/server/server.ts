@@ -1,6 +1,7 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
+import { buildWebApp } from './buildWebApp.ts';
 import { openData, takeFolder } from './data.ts';
 import { createGateway } from './gateway.ts';
 import { listener } from './http.ts';
@@ -12,8 +13,11 @@ import { serveRealtime } from '../realtime/realtime.ts';
 /** The client puts lists of 200 ids into an address, for which Node's 16 KB are too few. */
 const LARGEST_HEADERS = 64 * 1024;
 
-/** Starts app and backend on this machine only. Returns their address and what stops them. */
-export async function startServer(settings: ServerSettings) {
+/**
+ * Starts the backend on this machine only, and with it the app, built when it has to be. Returns
+ * their address and what stops them.
+ */
+export async function startServer(settings: ServerSettings, { withApp = false } = {}) {
   takeFolder(settings.dataFolder);
   const server = createServer({ maxHeaderSize: LARGEST_HEADERS });
   const address = `http://localhost:${await listen(server, settings.port)}`;
@@ -24,7 +28,11 @@ export async function startServer(settings: ServerSettings) {
     'request',
     listener(async (request) => (await opened).handle(request)),
   );
-  const { database, endRealtime, endRenewal } = await opened;
+  // The first start has both to make, which takes its time.
+  const [{ database, endRealtime, endRenewal }] = await Promise.all([
+    opened,
+    withApp ? buildWebApp() : undefined,
+  ]);
 
   return {
     address,

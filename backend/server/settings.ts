@@ -23,14 +23,7 @@ export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {
   if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) {
     throw new StartError(`PORT must be a number from 0 to 65535, but it is "${port}".`);
   }
-  const web = environment.PRODUCT_WEB_ORIGIN?.replace(/\/+$/, '');
-  const redirects = [
-    `${environment.APP_SCHEME || 'vondrel'}://auth/callback`,
-    ...(web ? [`${web}/auth/callback`] : []),
-    ...(environment.AUTH_REDIRECT_URLS || '').split(',').map((address: string) => address.trim()),
-  ].filter(Boolean);
-  const wrong = redirects.find((address) => !URL.canParse(address));
-  if (wrong) throw new StartError(`AUTH_REDIRECT_URLS holds "${wrong}", which is no address.`);
+  const redirects = readRedirects(environment);
   const start = environment.DEMO_START;
   if (start && Number.isNaN(Date.parse(start))) {
     throw new StartError(`DEMO_START must be a date, but it is "${start}".`);
@@ -45,4 +38,21 @@ export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {
     demoStart: start ? new Date(start) : undefined,
     tmdbKey: environment.TMDB_API_KEY || undefined,
   };
+}
+
+function readRedirects(environment: NodeJS.ProcessEnv): string[] {
+  const { APP_SCHEME, PRODUCT_WEB_ORIGIN, AUTH_REDIRECT_URLS = '' } = environment;
+  const addresses = [
+    ['APP_SCHEME', `${APP_SCHEME || 'vondrel'}://auth/callback`],
+    [
+      'PRODUCT_WEB_ORIGIN',
+      PRODUCT_WEB_ORIGIN && `${PRODUCT_WEB_ORIGIN.replace(/\/+$/, '')}/auth/callback`,
+    ],
+    ...AUTH_REDIRECT_URLS.split(',').map((address) => ['AUTH_REDIRECT_URLS', address.trim()]),
+  ];
+  return addresses.flatMap(([name, address]) => {
+    if (!address) return [];
+    if (URL.canParse(address)) return [address];
+    throw new StartError(`${name} leads to "${address}", which is no address.`);
+  });
 }

@@ -3,9 +3,6 @@ import { supabase } from '@/core/supabase';
 
 import { PASSWORD } from './client';
 
-// All test files share one backend, which takes its time when the machine is busy.
-jest.setTimeout(20_000);
-
 let count = 0;
 
 /** Signs a new member in on the app's own client; answers the member's id. */

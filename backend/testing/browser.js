@@ -23,7 +23,10 @@ function run(command, args) {
 /** The browser for the journeys: CHROMIUM_PATH, one on the PATH, or one that is installed now. */
 export function findBrowser() {
   const given = process.env.CHROMIUM_PATH;
-  if (given && existsSync(given)) return given;
+  if (given && !existsSync(given)) {
+    throw new Error(`CHROMIUM_PATH names "${given}", where no browser is.`);
+  }
+  if (given) return given;
   const found = onPath();
   if (found) return found;
   console.log('Installing Chromium for the journeys.');

@@ -1,5 +1,4 @@
 import { copyOfData } from './preparedData.ts';
-import { buildWebApp } from '../server/buildWebApp.ts';
 import { startServer } from '../server/server.ts';
 import { readSettings } from '../server/settings.ts';
 
@@ -7,7 +6,7 @@ import { readSettings } from '../server/settings.ts';
 const { prepared, copy } = await copyOfData();
 const { address, stop } = await startServer(
   readSettings({ ...process.env, PORT: '0', DATA_DIR: copy }),
+  { withApp: process.argv.includes('--app') },
 );
-if (process.argv.includes('--app')) await buildWebApp();
 console.log(JSON.stringify({ address, prepared }));
 process.once('SIGTERM', () => stop().then(() => process.exit()));

@@ -15,6 +15,7 @@ jest.mock('@/core/supabase', () => ({
 jest.mock('@/onboarding/onboardingStatus', () => ({ getOnboardingStatus: jest.fn() }));
 jest.mock('@/library/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
 jest.mock('@/notifications/notifications', () => ({ initNotifications: jest.fn() }));
+jest.mock('./update/UpdateGate', () => ({ UpdateGate: () => null }));
 
 function MockTree({ name, onPress }: { name: string; onPress?: () => void }) {
   return <Text onPress={onPress}>{name}</Text>;

@@ -51,6 +51,13 @@ test('with all listed episodes watched the next one to air is up next, once', ()
   expect(resolveUpNextEpisode(seasons, [...all, 'S3E1'], details)).toBeNull();
 });
 
+test('a special is never up next', () => {
+  const details = { last_episode_to_air: record(0, 5), next_episode_to_air: record(0, 7) };
+  expect(resolveUpNextEpisode(seasons, firstSeason, details)).toEqual(place(2, 1));
+  const all = [...firstSeason, ...[1, 2, 3, 4, 5].map((episode) => episodeKey(2, episode))];
+  expect(resolveUpNextEpisode(seasons, all, details)).toBeNull();
+});
+
 test('a split season is walked by its stored keys', () => {
   const split = [
     { season_number: 1, episode_count: 12, key_season: 1, key_episode_start: 1 },

@@ -13,7 +13,8 @@ jest.mock('@/library/displayPreferences', () => ({ getCategoryPreferences: async
 test('the Together tab needs an e-mail address and follows the preference at once', async () => {
   const auth = jest.mocked(supabase.auth);
   auth.getSession.mockResolvedValue({ data: { session: { user: {} } }, error: null } as never);
-  auth.onAuthStateChange.mockReturnValue({ data: { subscription: {} } } as never);
+  const subscription = { unsubscribe: jest.fn() };
+  auth.onAuthStateChange.mockReturnValue({ data: { subscription } } as never);
   const { result } = renderHook(useTogetherTab);
   expect(result.current).toBe(true);
   await act(async () => {});

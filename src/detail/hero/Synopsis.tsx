@@ -6,7 +6,7 @@ import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { animateListChange } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 
-/** A longer text than this may not fit into three lines. */
+/** Only a longer text than this is cut to three lines. */
 const SHORT = 160;
 const MUTED = 'rgba(255,255,255,0.78)';
 
@@ -14,12 +14,16 @@ const MUTED = 'rgba(255,255,255,0.78)';
 export function Synopsis({ text }: { text: string }) {
   const { textAlign } = useI18nLayout();
   const [expanded, setExpanded] = useState(false);
+  const isLong = text.length > SHORT;
   return (
     <View style={styles.synopsis}>
-      <Text style={[styles.text, { textAlign }]} numberOfLines={expanded ? undefined : 3}>
+      <Text
+        style={[styles.text, { textAlign }]}
+        numberOfLines={isLong && !expanded ? 3 : undefined}
+      >
         {text}
       </Text>
-      {text.length > SHORT && (
+      {isLong && (
         <PressableScale
           accessibilityRole="button"
           accessibilityState={{ expanded }}

@@ -79,6 +79,15 @@ test('waking a row finds the new episode', async () => {
   expect(refreshed).toMatchObject({ status: 'watching', revision: row.revision });
 });
 
+test('waking a row keeps the known hour of its next episode', async () => {
+  airWeekly(4);
+  const date = dateAgo(-5);
+  const hour = `${date}T19:00:00+00:00`;
+  const next = { next_season: 1, next_episode: 5, next_air_date: date, next_air_stamp: hour };
+  const { id } = await refreshTvWakeRow(await add({ ...caughtUp, ...next }));
+  expect(await stored(id)).toMatchObject({ ...next, up_next_episode: 5 });
+});
+
 test('a repair never writes over progress made since its row was read', async () => {
   airWeekly(5);
   const read = await add(caughtUp);
@@ -135,6 +144,20 @@ test('a film still being rewatched is closed without counting the pass', async (
   expect(await healFinishedRewatchPass(film)).toMatchObject({ status: 'completed' });
   expect(await stored(film.id)).toMatchObject({ status: 'completed', rewatch_count: 2 });
   expect(await healFinishedRewatchPass(await stored(film.id))).toBeNull();
+});
+
+test('an up next that does not exist ends no running rewatch pass', async () => {
+  const row = await add({
+    ...caughtUp,
+    total_episodes: 4,
+    up_next_season: 1,
+    up_next_episode: 5,
+    last_aired_season: 1,
+    last_aired_episode: 4,
+    rewatch_episodes: keys(2),
+  });
+  expect(await healFinishedRewatchPass({ ...row, status: 'rewatching' })).toBeNull();
+  expect(await healFinishedRewatchPass(row)).toMatchObject({ up_next_episode: null });
 });
 
 test('recent releases hold films and series of the last 30 days, repaired from the catalogue', async () => {

@@ -4,10 +4,7 @@ import { inBatches } from '@/tracking/inBatches';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 
-import {
-  parkStaleContinueRowPatch,
-  shouldHealMissingUpNextRow,
-} from './repairRules';
+import { parkStaleContinueRowPatch, shouldHealMissingUpNextRow } from './repairRules';
 import { byLastProgress } from './selection';
 import { refreshTvWakeRow } from './wakeRefresh';
 

@@ -68,6 +68,11 @@ test.each([
   ],
   ['an abandoned backlog stays', inProgress(45, 90), null],
   ['a fresh row stays', { ...weekly, last_progress_at: daysAgo(2) }, null],
+  [
+    'none that rests already',
+    { ...weekly, last_aired_at: daysAgo(40), status: 'completed', behind_count: 0 },
+    null,
+  ],
 ])('parks %s', (title, columns, patch) => {
   expect(parkStaleContinueRowPatch(row(title, columns), now)).toEqual(patch);
 });

@@ -1,11 +1,7 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
-import {
-  applyAirSchedule,
-  isAirDateOnOrBeforeToday,
-  keepAirInstant,
-} from '@/tracking/airSchedule';
+import { applyAirSchedule, isAirDateOnOrBeforeToday, keepAirInstant } from '@/tracking/airSchedule';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { shouldReactivateCompleted } from '@/tracking/progressState';
