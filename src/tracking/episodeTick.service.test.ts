@@ -77,6 +77,26 @@ test('two quick ticks both count, and the older refresh never lands on the newer
   await eventually(async () => expect(await logged(row)).toHaveLength(2));
 });
 
+test('without a stored up next, a tick goes on in the next season and not past the end of one', async () => {
+  jest.mocked(getTvShowDetails).mockResolvedValueOnce({
+    id: 1,
+    seasons: [
+      { season_number: 1, episode_count: 12 },
+      { season_number: 2, episode_count: 8 },
+    ],
+  });
+  const row = await addToLibrary(userId, {
+    watched_episodes: keys(12),
+    watched_count: 12,
+    aired_episodes: 20,
+    total_episodes: 20,
+  });
+  expect(await markUpNextWatched(row)).toMatchObject({
+    ok: true,
+    updated: { last_watched_season: 2, last_watched_episode: 1 },
+  });
+});
+
 test('a tick from an old row adds its episode to what other devices ticked', async () => {
   const row = await watching(3);
   await changeProgress(row.id, (stored) => ({

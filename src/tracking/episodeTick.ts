@@ -1,9 +1,10 @@
-import { getCachedDetails } from '@/catalog/tmdb';
+import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 
-import { resolveEffectiveUpNext, withEffectiveUpNext } from './effectiveUpNext';
+import { isAirDateOnOrBeforeToday } from './airSchedule';
+import { resolveEffectiveUpNext } from './effectiveUpNext';
 import { watchedKeyIncludes } from './episodeKeys';
 import {
   finishedRewatchUpdate,
@@ -13,7 +14,9 @@ import {
 } from './libraryRow';
 import { changeProgress } from './progressWrites';
 import { canCheckUpNext } from './releaseTests';
-import { countOneMore, episodeTick, rewatchTick } from './tickRules';
+import { regularSeasons } from './showFacts';
+import { countOneMore, episodeTick, rewatchTick, type Ticked } from './tickRules';
+import { resolveUpNextEpisode } from './upNext';
 import { enrichUpNextAfterTick } from './upNextEnrichment';
 import { logEpisodesWatched, type LoggedRow } from './watchLog';
 
@@ -23,12 +26,27 @@ export type TickResult =
 
 type TickableRow = ProgressRow & LoggedRow;
 
+/**
+ * An up next that is only inferred from the row's counts may lie behind the end of its season, so the
+ * catalogue has the word, if it answers; null when it knows of none that has aired.
+ */
+async function confirmInferred(row: TickableRow, upNext: Ticked): Promise<Ticked | null> {
+  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
+  if (!details) return upNext;
+  const seasons = regularSeasons(details.seasons);
+  const found = resolveUpNextEpisode(seasons, row.watched_episodes, details);
+  const isAhead = found?.air_date && !isAirDateOnOrBeforeToday(found.air_date);
+  return isAhead ? null : found;
+}
+
 /** Marks the next episode of a library row, or its film, as watched. */
 export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
   const isSeries = row.media_type === 'tv';
-  const ticked = isSeries ? resolveEffectiveUpNext(row) : null;
+  const upNext = isSeries ? resolveEffectiveUpNext(row) : null;
+  const isInferred = upNext?.inferred && row.status !== 'rewatching';
+  const ticked = isInferred ? await confirmInferred(row, upNext) : upNext;
   const isRewatch = row.status === 'rewatching' && (!isSeries || ticked !== null);
-  if (ticked && !isRewatch && !canCheckUpNext(withEffectiveUpNext(row))) {
+  if (upNext && !isRewatch && (!ticked || !canCheckUpNext(row))) {
     return { ok: false, error: "That episode hasn't aired yet." };
   }
 

@@ -13,7 +13,6 @@ import {
   ProfileStackScreen,
   TogetherStackScreen,
 } from './tabStacks';
-import { tabSceneStyleInterpolator, tabTransitionSpec } from './tabTransition';
 import { useTogetherTab } from './useTogetherTab';
 
 const Tabs = createBottomTabNavigator<ParamListBase>();
@@ -31,8 +30,6 @@ export function MainTabs() {
           headerShown: false,
           lazy: true,
           sceneStyle: { backgroundColor: colors.bg },
-          transitionSpec: tabTransitionSpec,
-          sceneStyleInterpolator: tabSceneStyleInterpolator,
         }}
       >
         <Tabs.Screen name="Home" component={HomeStackScreen} options={popped} />

@@ -25,7 +25,10 @@ import { site } from './site';
 import { titleNews } from './titleNews';
 import { watchlist } from './watchlist';
 
-/** Every Persian text, in the order of the tables. */
+/**
+ * Every Persian text, in the order of the tables. A line that would begin with Latin letters starts
+ * with \u200F, or it would read from left to right; \u2068 and \u2069 enclose values that may be Latin.
+ */
 export const persian: StringDictionary = {
   login,
   signup,

@@ -10,7 +10,7 @@ export const downloadPage: StringDictionary['downloadPage'] = {
   apkAlt: 'دریافت فایل APK اندروید',
   apkIrAlt: 'دریافت فایل APK اندروید از سرور ایران',
   iphoneTitle: 'روی آیفون',
-  iphoneStep1: '{{host}} را در سافاری باز کنید (نه در مرورگر داخل برنامه‌ها).',
+  iphoneStep1: '\u200F{{host}} را در سافاری باز کنید (نه در مرورگر داخل برنامه‌ها).',
   iphoneStep2: 'دکمهٔ Share و بعد Add to Home Screen را بزنید.',
   iphoneStep3: 'روی Add بزنید. از این پس وندرل مثل هر برنامهٔ دیگری باز می‌شود.',
   androidTitle: 'روی اندروید',

@@ -29,8 +29,8 @@ export const episodeFeedback: StringDictionary['episodeFeedback'] = {
     writeComment: 'نظرتان را بنویسید',
   },
   rating: {
-    groupAria: 'امتیاز از ۱ تا ۱۰',
-    starAria: '{{n}} از ۱۰',
+    groupAria: 'امتیاز از 1 تا 10',
+    starAria: '{{n}} از 10',
     display: '{{rating}}/10 · {{label}}',
     tapToRate: 'برای امتیاز دادن روی یک ستاره بزنید',
   },
@@ -38,7 +38,7 @@ export const episodeFeedback: StringDictionary['episodeFeedback'] = {
     '1': 'افتضاح',
     '2': 'بد',
     '3': 'ضعیف',
-    '4': 'نه‌چندان',
+    '4': 'نه‌چندان خوب',
     '5': 'معمولی',
     '6': 'بد نبود',
     '7': 'خوب',
@@ -57,7 +57,7 @@ export const episodeFeedback: StringDictionary['episodeFeedback'] = {
     emotional: 'احساسی',
     funny: 'بامزه',
     unexpected: 'غیرمنتظره',
-    heartwarming: 'دلگرم‌کننده',
+    heartwarming: 'دلنشین',
     shocking: 'شوکه‌کننده',
     brilliant: 'درخشان',
   },
@@ -84,7 +84,7 @@ export const episodeFeedback: StringDictionary['episodeFeedback'] = {
     saveGeneric: 'ذخیره نشد. دوباره امتحان کنید.',
   },
   shareToFeed: {
-    label: 'اشتراک در فید',
+    label: 'انتشار در فید',
     caption: 'این امتیاز و نظر در فید دنبال‌کننده‌هایتان دیده شود.',
   },
 };

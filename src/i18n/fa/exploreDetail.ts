@@ -7,12 +7,13 @@ export const exploreDetail: StringDictionary['exploreDetail'] = {
   alerts: {
     alreadyAddedTitle: 'از قبل اضافه شده',
     alreadyAddedBody: 'این عنوان در کتابخانه‌تان هست.',
-    onHoldTitle: 'فعلاً کنار بگذارید؟',
-    onHoldBody: '«{{title}}» به «متوقف» می‌رود. پیشرفتتان می‌ماند و هر وقت خواستید ادامه می‌دهید.',
+    onHoldTitle: 'فعلاً کنارش می‌گذارید؟',
+    onHoldBody:
+      '\u200F«\u2068{{title}}\u2069» به «متوقف» می‌رود. پیشرفتتان می‌ماند و هر وقت خواستید ادامه می‌دهید.',
     onHoldConfirm: 'توقف',
     stopWatchingTitle: 'رهایش می‌کنید؟',
     stopWatchingBody:
-      '«{{title}}» به «رهاشده» می‌رود. پیشرفتتان می‌ماند و هر وقت خواستید ادامه می‌دهید.',
+      '\u200F«\u2068{{title}}\u2069» به «رهاشده» می‌رود. پیشرفتتان می‌ماند و هر وقت خواستید ادامه می‌دهید.',
     stopWatchingConfirm: 'رها کردن',
   },
 };

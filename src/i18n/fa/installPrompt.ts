@@ -3,7 +3,7 @@ import type { StringDictionary } from '../textKeys';
 export const installPrompt: StringDictionary['installPrompt'] = {
   title: 'نصب Vondrel',
   iosBody: 'روی Share و بعد Add to Home Screen بزنید.',
-  androidBody: 'Vondrel را به صفحهٔ اصلی گوشی اضافه کنید تا زودتر باز شود.',
+  androidBody: '\u200FVondrel را به صفحهٔ اصلی گوشی اضافه کنید تا زودتر باز شود.',
   install: 'نصب',
   opening: 'در حال باز شدن…',
   dismiss: 'فعلاً نه',

@@ -2,7 +2,7 @@ import type { StringDictionary } from '../textKeys';
 
 export const landing: StringDictionary['landing'] = {
   meta: {
-    title: 'Vondrel — همراه فیلم‌ها و سریال‌های شما',
+    title: '\u200FVondrel — همراه فیلم‌ها و سریال‌های شما',
     description:
       'قسمت‌ها را تیک بزنید، برای تماشای بعدی برنامه بریزید، از تازه‌ها باخبر شوید و سلیقه‌تان را با دوستان در میان بگذارید.',
   },
@@ -22,7 +22,7 @@ export const landing: StringDictionary['landing'] = {
     titleLine2: 'یادتان نمی‌رود',
     titleAccent: 'کجا بودید.',
     description:
-      'Vondrel هر قسمتی را که دیده‌اید به یاد دارد، می‌گوید بعدی کدام است و فهرست تماشای امشبتان را آماده نگه می‌دارد.',
+      '\u200FVondrel هر قسمتی را که دیده‌اید به یاد دارد، می‌گوید بعدی کدام است و فهرست تماشای امشبتان را آماده نگه می‌دارد.',
     cta: 'شروع کنید',
   },
   features: {
@@ -42,7 +42,7 @@ export const landing: StringDictionary['landing'] = {
       description: 'بر اساس ژانر، شبکه یا حال‌وهوا بگردید و ببینید دوستانتان چه می‌بینند.',
     },
     watchJourney: {
-      title: 'سفر تماشای شما',
+      title: 'مسیر تماشای شما',
       description: 'هدف‌ها، نشان‌ها و مرورها از شب‌های تماشایتان داستانی ماندنی می‌سازند.',
     },
   },
@@ -65,7 +65,7 @@ export const landing: StringDictionary['landing'] = {
     terms: 'شرایط استفاده',
     support: 'پشتیبانی',
     contact: 'تماس با ما',
-    copyright: '© Vondrel. همهٔ حقوق محفوظ است.',
+    copyright: '\u200F© Vondrel. همهٔ حقوق محفوظ است.',
   },
   phone: {
     watchlist: 'فهرست تماشا',

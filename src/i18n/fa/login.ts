@@ -34,6 +34,6 @@ export const login: StringDictionary['login'] = {
     googleSignInFailed: 'ورود با گوگل انجام نشد',
     supabaseNotConfigured: 'تنظیمات Supabase برای این نسخه کامل نیست.',
     googleCallback:
-      'ورود با گوگل کامل نشد. مطمئن شوید {{siteUrl}}/auth/callback در Redirect URLs سوپابیس هست و دوباره امتحان کنید.',
+      'ورود با گوگل کامل نشد. مطمئن شوید {{siteUrl}}/auth/callback در Redirect URLs تنظیمات Supabase هست و دوباره امتحان کنید.',
   },
 };

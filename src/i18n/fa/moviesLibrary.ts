@@ -132,17 +132,17 @@ export const moviesLibrary: StringDictionary['moviesLibrary'] = {
   alerts: {
     errorTitle: 'خطا',
     removeMovieTitle: 'فیلم حذف شود؟',
-    removeMovieBody: '«{{title}}» از کتابخانه‌تان حذف می‌شود.',
+    removeMovieBody: '\u200F«\u2068{{title}}\u2069» از کتابخانه‌تان حذف می‌شود.',
     couldNotRemove: 'این فیلم حذف نشد.',
     couldNotAdd: 'این فیلم اضافه نشد — دوباره امتحان کنید',
     couldNotRemovePlan: 'این فیلم حذف نشد — دوباره امتحان کنید',
   },
   toast: {
-    removedFromLibrary: '«{{title}}» از کتابخانه‌تان حذف شد',
-    movedToWatched: '✓ «{{title}}» به دیده‌شده‌ها رفت',
-    alreadyInPlan: '«{{title}}» از قبل در «برای تماشا» هست',
-    addedToPlan: '✓ «{{title}}» به «برای تماشا» اضافه شد',
-    removedFromPlan: '«{{title}}» از «برای تماشا» حذف شد',
+    removedFromLibrary: '\u200F«\u2068{{title}}\u2069» از کتابخانه‌تان حذف شد',
+    movedToWatched: '\u200F✓ «\u2068{{title}}\u2069» به دیده‌شده‌ها رفت',
+    alreadyInPlan: '\u200F«\u2068{{title}}\u2069» از قبل در «برای تماشا» هست',
+    addedToPlan: '\u200F✓ «\u2068{{title}}\u2069» به «برای تماشا» اضافه شد',
+    removedFromPlan: '\u200F«\u2068{{title}}\u2069» از «برای تماشا» حذف شد',
   },
   header: {
     searchMovies: 'جستجوی فیلم‌ها',

@@ -19,7 +19,7 @@ export const playback: StringDictionary['playback'] = {
   },
   action: {
     start: 'شروع تماشای {{what}}',
-    pause: 'مکث {{what}}',
+    pause: 'مکث در {{what}}',
     resume: 'ادامهٔ {{what}}',
   },
   seek: {

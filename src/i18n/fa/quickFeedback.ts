@@ -4,7 +4,7 @@ export const quickFeedback: StringDictionary['quickFeedback'] = {
   sheetLabel: 'بازخورد سریع',
   close: 'بستن',
   thoughtPlaceholder: 'نظرتان چه بود؟',
-  shareToFeed: 'اشتراک در فید',
+  shareToFeed: 'انتشار در فید',
   dontShowAgain: 'دیگر نشان نده',
   sections: {
     rating: 'امتیاز شما',
@@ -12,7 +12,7 @@ export const quickFeedback: StringDictionary['quickFeedback'] = {
     thoughts: 'نظر شما',
   },
   rating: {
-    starAria: 'امتیاز {{n}} از ۱۰',
+    starAria: 'امتیاز {{n}} از 10',
   },
   emotions: {
     loved_it: 'عاشقش شدم',

@@ -7,7 +7,7 @@ export const settings: StringDictionary['settings'] = {
     fa: 'فارسی',
     en: 'English',
     hint: 'فارسی راست‌به‌چپ چیده می‌شود و انگلیسی چپ‌به‌راست.',
-    restartTitle: 'باید دوباره باز شود',
+    restartTitle: 'نیاز به راه‌اندازی دوباره',
     restartBody: 'برای اینکه چیدمان عوض شود، Vondrel را ببندید و دوباره باز کنید.',
   },
   notifications: {

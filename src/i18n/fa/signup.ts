@@ -25,6 +25,6 @@ export const signup: StringDictionary['signup'] = {
     passwordTooShort: 'رمز عبور باید دست‌کم ۶ نویسه باشد.',
     signupFailed: 'ثبت‌نام انجام نشد',
     signedUpTitle: 'ثبت‌نام شد',
-    checkInbox: 'اگر تأیید ایمیل فعال باشد، لینکش در صندوق ایمیلتان است.',
+    checkInbox: 'اگر تأیید ایمیل فعال باشد، لینکش را در صندوق ایمیلتان پیدا می‌کنید.',
   },
 };

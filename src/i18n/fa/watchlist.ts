@@ -79,23 +79,23 @@ export const watchlist: StringDictionary['watchlist'] = {
     new: {
       label_one: '{{count}} سریال تازه',
       label_other: '{{count}} سریال تازه',
-      sub: 'پخششان در ۳۰ روز گذشته شروع شده است.',
+      sub: 'پخششان در 30 روز گذشته شروع شده است.',
     },
     seasonal: {
       label_one: '{{count}} عنوان فصلی',
       label_other: '{{count}} عنوان فصلی',
-      sub: '{{label}} · به ترتیب محبوبیت.',
+      sub: '\u200F\u2068{{label}}\u2069 · به ترتیب محبوبیت.',
     },
     popular: {
       series: {
         label_one: '{{count}} سریال پرطرفدار',
         label_other: '{{count}} سریال پرطرفدار',
-        sub: 'MyDramaList · پرطرفدارترین‌های ۲۰۲۰ تا ۲۰۲۶.',
+        sub: 'پرطرفدارترین‌های 2020 تا 2026 در MyDramaList.',
       },
       films: {
         label_one: '{{count}} فیلم پرطرفدار',
         label_other: '{{count}} فیلم پرطرفدار',
-        sub: 'MyDramaList · پرطرفدارترین فیلم‌های ۲۰۲۰ تا ۲۰۲۶.',
+        sub: 'پرطرفدارترین فیلم‌های 2020 تا 2026 در MyDramaList.',
       },
     },
     all: {
@@ -107,7 +107,7 @@ export const watchlist: StringDictionary['watchlist'] = {
       continue: 'چیزی در حال تماشا ندارید. سریالی که {{days}} روز سراغش نروید به «متوقف» می‌رود.',
       waiting: 'قسمتی در راه نیست. سریالی را دنبال کنید تا تاریخ پخشش اینجا بیاید.',
       new: 'فعلاً سریال تازه‌ای نیست.',
-      seasonal: 'فعلاً عنوان فصلی‌ای نیست.',
+      seasonal: 'فعلاً عنوان فصلی تازه‌ای نیست.',
       popular: 'فهرست پرطرفدارها هنوز آماده نیست.',
       completed: 'هنوز سریالی را تمام نکرده‌اید.',
       planned: '«برای تماشا» هنوز خالی است.',
@@ -197,8 +197,8 @@ export const watchlist: StringDictionary['watchlist'] = {
     },
     behind: {
       label: 'جامانده',
-      sub_one: '{{count}} قسمت عقب‌اید',
-      sub_other: '{{count}} قسمت عقب‌اید',
+      sub_one: '{{count}} قسمت عقب مانده‌اید',
+      sub_other: '{{count}} قسمت عقب مانده‌اید',
     },
     active: {
       label: 'فعال',
@@ -213,7 +213,7 @@ export const watchlist: StringDictionary['watchlist'] = {
       label: 'تمام‌شده',
       labelRewatch: 'تمام‌شده · {{count}} بار تکرار',
       sub: 'تمام‌شده در {{date}}',
-      subRewatch: 'تمام‌شده در {{date}} · {{count}} بار تکرار',
+      subRewatch: 'تمام‌شده در \u2068{{date}}\u2069 · {{count}} بار تکرار',
       plainRewatch: 'تمام‌شده · {{count}} بار تکرار',
     },
     caughtUp: {
@@ -222,7 +222,7 @@ export const watchlist: StringDictionary['watchlist'] = {
       sub: 'به‌روز از {{when}}',
       subPlain: 'به‌روز',
       subRewatch: 'به‌روز · {{count}} بار تکرار',
-      subWhenRewatch: 'به‌روز از {{when}} · {{count}} بار تکرار',
+      subWhenRewatch: 'به‌روز از \u2068{{when}}\u2069 · {{count}} بار تکرار',
     },
     seasons: {
       mini: 'مینی‌سریال',
@@ -262,5 +262,4 @@ export const watchlist: StringDictionary['watchlist'] = {
     tomorrow: 'فردا',
     inDays: '{{count}} روز دیگر',
   },
-  loadError: 'سریال‌هایتان تازه نشد. اتصالتان را ببینید و دوباره امتحان کنید.',
 };
