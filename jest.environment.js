@@ -1,7 +1,12 @@
 const ReactNativeEnvironment = require('@react-native/jest-preset/jest/react-native-env');
 
-/** Keeps Node's own requests within reach: React Native's setup replaces them by ones that answer nothing. */
+/**
+ * Keeps Node's own requests within reach: React Native's setup replaces them by ones that answer
+ * nothing. What the app has put off for later ends with its test file, or the run would wait for it.
+ */
 module.exports = class extends ReactNativeEnvironment {
+  timers = new Set();
+
   constructor(config, context) {
     super(config, context);
     this.global.nodeRequests = {
@@ -14,5 +19,15 @@ module.exports = class extends ReactNativeEnvironment {
       AbortController,
       URL,
     };
+    this.global.setTimeout = (...parameters) => {
+      const timer = setTimeout(...parameters);
+      this.timers.add(timer);
+      return timer;
+    };
+  }
+
+  async teardown() {
+    this.timers.forEach(clearTimeout);
+    await super.teardown();
   }
 };

@@ -5,7 +5,6 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { relativeDateLabel } from '@/catalog/dateLabels';
 import { errorMessage } from '@/core/errorMessage';
 import { RowPoster } from '@/library/rows/RowPoster';
-import { filterByShowCategory } from '@/library/showCategories';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';
 import { PressableScale } from '@/ui/PressableScale';
@@ -42,18 +41,21 @@ type Props = {
   category?: keyof typeof SOURCES;
 };
 
+/** What has been read while the tab shows, so that a category chosen again is there at once. */
+type PremiereCache = Map<PremiereSource, PremiereItem[]>;
+
 /** The series that began in the last 30 days. */
 export function JustReleasedTab({ navigation, category = 'all' }: Props) {
+  const [cache] = useState<PremiereCache>(() => new Map());
   // Each category has a list of its own.
-  return <Premieres key={category} navigation={navigation} category={category} />;
+  return <Premieres key={category} navigation={navigation} category={category} cache={cache} />;
 }
 
-function Premieres({ navigation, category }: Required<Props>) {
+function Premieres({ navigation, category, cache }: Required<Props> & { cache: PremiereCache }) {
   const styles = useStyles(getStyles);
   const paddingBottom = useTabBarInset();
   const { source, caption, empty } = SOURCES[category];
-  const { items, isLoading, hasFailed, reload } = usePremieres(source);
-  const shown = category === 'all' ? filterByShowCategory(items, category) : items;
+  const { items, isLoading, hasFailed, reload } = usePremieres(source, cache);
 
   if (isLoading && !items.length) {
     return (
@@ -67,13 +69,13 @@ function Premieres({ navigation, category }: Required<Props>) {
   }
   return (
     <FlatList
-      data={shown}
+      data={items}
       numColumns={3}
       keyExtractor={(item) => String(item.tmdb_id)}
       contentContainerStyle={[styles.content, { paddingBottom }]}
       columnWrapperStyle={styles.line}
       refreshControl={<AppRefreshControl refreshing={isLoading} onRefresh={reload} />}
-      ListHeaderComponent={shown.length ? <Text style={styles.caption}>{caption}</Text> : null}
+      ListHeaderComponent={items.length ? <Text style={styles.caption}>{caption}</Text> : null}
       ListEmptyComponent={<Text style={styles.empty}>{hasFailed ? FAILED : empty}</Text>}
       renderItem={({ item }) => (
         <PremiereCard
@@ -85,16 +87,18 @@ function Premieres({ navigation, category }: Required<Props>) {
   );
 }
 
-function usePremieres(source: PremiereSource) {
-  const [items, setItems] = useState<PremiereItem[]>([]);
-  const [isLoading, setLoading] = useState(true);
+function usePremieres(source: PremiereSource, cache: PremiereCache) {
+  const [items, setItems] = useState(cache.get(source) ?? []);
+  const [isLoading, setLoading] = useState(!cache.has(source));
   const [hasFailed, setFailed] = useState(false);
   const [attempt, setAttempt] = useState(0);
 
   useEffect(() => {
+    if (attempt === 0 && cache.has(source)) return;
     let isCurrent = true;
     getJustReleased(source)
       .then((read) => {
+        cache.set(source, read);
         if (!isCurrent) return;
         setItems(read);
         setFailed(false);
@@ -109,7 +113,7 @@ function usePremieres(source: PremiereSource) {
     return () => {
       isCurrent = false;
     };
-  }, [source, attempt]);
+  }, [source, attempt, cache]);
 
   function reload() {
     setLoading(true);

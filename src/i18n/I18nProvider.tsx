@@ -1,5 +1,4 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { I18nextProvider } from 'react-i18next';
 
 import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
 
@@ -20,9 +19,5 @@ export function I18nProvider({ children }: { children: ReactNode }) {
   }, []);
 
   if (!ready) return null;
-  return (
-    <I18nextProvider i18n={i18n}>
-      <LayoutDirectionRoot>{children}</LayoutDirectionRoot>
-    </I18nextProvider>
-  );
+  return <LayoutDirectionRoot>{children}</LayoutDirectionRoot>;
 }

@@ -22,9 +22,9 @@ function localDay(date: string): Date {
 }
 
 /** A calendar date as a day label: "Today", "In 3 days", "Mar 4, 2024". */
-export function localizedRelativeDateLabel(t: Translate, date: Day): string {
+export function localizedRelativeDateLabel(t: Translate, date: Day, now?: Date): string {
   if (!date) return '';
-  const days = daysUntil(date);
+  const days = daysUntil(date, now);
   if (days === null) return '';
   if (days === 0) return t('common.dates.today');
   if (days === 1) return t('common.dates.tomorrow');
@@ -88,10 +88,11 @@ export function localizedAirStampLabel(
   airStamp: Day,
   airDate: Day,
   { resolveEpisodeAirstamp, nextAirCalendarDate }: AirStampResolvers,
+  now = new Date(),
 ): string {
   const instant = airStamp ? resolveEpisodeAirstamp(airStamp, null, airDate ?? null) : null;
-  const difference = instant ? new Date(instant).getTime() - Date.now() : NaN;
-  if (Number.isNaN(difference)) return localizedRelativeDateLabel(t, airDate);
+  const difference = instant ? new Date(instant).getTime() - now.getTime() : NaN;
+  if (Number.isNaN(difference)) return localizedRelativeDateLabel(t, airDate, now);
 
   const minutes = Math.round(Math.abs(difference) / MINUTE);
   const hours = Math.round(Math.abs(difference) / HOUR);
@@ -103,5 +104,6 @@ export function localizedAirStampLabel(
     if (minutes < 60) return t('common.dates.minutesAgoLong', { count: minutes });
     if (hours < 24) return t('common.dates.hoursAgoLong', { count: hours });
   }
-  return localizedRelativeDateLabel(t, nextAirCalendarDate(airStamp ?? null, airDate ?? null));
+  const day = nextAirCalendarDate(airStamp ?? null, airDate ?? null);
+  return localizedRelativeDateLabel(t, day, now);
 }

@@ -1,6 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createInstance } from 'i18next';
-import { initReactI18next } from 'react-i18next';
 
 import { showDialog } from '@/platform/dialog';
 import { restartApp } from '@/platform/layoutDirection';
@@ -21,14 +20,13 @@ let hydrated = false;
 /** The runtime, ready to translate at once, in the default language if nothing else is known yet. */
 export function ensureI18nSync(): typeof i18n {
   if (i18n.isInitialized) return i18n;
-  void i18n.use(initReactI18next).init({
+  void i18n.init({
     resources: { en: { translation: english }, fa: { translation: persian } },
     lng: getDefaultLocale(),
     fallbackLng: 'en',
     initAsync: false,
     nsSeparator: false,
     interpolation: { escapeValue: false },
-    react: { useSuspense: false },
   });
   // The phone's JavaScript engine has no plural rules of its own.
   i18n.services.pluralResolver.getRule = (language: string) => ({

@@ -1,10 +1,30 @@
-import { useTranslation as useRuntime } from 'react-i18next';
+import { useSyncExternalStore } from 'react';
 
+import { ensureI18nSync, i18n } from './i18n';
 import type { AppLocale } from './locales';
 import type { Translate } from './textKeys';
 
+type Translation = { t: Translate; language: AppLocale };
+
+/** One for each language, shared by all: whoever is handed `t` draws anew only when its texts change. */
+const translations = new Map<string, Translation>();
+
+function currentTranslation(): Translation {
+  const language = ensureI18nSync().language as AppLocale;
+  let translation = translations.get(language);
+  if (!translation) {
+    translation = { t: i18n.getFixedT(language) as Translate, language };
+    translations.set(language, translation);
+  }
+  return translation;
+}
+
+function subscribe(onChange: () => void): () => void {
+  i18n.on('languageChanged', onChange);
+  return () => i18n.off('languageChanged', onChange);
+}
+
 /** The translate function and the language of the moment; a change of language draws the caller anew. */
-export function useTranslation(): { t: Translate; language: AppLocale } {
-  const { t, i18n } = useRuntime();
-  return { t: t as Translate, language: i18n.language as AppLocale };
+export function useTranslation(): Translation {
+  return useSyncExternalStore(subscribe, currentTranslation);
 }

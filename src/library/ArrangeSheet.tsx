@@ -4,8 +4,8 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { BottomSheet } from '@/ui/BottomSheet';
-import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
+import { SheetHeader } from '@/ui/SheetHeader';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -45,26 +45,12 @@ export function ArrangeBySheet({
   title,
 }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const heading = title ?? t('watchlist.arrange.title');
 
   return (
     <BottomSheet visible={visible} label={heading} onClose={onClose}>
-      <View style={styles.header}>
-        <Text style={styles.title} accessibilityRole="header">
-          {heading}
-        </Text>
-        <PressableScale
-          onPress={onClose}
-          hitSlop={8}
-          scaleTo={SCALE.pressIcon}
-          accessibilityRole="button"
-          accessibilityLabel={t('sheets.close')}
-        >
-          <Ionicons name="close" size={22} color={colors.gray} />
-        </PressableScale>
-      </View>
+      <SheetHeader title={heading} onClose={onClose} />
       <ScrollView contentContainerStyle={styles.options}>
         {options.map((option) => {
           const active = option.key === activeKey;
@@ -137,14 +123,6 @@ function OptionRow({ option, active, dir, onPress }: RowProps) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    header: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingHorizontal: spacing.lg + spacing.xs,
-      paddingBottom: spacing.sm,
-    },
-    title: { ...typography.section, fontSize: 18, color: colors.ink },
     options: { paddingHorizontal: spacing.md, gap: 2 },
     option: {
       flexDirection: 'row',

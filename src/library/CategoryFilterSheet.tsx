@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { PressableScale } from '@/ui/PressableScale';
+import { SheetHeader } from '@/ui/SheetHeader';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -35,9 +36,7 @@ export function ShowCatalogFilterSheet({
 
   return (
     <BottomSheet visible={visible} label={title} onClose={onClose}>
-      <Text style={styles.title} accessibilityRole="header">
-        {title}
-      </Text>
+      <SheetHeader title={title} />
       <View style={styles.options}>
         {options.map(({ key, labelKey }) => {
           const active = key === current;
@@ -67,13 +66,6 @@ export function ShowCatalogFilterSheet({
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    title: {
-      ...typography.section,
-      fontSize: 18,
-      paddingHorizontal: spacing.lg + spacing.xs,
-      paddingBottom: spacing.sm,
-      color: colors.ink,
-    },
     options: { paddingHorizontal: spacing.md, gap: 2 },
     option: {
       flexDirection: 'row',

@@ -109,5 +109,5 @@ export function WatchlistScreen() {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: colors.bg },
-    category: { paddingHorizontal: spacing.lg },
+    category: { paddingHorizontal: spacing.lg, paddingTop: spacing.xs },
   });

@@ -60,6 +60,16 @@ export function changeRows(rows: ShowRow[], change: (row: ShowRow) => ShowRow): 
   return changed.some((row, index) => row !== rows[index]) ? changed : rows;
 }
 
+/** What was learnt about some rows, by row id. */
+export type RowPatches = Record<string, Partial<ShowRow>>;
+
+export function applyPatches(rows: ShowRow[], patches: RowPatches): ShowRow[] {
+  return reconcileById(
+    rows,
+    rows.map((row) => (patches[row.id] ? { ...row, ...patches[row.id] } : row)),
+  );
+}
+
 /** Changes the one row with that id. */
 export function changeRow(
   rows: ShowRow[],

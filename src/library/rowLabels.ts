@@ -12,7 +12,7 @@ import { computeUpNextRemaining } from '@/tracking/statusRules';
 const MONTHS_FROM_DAYS = 60;
 
 /** "Caught up Yesterday · ×2 rewatch". */
-export function caughtUpLabel(t: Translate, row: ProgressRow): string {
+export function caughtUpLabel(t: Translate, row: ProgressRow, now?: Date): string {
   const count = rewatchCount(row);
   if (!row.last_progress_at) {
     return count > 0
@@ -21,7 +21,7 @@ export function caughtUpLabel(t: Translate, row: ProgressRow): string {
   }
   // The local day: by the date in UTC, an evening in New York would read "Tomorrow".
   const day = localDatePlusDays(0, new Date(row.last_progress_at));
-  const when = localizedRelativeDateLabel(t, day);
+  const when = localizedRelativeDateLabel(t, day, now);
   return count > 0
     ? t('watchlist.status.caughtUp.subWhenRewatch', { when, count })
     : t('watchlist.status.caughtUp.sub', { when });
@@ -84,9 +84,7 @@ export function seasonsLabel(t: Translate, row: ProgressRow): string | null {
 }
 
 /** When the next episode airs: "In 3 hours", "Tomorrow"; empty when unknown. */
-export function localizedNextAirLabel(t: Translate, row: ProgressRow): string {
-  return localizedAirStampLabel(t, row.next_air_stamp, row.next_air_date, {
-    resolveEpisodeAirstamp,
-    nextAirCalendarDate,
-  });
+export function localizedNextAirLabel(t: Translate, row: ProgressRow, now?: Date): string {
+  const resolvers = { resolveEpisodeAirstamp, nextAirCalendarDate };
+  return localizedAirStampLabel(t, row.next_air_stamp, row.next_air_date, resolvers, now);
 }

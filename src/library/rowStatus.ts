@@ -107,7 +107,7 @@ function labelOf(t: Translate, row: ProgressRow, key: LibraryStatusKey): string 
 function subOf(t: Translate, row: ProgressRow, key: LibraryStatusKey, now: Date): string | null {
   switch (key) {
     case 'caughtup':
-      return caughtUpLabel(t, row);
+      return caughtUpLabel(t, row, now);
     case 'completed':
       return completedOnLabel(t, row);
     case 'paused':
@@ -124,7 +124,7 @@ function subOf(t: Translate, row: ProgressRow, key: LibraryStatusKey, now: Date)
     }
     case 'upcoming':
       return t('watchlist.status.upcoming.sub', {
-        when: localizedNextAirLabel(t, row).toLowerCase(),
+        when: localizedNextAirLabel(t, row, now).toLowerCase(),
       });
     default:
       return t(`watchlist.status.${key}.sub`);

@@ -13,7 +13,7 @@ export function usePlaybackMap(): ReadonlyMap<string, PlaybackSession> {
     useCallback(() => {
       let isFocused = true;
       void fetchPlaybackMap().then((read) => {
-        if (isFocused) setSessions(read);
+        if (isFocused && read) setSessions(read);
       });
       return () => {
         isFocused = false;

@@ -7,10 +7,22 @@ import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 
 import { attachGenreIdsFromRatingsCache } from './classifyRows';
-import { commitWatchlist, replaceRows } from './mergeRows';
+import { applyPatches, commitWatchlist, replaceRows, type RowPatches } from './mergeRows';
 import type { ShowRow } from './showCategories';
 
 const LIBRARY_GATE_TTL_MS = 60_000;
+
+/** The genre ids that the backend knows, for rows that lack them. */
+async function findGenreIds(rows: ShowRow[]): Promise<RowPatches> {
+  try {
+    const classified = await attachGenreIdsFromRatingsCache(rows);
+    const found = classified.filter((row, index) => row !== rows[index]);
+    return Object.fromEntries(found.map(({ id, genre_ids }) => [id, { genre_ids }]));
+  } catch (error) {
+    console.warn('[Watchlist] load failed:', errorMessage(error));
+    return {};
+  }
+}
 
 /** Puts idle rows to rest on the backend and resolves with those that this changed. */
 async function parkIdleRows(rows: ShowRow[]): Promise<ShowRow[]> {
@@ -48,15 +60,19 @@ export function useWatchlist() {
         if (!silent) setLoading(true);
         const fetched = await fetchAllWatchlistTv();
         if (!isLatest()) return;
-        const classified = await attachGenreIdsFromRatingsCache<ShowRow>(fetched);
-        if (!isLatest()) return;
         const cutShort = fetched.cutShort === true;
-        setRows((held) => commitWatchlist(held, classified, cutShort));
+        setRows((held) => commitWatchlist(held, fetched, cutShort));
         setNow(new Date());
         setFailed(cutShort);
-        if (!cutShort) gate.markSynced();
-        void parkIdleRows(classified).then((parked) => {
-          if (parked.length && isLatest()) setRows((held) => replaceRows(held, parked));
+        // Rows may be missing: the next focus makes up for it, however young the last whole load is.
+        if (cutShort) gate.reset();
+        else gate.markSynced();
+        // The list shows without waiting for what completes it.
+        void findGenreIds(fetched).then((patches) => {
+          if (isLatest()) setRows((held) => applyPatches(held, patches));
+        });
+        void parkIdleRows(fetched).then((parked) => {
+          if (isLatest()) setRows((held) => replaceRows(held, parked));
         });
       }
 

@@ -74,7 +74,13 @@ export function PullToRefresh({
           place,
         ]}
       >
-        <ActivityIndicator size="small" color={tintColor} />
+        {/* Turning unseen, it would have the browser draw without end. */}
+        <ActivityIndicator
+          size="small"
+          color={tintColor}
+          animating={refreshing}
+          hidesWhenStopped={false}
+        />
       </Animated.View>
     </View>
   );

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -6,8 +5,8 @@ import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { closeSheetThen } from '@/ui/closeSheetThen';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { SheetHeader } from '@/ui/SheetHeader';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { JourneyRow } from './JourneyRow';
@@ -31,7 +30,6 @@ export function JourneySheet(props: Props) {
   const { visible, onClose, busy = false, onRemove } = props;
   const { t } = useTranslation();
   const { textAlign } = useI18nLayout();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const title = t('showDetail.journey.title');
 
@@ -43,12 +41,7 @@ export function JourneySheet(props: Props) {
 
   return (
     <BottomSheet visible={visible} label={title} onClose={onClose}>
-      <View style={styles.header}>
-        <Ionicons name="book-outline" size={20} color={colors.ink} />
-        <Text style={styles.title} accessibilityRole="header">
-          {title}
-        </Text>
-      </View>
+      <SheetHeader icon="book-outline" title={title} />
       <ScrollView
         showsVerticalScrollIndicator={false}
         style={styles.steps}
@@ -72,14 +65,6 @@ export function JourneySheet(props: Props) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    header: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.sm,
-      paddingHorizontal: spacing.lg + spacing.xs,
-      paddingBottom: spacing.sm,
-    },
-    title: { ...typography.section, fontSize: 18, color: colors.ink },
     steps: { maxHeight: 460 },
     content: { paddingHorizontal: spacing.lg + spacing.xs, paddingBottom: spacing.md + 2 },
     heading: {

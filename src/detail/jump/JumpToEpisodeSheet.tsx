@@ -1,10 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { PressableScale } from '@/ui/PressableScale';
+import { SheetHeader } from '@/ui/SheetHeader';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -74,12 +74,7 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
 
   return (
     <>
-      <View style={styles.header}>
-        <Ionicons name="list-outline" size={20} color={colors.ink} />
-        <Text style={styles.title} accessibilityRole="header">
-          {t('showDetail.jumpSheet.title')}
-        </Text>
-      </View>
+      <SheetHeader icon="list-outline" title={t('showDetail.jumpSheet.title')} />
       <SeasonTabs
         seasons={(source.seasons ?? []).map(({ season_number: number }) => ({
           number,
@@ -140,14 +135,6 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    header: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.sm,
-      paddingHorizontal: spacing.lg + spacing.xs,
-      paddingBottom: spacing.sm,
-    },
-    title: { ...typography.section, fontSize: 18, color: colors.ink },
     episodes: { flexShrink: 1, marginTop: spacing.xs },
     centred: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.md },
     noData: { ...typography.body, color: colors.gray },

@@ -1,13 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { BottomSheet } from '@/ui/BottomSheet';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { SheetHeader } from '@/ui/SheetHeader';
+import { spacing } from '@/ui/theme';
 
 import { ArtworkCell } from './ArtworkCell';
 import type { Artwork, ArtworkMode } from './menuActions';
@@ -31,27 +27,12 @@ export function ArtworkPickerSheet({
   onClose,
 }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   const isPoster = mode === 'poster';
   const title = t(`sheets.libraryMore.${isPoster ? 'choosePoster' : 'chooseBackdrop'}`);
 
   return (
     <BottomSheet visible={visible} label={title} onClose={onClose} share={0.72}>
-      <View style={styles.header}>
-        <Text style={styles.title} accessibilityRole="header">
-          {title}
-        </Text>
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityLabel={t('sheets.close')}
-          scaleTo={SCALE.pressIcon}
-          hitSlop={8}
-          onPress={onClose}
-        >
-          <Ionicons name="close" size={22} color={colors.ink} />
-        </PressableScale>
-      </View>
+      <SheetHeader title={title} onClose={onClose} />
       <FlatList
         // A list cannot change its number of columns.
         key={mode}
@@ -73,15 +54,4 @@ export function ArtworkPickerSheet({
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    header: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingHorizontal: spacing.lg,
-      paddingBottom: spacing.md,
-    },
-    title: { ...typography.section, color: colors.ink },
-    grid: { paddingHorizontal: spacing.md },
-  });
+const styles = StyleSheet.create({ grid: { paddingHorizontal: spacing.md } });

@@ -260,4 +260,5 @@ export const watchlist = {
     tomorrow: 'TOMORROW',
     inDays: 'IN {{count}} DAYS',
   },
+  loadError: "Couldn't refresh your shows. Check your connection and try again.",
 };

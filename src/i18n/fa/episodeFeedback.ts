@@ -67,7 +67,7 @@ export const episodeFeedback: StringDictionary['episodeFeedback'] = {
   },
   spoilers: {
     label: 'داستان را لو می‌دهد',
-    caption: 'اگر نظرتان ماجرای این قسمت را لو می‌دهد، این را روشن کنید.',
+    caption: 'اگر نظرتان داستان را لو می‌دهد، این را روشن کنید.',
   },
   actions: {
     skip: 'رد کردن',

@@ -72,7 +72,7 @@ export const showDetail: StringDictionary['showDetail'] = {
     },
     reset: {
       label: 'شروع از نو',
-      subtitle: 'وضعیت پاک می‌شود',
+      subtitle: 'وضعیت تماشا پاک می‌شود',
     },
     removeFromWatchlist: {
       label: 'حذف از فهرست تماشا',

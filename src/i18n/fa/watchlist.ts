@@ -262,4 +262,5 @@ export const watchlist: StringDictionary['watchlist'] = {
     tomorrow: 'فردا',
     inDays: '{{count}} روز دیگر',
   },
+  loadError: 'سریال‌هایتان تازه نشد. اتصالتان را ببینید و دوباره امتحان کنید.',
 };

@@ -59,7 +59,7 @@ function statusWithoutUpNext(
   { watched, total, aired }: Counts,
 ): LibraryPatch {
   if (watched <= 0) return {};
-  const isFinished = (aired !== null && watched >= aired) || (total > 0 && watched >= total);
+  const isFinished = (aired && watched >= aired) || (total > 0 && watched >= total);
   if (isFinished && isRewatchPassFinished({ ...row, watched_episodes: keys })) {
     return finishedRewatchUpdate(row.rewatch_count);
   }

@@ -4,7 +4,7 @@ import { scheduleAfterUi } from '@/core/deferredWork';
 import { errorMessage } from '@/core/errorMessage';
 
 import { enrichWatchlistClassifyMeta, needsClassifyMeta } from '../classifyRows';
-import { changeRows } from '../mergeRows';
+import { applyPatches } from '../mergeRows';
 import type { ShowRow } from '../showCategories';
 
 const CLASSIFY_ENRICH_DELAY_MS = 2_500;
@@ -22,21 +22,18 @@ export function useClassifyEnrichment(
   );
 
   useEffect(() => {
-    const candidates = findCandidates();
-    if (!candidates.length) return;
     let isStale = false;
 
     async function enrich() {
       if (isStale) return;
+      // By now the rows have got what the backend knows.
+      const candidates = findCandidates();
       for (const row of candidates.slice(0, CLASSIFY_ENRICH_MAX_ROWS)) tried.current.add(row.id);
       try {
         await enrichWatchlistClassifyMeta(candidates, {
           limit: CLASSIFY_ENRICH_MAX_ROWS,
           isStale: () => isStale,
-          onBatch: (patches) =>
-            setRows((held) =>
-              changeRows(held, (row) => (patches[row.id] ? { ...row, ...patches[row.id] } : row)),
-            ),
+          onBatch: (patches) => setRows((held) => applyPatches(held, patches)),
         });
       } catch (error) {
         console.warn('[Shows] classify meta enrich failed:', errorMessage(error));

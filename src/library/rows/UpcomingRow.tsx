@@ -22,7 +22,7 @@ export const UpcomingRow = memo(function UpcomingRow({ row, onOpen, now }: Props
   const { rtl } = useI18nLayout();
   const status = deriveStatus(t, row, now);
   const code = epCode(row.next_season, row.next_episode);
-  const when = localizedNextAirLabel(t, row).toLowerCase();
+  const when = localizedNextAirLabel(t, row, now).toLowerCase();
   return (
     <RowFrame row={row} onOpen={onOpen}>
       <RowLine>{status.sub ?? status.label}</RowLine>

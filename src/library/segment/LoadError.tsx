@@ -18,7 +18,7 @@ export function LoadError({ onRetry, isWhole = false }: Props) {
   return (
     <View style={isWhole ? styles.whole : styles.line} role="alert">
       <Text style={[styles.text, isWhole ? styles.centred : styles.beside]}>
-        {t('watchlist.popular.loadErrorTitle')}. {t('watchlist.popular.loadErrorBody')}
+        {t('watchlist.loadError')}
       </Text>
       <PressableScale onPress={onRetry} hitSlop={10} accessibilityRole="button">
         <Text style={styles.retry}>{t('moviesLibrary.retry')}</Text>

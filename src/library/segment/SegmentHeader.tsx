@@ -15,13 +15,14 @@ import { isSearchable, type SegmentControls } from '../useSegmentControls';
 type Props = {
   segment: ListedSegmentKey;
   rows: ShowRow[];
+  now: Date;
   controls: SegmentControls;
   arrangement: LibraryArrangement;
   isChecking: boolean;
 };
 
 /** What scrolls away above a segment's rows: the summary and the choice of what is shown. */
-export function SegmentHeader({ segment, rows, controls, arrangement, isChecking }: Props) {
+export function SegmentHeader({ segment, rows, now, controls, arrangement, isChecking }: Props) {
   const styles = useStyles(getStyles);
   // Where nothing shows there is nothing to arrange, unless search and filters may be the reason.
   const canArrange = rows.length > 0 || isSearchable(segment);
@@ -29,7 +30,7 @@ export function SegmentHeader({ segment, rows, controls, arrangement, isChecking
   return (
     <View style={styles.header}>
       {segment === 'waiting' && isChecking && <CheckingLine />}
-      <SummaryCard segment={segment} rows={rows} />
+      <SummaryCard segment={segment} rows={rows} now={now} />
       {canArrange ? (
         <ArrangeRow
           arrangement={arrangement}

@@ -1,8 +1,10 @@
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { memo } from 'react';
+import { FlatList, StyleSheet, Text } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';
+import { LIST_PERF_PROPS } from '@/ui/listPerformance';
 import { StaggerItem } from '@/ui/StaggerItem';
 import { useTabBarScroll } from '@/ui/tabBar/useTabBarScroll';
 import { spacing, type ThemePalette, typography } from '@/ui/theme';
@@ -17,16 +19,9 @@ import type { ListedSegmentKey } from '../segmentRows';
 import type { ShowRow } from '../showCategories';
 import { type DayHeading, withDayHeadings } from './upcomingDays';
 import type { LibraryArrangement } from '../useLibraryArrangement';
-import type { SegmentControls } from '../useSegmentControls';
+import type { ListLayout, SegmentControls } from '../useSegmentControls';
 
-/** How much of a long list is drawn ahead, and how fast. */
-const LIBRARY_LIST_TUNING = {
-  initialNumToRender: 8,
-  maxToRenderPerBatch: 6,
-  windowSize: 7,
-  updateCellsBatchingPeriod: 50,
-  removeClippedSubviews: true,
-};
+const LIBRARY_LIST_TUNING = { ...LIST_PERF_PROPS, removeClippedSubviews: true };
 
 const GRID_COLUMNS = 3;
 
@@ -91,6 +86,7 @@ export function SegmentList({
         <SegmentHeader
           segment={segment}
           rows={rows}
+          now={now}
           controls={controls}
           arrangement={arrangement}
           isChecking={isChecking}
@@ -103,23 +99,47 @@ export function SegmentList({
           </EmptySegment>
         ) : null
       }
-      renderItem={({ item, index }) => {
-        if ('day' in item) return <Text style={styles.day}>{item.day}</Text>;
-        const row = (
-          <SegmentItem row={item} segment={segment} layout={layout} now={now} actions={actions} />
-        );
-        const style = isGrid ? styles.cell : styles.row;
-        return hasDays ? (
-          <View style={style}>{row}</View>
+      renderItem={({ item, index }) =>
+        'day' in item ? (
+          <Text style={styles.day}>{item.day}</Text>
         ) : (
-          <StaggerItem id={item.id} index={index} seen={seen} style={style}>
-            {row}
-          </StaggerItem>
-        );
-      }}
+          <Cell
+            row={item}
+            index={index}
+            segment={segment}
+            layout={layout}
+            now={now}
+            actions={actions}
+            seen={hasDays ? undefined : seen}
+          />
+        )
+      }
     />
   );
 }
+
+type CellProps = Pick<Props, 'segment' | 'now' | 'actions'> & {
+  row: ShowRow;
+  index: number;
+  layout: ListLayout;
+  /** Without it the row is simply there. */
+  seen: Set<ItemId> | undefined;
+};
+
+// A list asks for all its rows anew at every step of a scroll; this stops those that stay the same.
+const Cell = memo(function Cell({ row, index, seen, ...item }: CellProps) {
+  const styles = useStyles(getStyles);
+  return (
+    <StaggerItem
+      id={row.id}
+      index={index}
+      seen={seen}
+      style={item.layout === 'grid' ? styles.cell : styles.row}
+    >
+      <SegmentItem row={row} {...item} />
+    </StaggerItem>
+  );
+});
 
 const CELL_GAP = 10;
 

@@ -20,27 +20,27 @@ const ICONS = {
   all: 'folder-open-outline',
 } as const satisfies Partial<Record<ListedSegmentKey, IconName>>;
 
-function textsOf(t: Translate, segment: keyof typeof ICONS, rows: ShowRow[]) {
+function textsOf(t: Translate, segment: keyof typeof ICONS, rows: ShowRow[], now: Date) {
   const count = rows.length;
   const [first] = rows;
   if (segment !== 'waiting' || !first) return localizedShowSummary(t, segment, count);
-  const when = localizedNextAirLabel(t, first).toLowerCase();
+  const when = localizedNextAirLabel(t, first, now).toLowerCase();
   return {
     label: t('watchlist.upcomingSummary.episode', { count }),
     sub: t('watchlist.upcomingSummary.nextUp', { when }),
   };
 }
 
-type Props = { segment: ListedSegmentKey; rows: ShowRow[] };
+type Props = { segment: ListedSegmentKey; rows: ShowRow[]; now: Date };
 
 /** How many rows the list below holds; some segments have none. */
-export function SummaryCard({ segment, rows }: Props) {
+export function SummaryCard({ segment, rows, now }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   if (!(segment in ICONS) || !rows.length) return null;
   const summed = segment as keyof typeof ICONS;
-  const { label, sub } = textsOf(t, summed, rows);
+  const { label, sub } = textsOf(t, summed, rows, now);
   return (
     <View style={styles.card}>
       <View style={styles.icon}>

@@ -7,9 +7,6 @@ import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 
 jest.mock('@/core/supabase', () => ({ supabase: {} }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
-jest.mock('react-i18next', () => ({
-  useTranslation: () => ({ t: (key: string) => key, i18n: { language: 'en' } }),
-}));
 
 const stored = { rating: 8, comment: 'Superb.', share_to_feed: false } as EpisodeActivityRow;
 

@@ -193,8 +193,8 @@ export async function abandonSession(
   });
 }
 
-/** The member's live sessions by library row; empty when they cannot be read. */
-export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession>> {
+/** The member's live sessions by library row; null when they cannot be read, so that a screen keeps its own. */
+export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession> | null> {
   const sessions = new Map<string, PlaybackSession>();
   try {
     const { data: auth } = await supabase.auth.getSession();
@@ -210,6 +210,7 @@ export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession>> 
       if (row.watchlist_id) sessions.set(row.watchlist_id, sessionFromRow(row));
   } catch (error) {
     console.warn('[playback] map:', errorMessage(error));
+    return null;
   }
   return sessions;
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
 import { selectionTick } from '@/platform/haptics';
@@ -13,14 +13,19 @@ type Drag = { anchor: number; startX: number; fraction: number };
 
 const clamp = (fraction: number) => Math.min(1, Math.max(0, fraction));
 
-/** Redraws once a second while the clock runs. */
-function useClockTick(running: boolean): void {
-  const [, tick] = useState(0);
-  useEffect(() => {
-    if (!running) return;
-    const timer = setInterval(() => tick((count) => count + 1), 1000);
-    return () => clearInterval(timer);
-  }, [running]);
+function everySecond(onTick: () => void) {
+  const timer = setInterval(onTick, 1000);
+  return () => clearInterval(timer);
+}
+
+const never = () => () => {};
+
+/** The present second in milliseconds; it moves on by itself while the clock runs. */
+function usePresentSecond(isRunning: boolean): number {
+  return useSyncExternalStore(
+    isRunning ? everySecond : never,
+    () => Math.floor(Date.now() / 1000) * 1000,
+  );
 }
 
 /** The position of a seek bar and the gesture that moves it. */
@@ -29,8 +34,8 @@ export function useSeek(
   width: number,
   onSeeked: (session: PlaybackSession) => void,
 ) {
-  const view = buildPlaybackView(session);
-  useClockTick(view.isPlaying);
+  const now = usePresentSecond(session.state === 'playing');
+  const view = buildPlaybackView(session, now);
   const [drag, setDrag] = useState<Drag | null>(null);
   const [touch, setTouch] = useState<{ x: number; y: number } | null>(null);
   const total = Math.max(1, session.runtimeSeconds);
