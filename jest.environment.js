@@ -1,5 +1,8 @@
 const ReactNativeEnvironment = require('@react-native/jest-preset/jest/react-native-env');
 
+// Left to itself, Node tidies the memory away first, and Jest takes that time for a test that hangs.
+process.once('beforeExit', () => process.exit());
+
 /**
  * Keeps Node's own requests within reach: React Native's setup replaces them by ones that answer
  * nothing. What the app has put off for later ends with its test file, or the run would wait for it.

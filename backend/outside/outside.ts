@@ -6,6 +6,7 @@ import { answerFilimo, answerMydramalist, answerRatings } from './scores.ts';
 import { answerThetvdb } from './thetvdb.ts';
 import { tmdbService } from './tmdb/service.ts';
 import { answerTvmaze } from './tvmaze.ts';
+import { answerUpdates } from './updates.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 
 export type OutsideOptions = {
@@ -32,6 +33,7 @@ export function createOutside(options: OutsideOptions): Outside {
     ['/outside/ratings', (_request, _url, path) => answerRatings(catalogue, path)],
     ['/outside/mydramalist', (_request, url) => answerMydramalist(catalogue, url)],
     ['/outside/filimo', (_request, url) => answerFilimo(catalogue, url)],
+    ['/outside/updates/manifest.json', (_request, url) => answerUpdates(url)],
   ];
   return {
     async handle(request) {

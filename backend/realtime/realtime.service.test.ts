@@ -1,3 +1,5 @@
+import { WebSocket } from 'ws';
+
 import { type Member, newMember, serviceClient } from '../testing/client';
 
 /** Listens as the app does; answers the titles of the awards that arrive. */
@@ -36,7 +38,17 @@ test('a member hears of own new awards, in order, and of nobody else’s', async
   }
   expect(heard).toEqual(['first', 'second']);
   expect(overheard).toEqual([]);
-  // At leaving, the client library starts a timer of ten seconds, for which no run should wait.
-  jest.useFakeTimers();
   for (const { client } of [mine, other]) void client.realtime.disconnect();
+});
+
+test.each([
+  ['//', undefined],
+  ['/realtime/v1/websocket?apikey=vondrel-local-publishable-key', '5'],
+])('the server outlives a client that sends nonsense to %s', async (path, message) => {
+  const server = process.env.BACKEND_URL!;
+  const socket = new WebSocket(server.replace('http', 'ws') + path);
+  socket.on('error', () => {});
+  if (message) socket.on('open', () => socket.send(message));
+  await new Promise((resolve) => socket.on('close', resolve));
+  expect((await fetch(`${server}/privacy`)).status).toBe(200);
 });

@@ -9,7 +9,15 @@ import { fingerprint, ROOT } from './fingerprint.ts';
 import { StartError } from './settings.ts';
 import { APP_FOLDER } from './webApp.ts';
 
-const SOURCES = ['src', 'public', 'assets', 'index.ts', 'babel.config.js', 'package-lock.json'];
+const SOURCES = [
+  'src',
+  'public',
+  'assets',
+  'index.ts',
+  'babel.config.js',
+  'metro.config.js',
+  'package-lock.json',
+];
 const STAMP = '.built';
 
 /** Builds the web app, unless it was built from these very sources and settings. */

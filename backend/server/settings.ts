@@ -48,7 +48,10 @@ function readRedirects(environment: NodeJS.ProcessEnv): string[] {
       'PRODUCT_WEB_ORIGIN',
       PRODUCT_WEB_ORIGIN && `${PRODUCT_WEB_ORIGIN.replace(/\/+$/, '')}/auth/callback`,
     ],
-    ...AUTH_REDIRECT_URLS.split(',').map((address) => ['AUTH_REDIRECT_URLS', address.trim()]),
+    ...AUTH_REDIRECT_URLS.split(',').map((address: string) => [
+      'AUTH_REDIRECT_URLS',
+      address.trim(),
+    ]),
   ];
   return addresses.flatMap(([name, address]) => {
     if (!address) return [];

@@ -3450,6 +3450,15 @@ export type Database = {
         Args: { p_session_key: string; p_visitor_key: string }
         Returns: undefined
       }
+      together_touch_group_activity: {
+        Args: {
+          p_activity_type: string
+          p_entity_id: string
+          p_group_id: string
+          p_metadata?: Json
+        }
+        Returns: undefined
+      }
     }
     Enums: {
       [_ in never]: never

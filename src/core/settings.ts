@@ -31,7 +31,7 @@ export const settings = {
   youtubeImageBaseUrl: address('youtubeImageBaseUrl'),
   productWebOrigin: address('productWebOrigin'),
   privacyOrigin: text('privacyOrigin') ? address('privacyOrigin') : address('productWebOrigin'),
-  updateManifestUrl: text('updateManifestUrl'),
+  updateManifestUrl: text('updateManifestUrl') && address('updateManifestUrl'),
   tvmazeBaseUrl: address('tvmazeBaseUrl'),
   thetvdbBaseUrl: address('thetvdbBaseUrl'),
   thetvdbApiKey: text('thetvdbApiKey'),

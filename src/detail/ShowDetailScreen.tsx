@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
+import { hasScreen } from '@/core/screensToCome';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -56,7 +57,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="interactive"
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={{ paddingBottom: scroll.bottomInset }}
+        contentContainerStyle={scroll.content}
       >
         <DetailHero
           tmdbId={tmdbId}
@@ -117,7 +118,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
               onToggleSeasonWatched={page.toggleWholeSeason}
               onExpandSeason={page.toggleSeason}
               onToggleEpisode={page.toggleEpisode}
-              onEpisodePress={page.openEpisodeDetail}
+              onEpisodePress={hasScreen('EpisodeDetail') ? page.openEpisodeDetail : undefined}
               onCheckAllSeason={page.checkAllSeason}
               onMarkAllWatched={page.markAllWatched}
             />
@@ -125,6 +126,10 @@ function TitlePage({ record }: { record: TitleRecord }) {
         )}
         <TitleTabs
           page={page}
+          onSelectTab={(tab) => {
+            scroll.holdPlace();
+            page.setActiveTab(tab);
+          }}
           onReviewsLayout={scroll.remember('reviews')}
           onComposeFocus={showReviews}
         />

@@ -4,8 +4,33 @@ import {
   isKeyInDisplaySeason,
   type ShownSeason,
 } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import type { EpisodePosition } from '@/tracking/showFacts';
 import { isEpisodeWatchable } from '@/tracking/watchableEpisodes';
+
+import type { CataloguePage } from './catalogueState';
+import { heldEpisode } from './episodeLists';
+
+/** What a tap does to a list of ticks, whichever the list holds by the time it is stored. */
+export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
+
+/**
+ * Ticks or unticks one episode, in TMDB's numbering, given the ticks shown. Null for an episode that has
+ * not aired, unless all may be ticked.
+ */
+export function toggledEpisode(
+  page: CataloguePage,
+  shown: EpisodeKey[],
+  { season, episode }: EpisodePosition,
+  takesAll = false,
+): KeyChange | null {
+  const key = episodeKey(season, episode);
+  if (shown.includes(key)) return (keys) => keys.filter((one) => one !== key);
+  const { seasonEpisodes, details } = page.get();
+  const held = heldEpisode(seasonEpisodes, season, episode);
+  if (held && !takesAll && !isEpisodeWatchable(held, details)) return null;
+  return (keys) => (keys.includes(key) ? keys : [...keys, key]);
+}
 
 /** The keys of a season's episodes that may be ticked: those that have aired, or all. */
 export function tickableKeys(
@@ -20,23 +45,26 @@ export function tickableKeys(
     .flatMap((episode) => episodeProgressKey(episode, keySeason) ?? []);
 }
 
-export function withoutSeason(keys: EpisodeKey[], season: ShownSeason): EpisodeKey[] {
-  return keys.filter((key) => !isKeyInDisplaySeason(key, season));
-}
-
 /** Puts exactly these ticks of a season in place of those that it has. */
-export function withSeason(keys: EpisodeKey[], season: ShownSeason, ticked: EpisodeKey[]) {
-  return [...withoutSeason(keys, season), ...ticked];
+export function withSeason(season: ShownSeason, ticked: EpisodeKey[]): KeyChange {
+  return (keys) => [...keys.filter((key) => !isKeyInDisplaySeason(key, season)), ...ticked];
 }
 
-type Jump = { season: number; episode: number };
+/** Ticks these episodes of a season, or clears the season when all of them are ticked. */
+export function toggledSeason(
+  season: ShownSeason,
+  ticked: EpisodeKey[],
+  shown: EpisodeKey[],
+): KeyChange {
+  return withSeason(season, ticked.every((key) => shown.includes(key)) ? [] : ticked);
+}
 
 /**
  * The keys of everything that may be ticked up to an episode, given the lists of the seasons up to it.
  * Null when that episode is not there or has not aired.
  */
 export function keysUpTo(
-  { season: target, episode: last }: Jump,
+  { season: target, episode: last }: EpisodePosition,
   lists: { season: ShownSeason; episodes: TmdbEpisode[] }[],
   details: TmdbTitleDetails | null,
 ): EpisodeKey[] | null {

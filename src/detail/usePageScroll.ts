@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
-import type { LayoutChangeEvent } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
 import Animated, {
   useAnimatedRef,
   useAnimatedScrollHandler,
@@ -22,6 +22,8 @@ export function usePageScroll() {
   const onScroll = useAnimatedScrollHandler((event) => {
     scrollY.set(event.contentOffset.y);
   });
+  const { height } = useWindowDimensions();
+  const [minHeight, setMinHeight] = useState(0);
   const places = useRef<Partial<Record<Section, number>>>({});
   const keyboard = useKeyboardInset();
   const bottomInset = Math.max(useTabBarInset(), keyboard);
@@ -39,7 +41,11 @@ export function usePageScroll() {
     setTimeout(() => go(section), SETTLED_MS);
   };
 
-  return { scrollRef, scrollY, onScroll, bottomInset, remember, scrollTo };
+  /** Called before shorter content may take the place of longer: what is in view stays where it is. */
+  const holdPlace = () => setMinHeight(scrollY.get() + height);
+
+  const content = { paddingBottom: bottomInset, minHeight };
+  return { scrollRef, scrollY, onScroll, content, remember, scrollTo, holdPlace };
 }
 
 /** Keeps the review that is being written clear of the keyboard. */

@@ -1,4 +1,5 @@
 import { LOCALE_STORAGE_KEY } from './localeKey';
+import './clampedText.web.css';
 
 function storedLocale(): string | null {
   try {

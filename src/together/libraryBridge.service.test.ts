@@ -1,6 +1,6 @@
 import { supabase } from '@/core/supabase';
 
-import { syncLibraryWatchToGroups } from './libraryBridge';
+import { announceGroupItemFeedback, syncLibraryWatchToGroups } from './libraryBridge';
 import { serviceClient } from '../../backend/testing/client';
 
 const service = serviceClient();
@@ -21,7 +21,7 @@ test('progress reaches the groups that are watching the title now', async () => 
   }
   const current = await addGroup('currently_watching');
   await addGroup('candidate');
-  await addGroup('currently_watching', 'pending');
+  const awaited = await addGroup('currently_watching', 'pending');
 
   const watch = { tmdbId: 5, mediaType: 'tv', seasonNumber: 1, episodeNumber: 3 };
   const written = await syncLibraryWatchToGroups(watch);
@@ -32,4 +32,15 @@ test('progress reaches the groups that are watching the title now', async () => 
     { episode_number: 4, watched: true, watched_at: expect.any(String) },
   ]);
   expect(await syncLibraryWatchToGroups({ ...watch, tmdbId: 0 })).toEqual([]);
+
+  const { id } = written[0]!;
+  const opinion = { rating: 8, item_title: 'Ferry' };
+  await announceGroupItemFeedback(current, id, opinion);
+  await expect(announceGroupItemFeedback(awaited, id, opinion)).rejects.toThrow('forbidden');
+  const log = await supabase.from('group_activity').select().order('created_at').throwOnError();
+  expect(log.data).toMatchObject([
+    { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 3 } },
+    { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 4 } },
+    { activity_type: 'item_feedback', entity_id: id, user_id: userId, metadata: opinion },
+  ]);
 });

@@ -16,6 +16,31 @@ type LibraryWatch = {
   fullyWatched?: boolean | null;
 };
 
+type ItemActivity = 'progress_watched' | 'progress_unwatched' | 'item_feedback';
+
+/** Adds an entry about one of its titles to a group's log. */
+function logInGroup(
+  { group_id, id }: Pick<WatchedGroupItem, 'group_id' | 'id'>,
+  activity: ItemActivity,
+  metadata: Record<string, string | number | null>,
+) {
+  return supabase.rpc('together_touch_group_activity', {
+    p_group_id: group_id,
+    p_activity_type: activity,
+    p_entity_id: id,
+    p_metadata: metadata,
+  });
+}
+
+/** Tells a group that the member has rated one of its titles; rejects with the backend's error. */
+export async function announceGroupItemFeedback(
+  groupId: string,
+  itemId: string,
+  metadata: { rating: number | null; item_title: string | null },
+): Promise<void> {
+  await logInGroup({ group_id: groupId, id: itemId }, 'item_feedback', metadata).throwOnError();
+}
+
 /** What the member's groups are watching right now of one title. */
 async function currentItems(userId: string, tmdbId: number, mediaType: string) {
   const { data: memberships } = await supabase
@@ -46,6 +71,11 @@ export async function syncLibraryWatchToGroups(watch: LibraryWatch): Promise<Wat
   if (!userId || !(watch.tmdbId > 0)) return [];
   const isSeries = watch.mediaType === 'tv';
   const watched = isSeries ? Boolean(watch.fullyWatched) : watch.fullyWatched !== false;
+  const place = {
+    season_number: isSeries ? (watch.seasonNumber ?? null) : null,
+    episode_number: isSeries ? (watch.episodeNumber ?? null) : null,
+  };
+  const activity = watched || place.season_number ? 'progress_watched' : 'progress_unwatched';
   const written: WatchedGroupItem[] = [];
   for (const item of await currentItems(userId, watch.tmdbId, isSeries ? 'tv' : 'movie')) {
     const now = new Date().toISOString();
@@ -56,13 +86,14 @@ export async function syncLibraryWatchToGroups(watch: LibraryWatch): Promise<Wat
         user_id: userId,
         watched,
         watched_at: watched ? now : null,
-        season_number: isSeries ? (watch.seasonNumber ?? null) : null,
-        episode_number: isSeries ? (watch.episodeNumber ?? null) : null,
+        ...place,
         updated_at: now,
       },
       { onConflict: 'group_item_id,user_id' },
     );
-    if (!error) written.push(item);
+    if (error) continue;
+    written.push(item);
+    await logInGroup(item, activity, place);
   }
   return written;
 }

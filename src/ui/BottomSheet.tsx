@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
 import { useEscape } from '@/platform/useEscape';
+import { useReturnFocus } from '@/platform/useReturnFocus';
 
 import { DURATION, EASING } from './motion';
 import { SheetFrame } from './SheetFrame';
@@ -25,6 +26,7 @@ type Props = {
 /** A sheet that slides up over the whole screen, tab bar included, while `visible`. */
 export function BottomSheet({ visible, label, onClose, children, ...frame }: Props) {
   useEscape(onClose, visible);
+  useReturnFocus(visible);
   return (
     <Modal
       visible={visible}

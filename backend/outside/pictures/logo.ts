@@ -1,5 +1,5 @@
 import { circle, diceFor, path, type Box } from './canvas.ts';
-import { fit, fonts, letter } from './lettering.ts';
+import { fit, fonts, letter, widthOf } from './lettering.ts';
 
 /** Small signs beside or above the word, on a square of 24. */
 const SIGNS = [
@@ -26,9 +26,10 @@ export function companyLogo(name: string, id: number): { box: Box; svg: string }
   const font = fonts[0]!;
   const block = fit(name, font, 300, 30, 25);
   const svg =
-    `<g transform="translate(4 6) scale(1.2)">${SIGNS[id % SIGNS.length]!(color)}</g>` +
-    letter(block, font, { x: 42, y: 29, anchor: 'start', color });
-  return { box: { width: 340, height: 40 }, svg };
+    `<g transform="translate(1 2)">${SIGNS[id % SIGNS.length]!(color)}</g>` +
+    letter(block, font, { x: 32, y: 23, anchor: 'start', color });
+  const width = 36 + widthOf(block.lines[0]!, font) * block.size * 0.9;
+  return { box: { width: Math.ceil(width), height: 28 }, svg };
 }
 
 /** A streaming service's: a square with its first letters, in its own colour. */

@@ -78,8 +78,9 @@ function drawLogo(catalogue: Catalogue, id: number, number: number): Drawing {
   return titleLogo(titleOfPicture(catalogue, id, number)?.name ?? 'Vondrel', id);
 }
 
-/** Any other path, such as those built into the app: a motif without words. */
+/** Any other path, such as those built into the app: a motif without words, or the one logo there. */
 function drawUnnamed(size: string, file: string): Drawing {
+  if (file.endsWith('.png')) return companyLogo('Filimo', 3);
   const box = ['w300', 'w780', 'w1280'].includes(size) ? WIDE : POSTER;
   return { box, svg: paintAnything(box, file).svg };
 }

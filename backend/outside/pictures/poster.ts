@@ -11,15 +11,15 @@ const MARGIN = 15;
 export type Words = { name: string; maker: string };
 
 export function posterWords(title: AnyTitle, number: number): Words | null {
-  // The fourth and the fifth poster are without words, as the catalogue's languages say.
-  if (number === 4 || number === 5) return null;
+  // The fourth and the fifth poster are without words, as the catalogue's languages say; so are those
+  // of the seasons, on which the app sets figures.
+  if (number === 4 || number === 5 || number > 20) return null;
   const director = title.crew.find((member) => member.job === 'Director')?.person.name;
   const maker =
     title.mediaType === 'movie'
       ? `A film by ${director}`
       : title.networks.map((n) => n.name).join();
-  const season = number > 20 ? ` · Season ${number - 20}` : '';
-  return { name: (number === 2 && title.nameFa) || title.name, maker: maker + season };
+  return { name: (number === 2 && title.nameFa) || title.name, maker };
 }
 
 /** A title's poster: its motif, and the name set in one of a few ways. */

@@ -3,7 +3,8 @@ import { supabase } from '@/core/supabase';
 import { translate } from '@/i18n/i18n';
 import { type DialogButton, showDialog } from '@/platform/dialog';
 
-import { addToLibrary, alertFailure, askWhen, persistExisting, updateRow } from './exploreRow';
+import { alertFailure } from '../alerts';
+import { addToLibrary, askWhen, persistExisting, updateRow } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';
 
 /** "Start Now"; ticks that wait on the page come along. */

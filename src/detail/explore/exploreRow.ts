@@ -15,15 +15,13 @@ import {
 } from '@/tracking/watchDates';
 import type { WatchedEntry } from '@/tracking/watchLog';
 
+import { alertFailure } from '../alerts';
 import { findLibraryRow } from '../findLibraryRow';
+import type { KeyChange } from '../seasonTicks';
 import { statusByCount } from '../tracking/progressPatch';
 import { recordWatches, watchedEntries, without } from '../tracking/watchRecords';
 import { askWatchDate } from '../watchDateQuestion';
-import { type ExplorePage, type KeyChange, ticksOf, titleOf } from './exploreState';
-
-export function alertFailure(failure: 'addTitle' | 'save' | 'update' | 'updateFavorite'): void {
-  showDialog(translate('showDetail.alerts.errorTitle'), translate(`showDetail.alerts.${failure}`));
-}
+import { type ExplorePage, ticksOf, titleOf } from './exploreState';
 
 export function askWhen(page: ExplorePage): Promise<WatchDateChoice | null> {
   return askWatchDate(page, titleOf(page.get()) ?? 'this');

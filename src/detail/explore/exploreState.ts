@@ -9,10 +9,8 @@ import { countEpisodes } from '@/tracking/showFacts';
 
 import { type CatalogueState, openCatalogue } from '../catalogueState';
 import { logJourneyStep } from '../journal';
+import type { KeyChange } from '../seasonTicks';
 import { mediaTypeOf } from '../titleRecord';
-
-/** What a tap does to a list of ticks, whichever the list holds by the time it is stored. */
-export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
 
 export type ExploreState = CatalogueState & {
   result: TmdbSearchResult;

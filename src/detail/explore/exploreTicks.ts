@@ -1,15 +1,21 @@
-import { translate } from '@/i18n/i18n';
-import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryStatus } from '@/tracking/libraryRow';
 import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
-import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/watchableEpisodes';
+import { getWatchableEpisodeKeys } from '@/tracking/watchableEpisodes';
 
-import { ensureSeasonLoaded, fetchMissingLists, heldEpisode } from '../episodeLists';
-import { keysUpTo, tickableKeys, withoutSeason, withSeason } from '../seasonTicks';
+import { alertNotAired } from '../alerts';
+import { ensureSeasonLoaded, fetchMissingLists } from '../episodeLists';
+import {
+  type KeyChange,
+  keysUpTo,
+  tickableKeys,
+  toggledEpisode,
+  toggledSeason,
+  withSeason,
+} from '../seasonTicks';
 import { addToLibrary, askWhen, persistExisting } from './exploreRow';
-import { type ExplorePage, type KeyChange, logStep, shownKeys } from './exploreState';
+import { type ExplorePage, logStep, shownKeys } from './exploreState';
 import { isOngoing } from '../tracking/titleFacts';
 
 /** Shows changed ticks until the work is done; ticks that were not stored go with it. */
@@ -58,34 +64,26 @@ function setTicks(page: ExplorePage, keys: EpisodeKey[], intent: LibraryStatus):
 }
 
 export function toggleEpisode(page: ExplorePage, season: number, episode: number): void {
-  const state = page.get();
-  const key = episodeKey(season, episode);
-  if (shownKeys(state).includes(key)) {
-    void changeTicks(page, (keys) => keys.filter((one) => one !== key));
-    return;
-  }
-  const held = heldEpisode(state.seasonEpisodes, season, episode);
-  if (held && !isEpisodeWatchable(held, state.details)) return;
-  void changeTicks(page, (keys) => (keys.includes(key) ? keys : [...keys, key]));
+  const change = toggledEpisode(page, shownKeys(page.get()), { season, episode });
+  if (change) void changeTicks(page, change);
 }
 
-async function tickSeason(page: ExplorePage, season: ShownSeason, clears: boolean): Promise<void> {
+/** The keys of a season's aired episodes. */
+async function seasonKeys(page: ExplorePage, season: ShownSeason): Promise<EpisodeKey[]> {
   const episodes = await ensureSeasonLoaded(page, season.season_number);
-  const ticked = tickableKeys(season, episodes, page.get().details);
-  if (!ticked.length) return;
-  const shown = shownKeys(page.get());
-  const isCleared = clears && ticked.every((key) => shown.includes(key));
-  await changeTicks(page, (keys) =>
-    isCleared ? withoutSeason(keys, season) : withSeason(keys, season, ticked),
-  );
+  return tickableKeys(season, episodes, page.get().details);
 }
 
 /** Ticks a season's aired episodes, or clears the season when all of them are ticked. */
-export const toggleWholeSeason = (page: ExplorePage, season: ShownSeason) =>
-  tickSeason(page, season, true);
+export async function toggleWholeSeason(page: ExplorePage, season: ShownSeason): Promise<void> {
+  const ticked = await seasonKeys(page, season);
+  if (ticked.length) await changeTicks(page, toggledSeason(season, ticked, shownKeys(page.get())));
+}
 
-export const checkAllSeason = (page: ExplorePage, season: ShownSeason) =>
-  tickSeason(page, season, false);
+export async function checkAllSeason(page: ExplorePage, season: ShownSeason): Promise<void> {
+  const ticked = await seasonKeys(page, season);
+  if (ticked.length) await changeTicks(page, withSeason(season, ticked));
+}
 
 /** The keys of all aired episodes. Those of an ended series follow from its counts alone. */
 async function allKeys(page: ExplorePage): Promise<EpisodeKey[]> {
@@ -124,10 +122,7 @@ export async function jumpToEpisode(
   }
   const keys = keysUpTo({ season, episode }, lists, page.get().details);
   if (!keys?.length) {
-    showDialog(
-      translate('showDetail.alerts.notAiredTitle'),
-      translate('showDetail.alerts.notAiredBody'),
-    );
+    alertNotAired();
     return false;
   }
   page.set({ expandedSeason: season });

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSharedValue } from 'react-native-reanimated';
 
 import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
@@ -26,12 +25,15 @@ import { type SocialStat, SocialStatsCard } from './SocialStatsCard';
 import { useCommunity } from './useCommunity';
 import { WatchProgressBar } from './WatchProgressBar';
 
+/** Of the part with name and facts, until it is measured. */
+const USUAL_HEAD_HEIGHT = 290;
+
 /** The head of a title page: pictures, facts, ratings, the member's progress and what they can do. */
 export function DetailHero(props: DetailHeroProps) {
   const { tmdbId, mediaType, details, trackingStatus, fallbackPosterPath } = props;
   const { t } = useTranslation();
   const paddingTop = useScreenTopInset();
-  const height = useSharedValue(0);
+  const [headHeight, setHeadHeight] = useState(USUAL_HEAD_HEIGHT);
   const community = useCommunity(tmdbId, mediaType);
   const [openSheet, setOpenSheet] = useState<HeroSheet | null>(null);
   const [pickedPoster, pickPoster] = useState<string | null>(null);
@@ -58,9 +60,12 @@ export function DetailHero(props: DetailHeroProps) {
   }
 
   return (
-    <View style={styles.hero} onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}>
-      <View style={[styles.head, { paddingTop }]}>
-        <HeroBackdrop path={backdropPath} scrollY={props.scrollY} heroHeight={height} />
+    <View style={styles.hero}>
+      <HeroBackdrop path={backdropPath} scrollY={props.scrollY} headHeight={headHeight} />
+      <View
+        onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
+        style={[styles.head, { paddingTop }]}
+      >
         <View style={styles.bar}>
           <BlurCircleButton
             icon={CHEVRON_BACK}

@@ -2,7 +2,11 @@ import { StyleSheet, Text } from 'react-native';
 
 /** A short fact in a frame, on the darkened backdrop. */
 export function FactBadge({ text }: { text: string }) {
-  return <Text style={styles.badge}>{text}</Text>;
+  return (
+    <Text style={styles.badge} numberOfLines={1}>
+      {text}
+    </Text>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -22,32 +22,30 @@ type Props = {
   path: string | null;
   /** How far the page is scrolled; without it the picture stands still. */
   scrollY?: SharedValue<number> | null;
-  heroHeight: SharedValue<number>;
+  /** How far down the texts reach that need a dark ground. */
+  headHeight: number;
 };
 
-/** How far the picture reaches below the texts that lie on it, to fade into the page. */
-const FADE = 64;
-/** Until it is measured. */
-const USUAL_HEIGHT = 340;
+/** Of the hero of a series in progress. The picture is no smaller, so that it keeps its scale as cards come. */
+const USUAL_HEIGHT = 620;
 
-/** The backdrop behind the head of a title page; the picture scrolls more slowly than the page. */
-export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {
+/** The backdrop behind the hero, fading into the page; the picture scrolls more slowly than the page. */
+export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const reduced = useReduceMotion();
   const source = posterUrl(path, 'w780');
   const [height, setHeight] = useState(USUAL_HEIGHT);
-  const textEnd = Math.max(0.5, 1 - FADE / height);
+  const darkUntil = Math.min(0.9, headHeight / height);
 
   const parallax = useAnimatedStyle(() => {
     if (!scrollY || reduced) return { transform: [{ translateY: 0 }, { scale: 1 }] };
     const offset = scrollY.get();
-    const pulledDown = -Math.max(1, heroHeight.get());
     const scales = [PARALLAX.overscrollScale, 1];
     return {
       transform: [
         { translateY: Math.max(0, offset) * PARALLAX.rate },
-        { scale: interpolate(offset, [pulledDown, 0], scales, Extrapolation.CLAMP) },
+        { scale: interpolate(offset, [-height, 0], scales, Extrapolation.CLAMP) },
       ],
     };
   });
@@ -60,9 +58,14 @@ export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {
   const emerging = useAnimatedStyle(() => ({ opacity: veil.get() }));
 
   return (
-    <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} style={styles.layer}>
+    <View
+      onLayout={({ nativeEvent }) => setHeight(Math.max(1, nativeEvent.layout.height))}
+      style={styles.layer}
+    >
       {source && (
-        <Animated.View style={[StyleSheet.absoluteFill, parallax]}>
+        <Animated.View
+          style={[styles.picture, { height: Math.max(USUAL_HEIGHT, height) }, parallax]}
+        >
           <Image
             source={source}
             cachePolicy="memory-disk"
@@ -74,8 +77,9 @@ export function HeroBackdrop({ path, scrollY, heroHeight }: Props) {
         </Animated.View>
       )}
       <LinearGradient
-        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', 'rgba(8,8,10,0.86)', colors.bg]}
-        locations={[0, 0.32 * textEnd, textEnd, 1]}
+        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', 'rgba(8,8,10,0.86)', colors.bg, colors.bg]}
+        // Wholly the page's colour a little before the end, where a line would show otherwise.
+        locations={[0, 0.32 * darkUntil, darkUntil, 0.98, 1]}
         style={StyleSheet.absoluteFill}
       />
     </View>
@@ -86,10 +90,10 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     layer: {
       ...StyleSheet.absoluteFill,
-      bottom: -FADE,
       overflow: 'hidden',
       pointerEvents: 'none',
       backgroundColor: colors.cardAlt,
     },
+    picture: { position: 'absolute', top: 0, left: 0, right: 0 },
     veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.45)' },
   });

@@ -32,10 +32,12 @@ export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
           {title}
         </Text>
       ) : (
-        <View style={styles.lines}>
-          <Skeleton width="90%" height={20} style={styles.bone} />
-          <Skeleton width="55%" height={20} style={styles.bone} />
-        </View>
+        isLoading && (
+          <View style={styles.lines}>
+            <Skeleton width="90%" height={20} style={styles.bone} />
+            <Skeleton width="55%" height={20} style={styles.bone} />
+          </View>
+        )
       )}
       <CrossFade loading={!details && isLoading} skeleton={<FactsSkeleton />}>
         {details && <Facts mediaType={mediaType} details={details} />}

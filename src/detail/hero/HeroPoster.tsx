@@ -36,6 +36,7 @@ export function HeroPoster({ path }: { path: string | null }) {
 
 const styles = StyleSheet.create({
   poster: {
+    alignSelf: 'flex-start',
     width: 116,
     aspectRatio: 2 / 3,
     alignItems: 'center',

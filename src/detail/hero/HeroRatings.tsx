@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import type { CommunityScore } from '@/catalog/communityScore';
+import { hasScreen } from '@/core/screensToCome';
 import { regularSeasons } from '@/tracking/showFacts';
 import { Skeleton } from '@/ui/Skeleton';
 import { radius } from '@/ui/theme';
@@ -67,7 +68,7 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
       title={hero.title}
       posterPath={posterPath}
       onScoreChange={onScoreChange}
-      onImdbPress={mediaType === 'tv' ? openEpisodeRatings : null}
+      onImdbPress={mediaType === 'tv' && hasScreen('EpisodeRatings') ? openEpisodeRatings : null}
     />
   );
 }

@@ -9,13 +9,17 @@ type Props = {
   season: JumpSeason;
   selected: number;
   disabled: boolean;
+  /** Of the room for the list. */
+  height: number;
   onSelect: (episode: number) => void;
 };
 
 /** A season's episodes, opened at the chosen one. */
-export function JumpEpisodeList({ season, selected, disabled, onSelect }: Props) {
+export function JumpEpisodeList({ season, selected, disabled, height, onSelect }: Props) {
   const episodes = season.episodes ?? [];
   const place = episodes.findIndex((episode) => episode.episode_number === selected);
+  // No further than the list scrolls: it would leave out the rows above and never learn that they show.
+  const furthest = Math.floor(episodes.length - height / JUMP_ROW_HEIGHT);
   return (
     <FlatList
       data={episodes}
@@ -26,7 +30,7 @@ export function JumpEpisodeList({ season, selected, disabled, onSelect }: Props)
         length: JUMP_ROW_HEIGHT,
         offset: index * JUMP_ROW_HEIGHT,
       })}
-      initialScrollIndex={Math.max(0, place - 2)}
+      initialScrollIndex={Math.max(0, Math.min(place - 2, furthest))}
       showsVerticalScrollIndicator={false}
       renderItem={({ item }) => (
         <JumpEpisodeRow

@@ -65,8 +65,8 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { height } = useWindowDimensions();
-  const jump = useJumpSelection(source);
+  const height = useWindowDimensions().height * 0.52;
+  const jump = useJumpSelection({ ...source, isJumping: disabled });
   const { season, seasonNumber, episode } = jump;
   const record = season.episodes?.find((listed) => listed.episode_number === episode);
   const hasAired = airedEpisodes(season).some((aired) => aired.episode_number === episode);
@@ -85,7 +85,7 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
         onSelect={jump.selectSeason}
       />
       {/* Always of the same height: the sheet doesn't jump from season to season. */}
-      <View style={[styles.episodes, { height: height * 0.52 }]}>
+      <View style={[styles.episodes, { height }]}>
         {jump.isLoading ? (
           <ActivityIndicator color={colors.primary} style={styles.centred} />
         ) : season.episodes?.length ? (
@@ -94,6 +94,7 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
             season={season}
             selected={episode}
             disabled={disabled}
+            height={height}
             onSelect={jump.selectEpisode}
           />
         ) : (

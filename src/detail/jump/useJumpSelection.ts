@@ -22,8 +22,12 @@ export type JumpSource = {
   onRequestSeasonEpisodes: (season: number) => void;
 };
 
-/** The season and episode chosen in the jump sheet, from its opening on. */
+/**
+ * The season and episode chosen in the jump sheet, from its opening on. While a jump runs its ticks show
+ * already; the choice is not to follow them, as the jump may still be called off.
+ */
 export function useJumpSelection({
+  isJumping,
   seasons = [],
   seasonEpisodes = {},
   loadingSeason = null,
@@ -32,7 +36,7 @@ export function useJumpSelection({
   watchedKeys = [],
   details = null,
   onRequestSeasonEpisodes,
-}: JumpSource) {
+}: JumpSource & { isJumping: boolean }) {
   const initial = { season: initialSeason, episode: initialEpisode };
   const [start, setStart] = useState(initial);
   const [chosen, setChosen] = useState(initial);
@@ -51,7 +55,8 @@ export function useJumpSelection({
 
   const season = jumpSeason(chosen.season);
   const episode = keptEpisode(season, chosen.episode);
-  if (start.season !== initialSeason || start.episode !== initialEpisode) {
+  const isMoved = start.season !== initialSeason || start.episode !== initialEpisode;
+  if (isMoved && !isJumping) {
     setStart(initial);
     setChosen(initial);
   } else if (episode !== chosen.episode) {

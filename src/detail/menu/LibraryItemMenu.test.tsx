@@ -18,6 +18,7 @@ test('the menu closes before its action runs, and the picker outlives it', () =>
       onClose={onClose}
       inLibrary={false}
       onAddToList={onAddToList}
+      onAddToGoal={jest.fn()}
       backdrops={[{ file_path: '/sea.jpg' }]}
       onSelectBackdrop={onSelectBackdrop}
     />

@@ -1,4 +1,5 @@
 import type { TmdbImage } from '@/catalog/tmdbRecords';
+import { hasScreen } from '@/core/screensToCome';
 import type { Translate } from '@/i18n/textKeys';
 import { showDialog } from '@/platform/dialog';
 import type { IconName } from '@/ui/iconName';
@@ -31,6 +32,7 @@ export type MenuOptions = {
   /** Adds the row that removes the title. */
   onRemove?: (() => void) | null;
   removeLabel?: string | null;
+  /** Adds the list row. */
   onAddToList?: (() => void) | null;
   onAddToGoal?: (() => void) | null;
   /** Adds the feedback row. */
@@ -60,15 +62,19 @@ export function libraryMenuActions(
       enabled: true,
       onPress: options.onToggleFavorite,
     },
-    {
+  ];
+  if (options.onAddToList) {
+    actions.push({
       key: 'list',
       icon: 'list-outline',
       label: t('sheets.libraryMore.addToList'),
       enabled: inLibrary,
       disabledHint: trackFirst,
-      onPress: options.onAddToList ?? announceLists,
-    },
-    {
+      onPress: options.onAddToList,
+    });
+  }
+  if (options.onAddToGoal || hasScreen('GoalHome')) {
+    actions.push({
       key: 'goal',
       icon: 'flag-outline',
       label: t('sheets.libraryMore.addToGoal'),
@@ -77,8 +83,8 @@ export function libraryMenuActions(
       onPress:
         options.onAddToGoal ??
         (() => showDialog(t('goals.addToGoal.title'), t('sheets.libraryMore.goalToast'))),
-    },
-  ];
+    });
+  }
   if (options.onFeedback) {
     actions.push({
       key: 'feedback',
@@ -111,8 +117,4 @@ export function libraryMenuActions(
     });
   }
   return actions;
-}
-
-function announceLists(): void {
-  showDialog('Coming soon', 'Lists will be available in an upcoming update.');
 }

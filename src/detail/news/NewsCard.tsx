@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import * as Linking from 'expo-linking';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { DURATION } from '@/ui/motion';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -14,6 +15,7 @@ type Props = { post: TitleNewsPost; readMore: string };
 /** A post in short; a tap opens it on the blog. */
 export function NewsCard({ post, readMore }: Props) {
   const styles = useStyles(getStyles);
+  const { textAlign } = useI18nLayout();
   return (
     <Pressable
       accessibilityRole="link"
@@ -31,10 +33,10 @@ export function NewsCard({ post, readMore }: Props) {
         <View style={[styles.cover, styles.noCover]} />
       )}
       <View style={styles.texts}>
-        <Text style={styles.title} numberOfLines={2}>
+        <Text style={[styles.title, { textAlign }]} numberOfLines={2}>
           {post.title}
         </Text>
-        <Text style={styles.teaser} numberOfLines={2}>
+        <Text style={[styles.teaser, { textAlign }]} numberOfLines={2}>
           {blogTeaser(post)}
         </Text>
         <View style={styles.footer}>

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { PopcornSign, TomatoSign } from './AudienceSigns';
 import type { RatingEntry } from './ratingEntries';
 
 /** The sources' own colours, the same in both themes. */
@@ -19,16 +20,13 @@ const ICONS = {
   letterboxd: { source: require('../../../assets/ratings/letterboxd-icon.png'), size: 20 },
 };
 
-const SIGNS = { rtCritic: '🍅', rtAudience: '🍿' };
-
 /** What stands left of a source's value; for CinemaScore the value itself in its seal. */
 export function RatingLogo({ entry }: { entry: RatingEntry }) {
   const [isIconMissing, setIconMissing] = useState(false);
   const { key } = entry;
   if (key === 'cinemascore') return <GradeSeal grade={entry.value} />;
-  if (key === 'rtCritic' || key === 'rtAudience') {
-    return <Text style={styles.sign}>{SIGNS[key]}</Text>;
-  }
+  if (key === 'rtCritic') return <TomatoSign />;
+  if (key === 'rtAudience') return <PopcornSign />;
   if ((key === 'metacritic' || key === 'letterboxd') && !isIconMissing) {
     const { source, size } = ICONS[key];
     return (
@@ -58,7 +56,6 @@ function GradeSeal({ grade }: { grade: string }) {
 }
 
 const styles = StyleSheet.create({
-  sign: { fontSize: 15, lineHeight: 20 },
   badge: { paddingHorizontal: 4, paddingVertical: 2, borderRadius: 4 },
   badgeText: { fontSize: 9, lineHeight: 12, fontWeight: '900' },
   seal: {

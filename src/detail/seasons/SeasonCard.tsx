@@ -38,12 +38,12 @@ export function SeasonCard(props: SeasonViewProps) {
   const title = seasonTitle(t, season);
   const isCompleted = progress.status === 'completed';
 
-  return (
+  const card = (
     <PressableScale
       accessibilityRole="button"
-      accessibilityLabel={title}
+      accessibilityLabel={`${title}. ${pillText(t, progress)}`}
+      hitSlop={0}
       onPress={onPress}
-      style={styles.card}
     >
       <View style={styles.poster}>
         {poster ? (
@@ -75,15 +75,6 @@ export function SeasonCard(props: SeasonViewProps) {
             </View>
           )}
         </View>
-        <SeasonStatusButton
-          variant="card"
-          status={progress.status}
-          busy={busy}
-          upcoming={upcoming}
-          title={title}
-          onPress={() => onToggleWatched?.(season)}
-          style={styles.status}
-        />
       </View>
       <Text style={[styles.title, { textAlign }]} numberOfLines={1}>
         {title}
@@ -98,6 +89,21 @@ export function SeasonCard(props: SeasonViewProps) {
         </Text>
       </View>
     </PressableScale>
+  );
+  // The button stands over the card, not in it: a button holds no other button.
+  return (
+    <View style={styles.card}>
+      {card}
+      <SeasonStatusButton
+        variant="card"
+        status={progress.status}
+        busy={busy}
+        upcoming={upcoming}
+        title={title}
+        onPress={() => onToggleWatched?.(season)}
+        style={styles.status}
+      />
+    </View>
   );
 }
 

@@ -28,15 +28,19 @@ export function SeasonRow({ season, progress, expanded, isLast, ...others }: Pro
   const { textAlign } = useI18nLayout();
   const title = seasonTitle(t, season);
   const { status, watched, total } = progress;
+  const episodes =
+    status === 'completed'
+      ? t('showDetail.seasons.episodes', { count: total })
+      : t('showDetail.seasons.continue', { done: watched, total: total || '?' });
 
-  return (
+  const row = (
     <PressableScale
       accessibilityRole="button"
-      accessibilityLabel={title}
+      accessibilityLabel={`${title}. ${episodes}`}
       accessibilityState={{ expanded }}
       hitSlop={0}
       onPress={onPress}
-      style={[styles.row, !isLast && styles.gap]}
+      style={styles.row}
     >
       <View style={styles.badge}>
         <Text style={styles.number}>{season.season_number}</Text>
@@ -50,40 +54,61 @@ export function SeasonRow({ season, progress, expanded, isLast, ...others }: Pro
           <VondrelLogo size={11} style={styles.logo} />
         </View>
       </View>
-      <Text style={[styles.episodes, { textAlign }]}>
-        {status === 'completed'
-          ? t('showDetail.seasons.episodes', { count: total })
-          : t('showDetail.seasons.continue', { done: watched, total: total || '?' })}
-      </Text>
+      <Text style={[styles.episodes, { textAlign }]}>{episodes}</Text>
       <View style={styles.track}>
         <View style={[styles.fill, { width: watchedWidth(progress) }]} />
       </View>
-      <SeasonStatusButton
-        variant="row"
-        status={status}
-        busy={busy}
-        upcoming={upcoming}
-        title={title}
-        onPress={() => onToggleWatched?.(season)}
+      <View style={styles.statusRoom} />
+      <Ionicons
+        name={expanded ? 'chevron-up' : 'chevron-down'}
+        size={CHEVRON}
+        color={colors.gray}
       />
-      <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={16} color={colors.gray} />
     </PressableScale>
   );
+  // The button stands over its room in the row: a button holds no other button.
+  return (
+    <View style={!isLast && styles.gap}>
+      {row}
+      <View style={styles.statusPlace}>
+        <SeasonStatusButton
+          variant="row"
+          status={status}
+          busy={busy}
+          upcoming={upcoming}
+          title={title}
+          onPress={() => onToggleWatched?.(season)}
+        />
+      </View>
+    </View>
+  );
 }
+
+const GAP = 10;
+const CHEVRON = 16;
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     row: {
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 10,
-      padding: 10,
+      gap: GAP,
+      padding: GAP,
       borderWidth: StyleSheet.hairlineWidth,
       borderColor: colors.border,
       borderRadius: radius.md,
       backgroundColor: colors.card,
     },
     gap: { marginBottom: 8 },
+    statusRoom: { width: 22 },
+    statusPlace: {
+      position: 'absolute',
+      top: 0,
+      bottom: 0,
+      end: GAP + CHEVRON + GAP,
+      justifyContent: 'center',
+      pointerEvents: 'box-none',
+    },
     badge: {
       width: 28,
       height: 28,

@@ -52,7 +52,7 @@ export function SeasonsHeader({ count, loading, layout, onChangeLayout, onOpenMe
       </PressableScale>
       <PressableScale
         accessibilityRole="button"
-        accessibilityLabel={t('showDetail.hero.more')}
+        accessibilityLabel={`${t('showDetail.seasons.title')}: ${t('showDetail.hero.more')}`}
         scaleTo={SCALE.pressIcon}
         onPress={onOpenMenu}
         style={styles.menu}

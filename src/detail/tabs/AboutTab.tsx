@@ -3,7 +3,8 @@ import { useNavigation } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType, TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { hasScreen } from '@/core/screensToCome';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
@@ -61,6 +62,14 @@ function About({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
   const cast = details.credits?.cast?.slice(0, MOST_CARDS) ?? [];
   const similar = details.recommendations?.results?.slice(0, MOST_CARDS) ?? [];
 
+  const openPerson = (person: TmdbCastMember) =>
+    navigation.navigate('PersonDetail', {
+      personId: person.id,
+      name: person.name,
+      profilePath: person.profile_path ?? null,
+      backdropPath: details.backdrop_path ?? null,
+    });
+
   return (
     <View style={styles.blocks}>
       {(day || minutes) && (
@@ -75,14 +84,7 @@ function About({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
             <CastCard
               key={person.id}
               person={person}
-              onPress={() =>
-                navigation.navigate('PersonDetail', {
-                  personId: person.id,
-                  name: person.name,
-                  profilePath: person.profile_path ?? null,
-                  backdropPath: details.backdrop_path ?? null,
-                })
-              }
+              onPress={hasScreen('PersonDetail') ? () => openPerson(person) : undefined}
             />
           ))}
         </CardRow>

@@ -9,14 +9,14 @@ import { PressableScale } from '@/ui/PressableScale';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-type Props = { person: TmdbCastMember; onPress: () => void };
+type Props = { person: TmdbCastMember; onPress?: () => void };
 
 /** An actor and the part they play. */
 export function CastCard({ person, onPress }: Props) {
   const styles = useStyles(getStyles);
   const photo = posterUrl(person.profile_path, 'w185');
-  return (
-    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
+  const content = (
+    <>
       <View style={styles.photo}>
         {photo ? (
           <Image
@@ -38,6 +38,12 @@ export function CastCard({ person, onPress }: Props) {
           {person.character}
         </Text>
       )}
+    </>
+  );
+  if (!onPress) return <View style={styles.card}>{content}</View>;
+  return (
+    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
+      {content}
     </PressableScale>
   );
 }

@@ -12,12 +12,13 @@ import { VideosTab } from './VideosTab';
 
 type Props = {
   page: TitleDetail;
+  onSelectTab: (tab: TitleTab) => void;
   onReviewsLayout: (event: LayoutChangeEvent) => void;
   onComposeFocus: () => void;
 };
 
 /** The tabs below the seasons. The reviews also stand under the comments and the news. */
-export function TitleTabs({ page, onReviewsLayout, onComposeFocus }: Props) {
+export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }: Props) {
   const { t } = useTranslation();
   const { activeTab, tmdbId, mediaType, details } = page;
   const tabs: TitleTab[] = ['about', 'videos', 'reviews'];
@@ -26,7 +27,7 @@ export function TitleTabs({ page, onReviewsLayout, onComposeFocus }: Props) {
 
   return (
     <>
-      <TabStrip tabs={tabs} active={activeTab} onSelect={page.setActiveTab} />
+      <TabStrip tabs={tabs} active={activeTab} onSelect={onSelectTab} />
       {activeTab === 'comments' && (
         <View style={styles.section}>
           <AllCommentsSection tmdbId={tmdbId} mediaType={mediaType} />

@@ -1,3 +1,4 @@
+import { announceGroupItemFeedback } from '@/together/libraryBridge';
 import {
   type EpisodeActivityRow,
   getTitleActivity,
@@ -20,7 +21,11 @@ export function openMovieFeedback(page: TitlePageStore, { force = false } = {}):
 /** Marks the film as watched for groups and feedback, and gets what the member said of it before. */
 async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
-  const [marked] = await Promise.all([markTitleWatched(film), tellGroups(film, true)]);
+  const [marked, filmInGroups] = await Promise.all([
+    markTitleWatched(film),
+    tellGroups(film, true),
+  ]);
+  page.set({ filmInGroups });
   const activity = marked.success ? marked : await getTitleActivity(film);
   if (activity.success) page.set({ titleActivity: activity.data });
 }
@@ -30,14 +35,20 @@ export async function saveFilmFeedback(
   values: FeedbackValues,
 ): Promise<ActivityResult<EpisodeActivityRow>> {
   const state = page.get();
+  const title = displayTitle(state);
   const result = await saveTitleFeedback({
     tmdbId: state.tmdbId,
     mediaType: 'movie',
-    title: displayTitle(state),
+    title,
     posterPath: posterPathOf(state),
     ...values,
   });
-  if (result.success) page.set({ titleActivity: result.data });
+  if (!result.success) return result;
+  page.set({ titleActivity: result.data });
+  for (const item of page.get().filmInGroups) {
+    const opinion = { rating: values.rating ?? null, item_title: item.title || title };
+    void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
+  }
   return result;
 }
 

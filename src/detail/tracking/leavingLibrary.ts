@@ -4,9 +4,10 @@ import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
+import { alertFailure } from '../alerts';
 import { displayTitle } from '../titleRecord';
 import { logStep } from './journeySteps';
-import { adoptRow, alertFailure, changeRow, shownRow } from './rowWrites';
+import { adoptRow, forgetUnsaved, shownRow, writeRow } from './rowWrites';
 import type { TitlePageStore } from './titleState';
 
 /** A favourite keeps its row, but no progress. */
@@ -42,9 +43,11 @@ export function resetProgress(page: TitlePageStore): void {
     logStep(page, 'reset');
     try {
       await page.inTurn(async () => {
-        if (await changeRow(page, (stored) => (stored.is_favorite ? NO_PROGRESS : null))) return;
-        await deleteRow(page);
-        adoptRow(page, {});
+        if (!(await writeRow(page, (stored) => (stored?.is_favorite ? NO_PROGRESS : null)))) {
+          await deleteRow(page);
+          adoptRow(page, {});
+        }
+        forgetUnsaved(page);
       });
     } catch {
       alertFailure('resetError');

@@ -1,22 +1,16 @@
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 
 import { displayTitle, posterPathOf } from '../titleRecord';
-import { endGesture, insertIntoLibrary, showGesture, shownRow } from './rowWrites';
+import { changeTracking } from './changeTracking';
+import { shownRow } from './rowWrites';
 import { totalEpisodesOf } from './titleFacts';
 import type { TitlePageStore } from './titleState';
 
 /** Puts a series that is not in the library yet there as being watched. */
 async function ensureRow(page: TitlePageStore): Promise<void> {
   if (page.get().row.id) return;
-  const gesture = showGesture(page, { apply: (row) => ({ ...row, status: 'watching' }) });
-  await page.inTurn(async () => {
-    if (page.get().row.id) return;
-    await insertIntoLibrary(page, {
-      status: 'watching',
-      last_progress_at: new Date().toISOString(),
-    });
-  });
-  endGesture(page, gesture);
+  const started = { status: 'watching', last_progress_at: new Date().toISOString() };
+  await changeTracking(page, { shows: {}, patch: (stored) => (stored ? null : started) });
 }
 
 /** The parameters for the page of an episode; null when the series could not be put into the library. */

@@ -14,7 +14,7 @@ import { fetchTitleNews } from '../news/titleNews';
 import { getFilimoAvailability } from '../streamingAvailability';
 import { displayTitle, posterPathOf } from '../titleRecord';
 import { type Catalogue, catalogueFacts, healedRow } from './healedRow';
-import { adoptRow } from './rowWrites';
+import { adoptRow, forgetUnsaved } from './rowWrites';
 import type { TitlePageStore } from './titleState';
 
 async function writeHealedRow(id: string, catalogue: Catalogue): Promise<LibraryPatch | null> {
@@ -97,7 +97,10 @@ export async function readLibraryRow(
   await page.inTurn(async () => {
     try {
       const row = await findLibraryRow(page.get());
-      if (isWanted()) adoptRow(page, row ?? {});
+      if (isWanted()) {
+        adoptRow(page, row ?? {});
+        forgetUnsaved(page);
+      }
     } catch {
       // The page keeps what it has.
     }

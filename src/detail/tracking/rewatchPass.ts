@@ -3,18 +3,12 @@ import { finishedRewatchUpdate, MOST_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/watchableEpisodes';
 import { WATCH_DATE_MODE } from '@/tracking/watchDates';
 
-import type { KeyChange } from './progressWrites';
-import {
-  alertFailure,
-  changeRow,
-  endGesture,
-  failGesture,
-  giveUpGesture,
-  showGesture,
-  whileSaving,
-  withTicks,
-} from './rowWrites';
+import { alertFailure } from '../alerts';
+import type { KeyChange } from '../seasonTicks';
+import { changeTracking } from './changeTracking';
+import { showGesture, shownRow, writeRow } from './rowWrites';
 import type { ShownRow } from './shownRow';
+import { storeTicks } from './storeTicks';
 import type { TitlePageStore } from './titleState';
 import { recordWatches, tellGroups, watchedEntries, without } from './watchRecords';
 
@@ -29,8 +23,6 @@ export function closedPass({ rewatchPasses }: ShownRow) {
   } satisfies Partial<ShownRow>;
 }
 
-const withClosedPass = (row: ShownRow): ShownRow => ({ ...row, ...closedPass(row) });
-
 function coversEverything(page: TitlePageStore, keys: EpisodeKey[]): boolean {
   const { details, seasons, seasonEpisodes } = page.get();
   const watchable = getWatchableEpisodeKeys(details, seasons, seasonEpisodes);
@@ -42,64 +34,61 @@ function coversEverything(page: TitlePageStore, keys: EpisodeKey[]): boolean {
  * watched. The ticks of the first watch stay as they are.
  */
 export function persistRewatch(page: TitlePageStore, change: KeyChange): Promise<boolean> {
-  const gesture = showGesture(page, {
+  const ticks = showGesture(page, {
     apply: (row) => ({ ...row, rewatchKeys: change(row.rewatchKeys) }),
-    isTick: true,
+    store: () => writePass(page, change),
   });
-  return whileSaving(page, async () => {
-    let keys: EpisodeKey[] = [];
-    let closes = false;
-    try {
-      const changed = await changeRow(page, (stored) => {
-        // The pass was closed on another device: a late tick must not open it again.
-        if (stored.status !== 'rewatching') return null;
-        keys = withTicks(page, gesture, stored).rewatchKeys;
-        closes = coversEverything(page, keys);
-        return closes
-          ? finishedRewatchUpdate(stored.rewatch_count)
-          : { rewatch_episodes: keys, last_progress_at: new Date().toISOString() };
-      });
-      endGesture(page, gesture);
-      if (!changed) {
-        alertFailure('save');
-        return false;
-      }
-      void page.inBackground(async () => {
-        const old = changed.before.rewatch_episodes;
-        const entries = await watchedEntries(page, without(keys, old));
-        await recordWatches(changed.row, { entries, removed: without(old, keys), choice: AGAIN });
-        await tellGroups(page.get(), closes, closes ? undefined : keys.at(-1));
-      });
-      return true;
-    } catch {
-      giveUpGesture(page, gesture, closes ? { apply: withClosedPass } : gesture);
-      alertFailure(closes ? 'finishRewatch' : 'save');
+  return storeTicks(page, ticks);
+}
+
+async function writePass(page: TitlePageStore, change: KeyChange): Promise<boolean> {
+  let old: EpisodeKey[] = [];
+  let keys: EpisodeKey[] = [];
+  let closes = false;
+  try {
+    const row = await writeRow(page, (stored) => {
+      // The pass was closed on another device: a late tick must not open it again.
+      if (stored?.status !== 'rewatching') return null;
+      old = stored.rewatch_episodes;
+      keys = change(old);
+      closes = coversEverything(page, keys);
+      return closes
+        ? finishedRewatchUpdate(stored.rewatch_count)
+        : { rewatch_episodes: keys, last_progress_at: new Date().toISOString() };
+    });
+    if (!row) {
+      alertFailure('save');
       return false;
     }
-  });
+    void page.inBackground(async () => {
+      const entries = await watchedEntries(page, without(keys, old));
+      await recordWatches(row, { entries, removed: without(old, keys), choice: AGAIN });
+      await tellGroups(page.get(), closes, closes ? undefined : keys.at(-1));
+    });
+    return true;
+  } catch (error) {
+    if (!closes) throw error;
+    const { row } = page.get();
+    page.set({ row: { ...row, ...closedPass(row) } });
+    alertFailure('finishRewatch');
+    return false;
+  }
 }
 
 /** Closes a film's rewatch pass; a series closes its own with the last tick. */
-export function completeRewatchPass(page: TitlePageStore): Promise<boolean> {
-  const gesture = showGesture(page, { apply: withClosedPass });
-  return whileSaving(page, async () => {
-    try {
-      const changed = await changeRow(page, (stored) =>
-        stored.status === 'rewatching' ? finishedRewatchUpdate(stored.rewatch_count) : null,
-      );
-      endGesture(page, gesture);
-      if (!changed) return false;
-      const { record } = page.get();
-      void page.inBackground(async () => {
-        const entries = await watchedEntries(page, ['watched'], record.release_date);
-        await recordWatches(changed.row, { entries, removed: [], choice: AGAIN });
-        await tellGroups(page.get(), true);
-      });
-      return true;
-    } catch {
-      failGesture(page, gesture);
-      alertFailure('finishRewatch');
-      return false;
-    }
+export async function completeRewatchPass(page: TitlePageStore): Promise<boolean> {
+  const row = await changeTracking(page, {
+    shows: closedPass(shownRow(page)),
+    patch: (stored) =>
+      stored?.status === 'rewatching' ? finishedRewatchUpdate(stored.rewatch_count) : null,
+    failure: 'finishRewatch',
   });
+  if (!row) return false;
+  const { record } = page.get();
+  void page.inBackground(async () => {
+    const entries = await watchedEntries(page, ['watched'], record.release_date);
+    await recordWatches(row, { entries, removed: [], choice: AGAIN });
+    await tellGroups(page.get(), true);
+  });
+  return true;
 }

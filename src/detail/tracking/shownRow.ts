@@ -42,12 +42,13 @@ export function toShownRow(row: Partial<LibraryRow>): ShownRow {
   };
 }
 
-/** A change that the member made: what it does to a row, shown before it is stored. */
+/** A change that the member made, shown before it is stored. */
 export type Gesture = {
+  /** What it does to a row. */
   apply: (row: ShownRow) => ShownRow;
-  /** Ticks that could not be stored are stored by the next write that succeeds. */
-  isTick?: boolean;
-  /** Its write failed; it shows until the row is read again. */
+  /** Of ticks: stores them. False when they were refused, which is said; rejects when they are lost. */
+  store?: () => Promise<boolean>;
+  /** Ticks that could not be stored. They show until the row is read again, and are stored with the next. */
   isFailed?: boolean;
 };
 

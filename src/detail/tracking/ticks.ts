@@ -1,23 +1,28 @@
-import { translate } from '@/i18n/i18n';
-import { showDialog } from '@/platform/dialog';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
-import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/watchableEpisodes';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { getWatchableEpisodeKeys } from '@/tracking/watchableEpisodes';
 
+import { alertFailure, alertNotAired } from '../alerts';
 import {
   ensureSeasonLoaded,
   fetchEpisodes,
   fetchMissingLists,
-  heldEpisode,
   keepLists,
   shownSeason,
 } from '../episodeLists';
 import { listsUpTo } from '../jumpLists';
-import { keysUpTo, tickableKeys, withoutSeason, withSeason } from '../seasonTicks';
+import {
+  type KeyChange,
+  keysUpTo,
+  tickableKeys,
+  toggledEpisode,
+  toggledSeason,
+  withSeason,
+} from '../seasonTicks';
 import { logStep } from './journeySteps';
-import { type KeyChange, persist } from './progressWrites';
+import { persist } from './progressWrites';
 import { persistRewatch } from './rewatchPass';
-import { alertFailure, shownRow } from './rowWrites';
+import { shownRow } from './rowWrites';
 import { isFullyAired, isOngoing } from './titleFacts';
 import type { TitlePageStore } from './titleState';
 import { tellGroups } from './watchRecords';
@@ -47,15 +52,9 @@ export async function loadSeasonEpisodes(page: TitlePageStore, number: number): 
 
 /** Ticks or unticks one episode, in TMDB's numbering. */
 export function toggleEpisode(page: TitlePageStore, season: number, episode: number): void {
-  const key = episodeKey(season, episode);
-  if (activeKeys(page).includes(key)) {
-    void changeTicks(page, (keys) => keys.filter((one) => one !== key));
-    return;
-  }
-  const state = page.get();
-  const held = heldEpisode(state.seasonEpisodes, season, episode);
-  if (held && !isFullyAired(state) && !isEpisodeWatchable(held, state.details)) return;
-  void changeTicks(page, (keys) => (keys.includes(key) ? keys : [...keys, key]));
+  const place = { season, episode };
+  const change = toggledEpisode(page, activeKeys(page), place, isFullyAired(page.get()));
+  if (change) void changeTicks(page, change);
 }
 
 /** Asks TMDB for a season that is to be ticked as a whole; null, which is said, when it cannot be had. */
@@ -80,12 +79,7 @@ export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeaso
     episodes = fetched && (page.get().seasonEpisodes[number] ?? fetched);
   }
   const ticked = episodes && tickableKeys(season, episodes, page.get().details);
-  if (!ticked?.length) return;
-  const held = activeKeys(page);
-  const isWatched = ticked.every((key) => held.includes(key));
-  void changeTicks(page, (keys) =>
-    isWatched ? withoutSeason(keys, season) : withSeason(keys, season, ticked),
-  );
+  if (ticked?.length) void changeTicks(page, toggledSeason(season, ticked, activeKeys(page)));
 }
 
 /** Ticks all of a season's episodes that may be ticked. */
@@ -100,8 +94,7 @@ export async function checkAllSeason(page: TitlePageStore, season: ShownSeason):
   }
   const state = page.get();
   const ticked = episodes && tickableKeys(season, episodes, state.details, isFullyAired(state));
-  if (!ticked?.length) return;
-  void changeTicks(page, (keys) => withSeason(keys, season, ticked));
+  if (ticked?.length) void changeTicks(page, withSeason(season, ticked));
 }
 
 /** Ticks every episode that has aired. */
@@ -134,10 +127,7 @@ export async function jumpToEpisode(
   }
   const keys = keysUpTo({ season, episode }, lists, page.get().details);
   if (!keys?.length) {
-    showDialog(
-      translate('showDetail.alerts.notAiredTitle'),
-      translate('showDetail.alerts.notAiredBody'),
-    );
+    alertNotAired();
     return false;
   }
   page.set({ expandedSeason: season });

@@ -92,7 +92,7 @@ function open(
     const question = page.get().watchDateQuestion;
     if (!question) return;
     page.set({ watchDateQuestion: null });
-    question.answer(answer);
+    question.answer(answer && { ...answer });
   });
   return page;
 }
@@ -195,16 +195,25 @@ describe('a tick', () => {
   });
 
   test('that is lost with the connection is stored with the next one', async () => {
-    const page = open(await add());
+    const answer: WatchDateChoice = { mode: 'air_dates' };
+    const page = open(await add(), answer);
     loseConnection();
     toggleEpisode(page, 1, 1);
     await settle(page);
     expect(alerts()).toEqual(['Could not save.']);
     expect(shownRow(page).watchedKeys).toEqual(['S1E1']);
+    answer.mode = 'dont_remember';
     toggleEpisode(page, 1, 2);
     await settle(page);
     expect((await stored())?.watched_episodes).toEqual(['S1E1', 'S1E2']);
     expect(await logged()).toEqual(['S1E1', 'S1E2']);
+    const log = supabase.from('watch_log').select().eq('tmdb_id', tmdbId);
+    const { data } = await log.order('episode');
+    const dates = data?.map((watch) => [watch.episode, watch.watched_at]);
+    expect(dates).toEqual([
+      [1, '2021-05-01T12:00:00+00:00'],
+      [2, null],
+    ]);
   });
 
   test('never passes for the whole list of a row whose ticks are not known', async () => {

@@ -2,6 +2,7 @@ import type { CommunityScore } from '@/catalog/communityScore';
 import { createQueue, type Queue } from '@/core/queue';
 import { createStore, type Store } from '@/core/store';
 import type { FeaturedVideoRow } from '@/home/featuredVideos';
+import type { WatchedGroupItem } from '@/together/libraryBridge';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 
 import { type CatalogueState, openCatalogue } from '../catalogueState';
@@ -34,6 +35,8 @@ export type TitleState = CatalogueState & {
   isFeedbackOpen: boolean;
   isPromptEnabled: boolean;
   titleActivity: EpisodeActivityRow | null;
+  /** The film in the member's groups, which are told what the member thinks of it. */
+  filmInGroups: WatchedGroupItem[];
 };
 
 /**
@@ -65,6 +68,7 @@ export function createTitlePage(record: TitleRecord): TitlePageStore {
     isFeedbackOpen: false,
     isPromptEnabled: true,
     titleActivity: null,
+    filmInGroups: [],
   });
   return { ...store, inTurn: createQueue(), inBackground: createQueue() };
 }

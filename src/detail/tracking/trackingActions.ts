@@ -12,57 +12,14 @@ import {
 import { fetchCatalogue } from '../catalogueState';
 import { displayTitle } from '../titleRecord';
 import { askWatchDate } from '../watchDateQuestion';
+import { changeTracking, type TrackingChange } from './changeTracking';
 import { openMovieFeedback } from './filmFeedback';
 import { logStep } from './journeySteps';
 import { persist } from './progressWrites';
 import { closedPass, completeRewatchPass } from './rewatchPass';
-import {
-  alertFailure,
-  changeRow,
-  endGesture,
-  failGesture,
-  insertIntoLibrary,
-  showGesture,
-  shownRow,
-} from './rowWrites';
-import type { ShownRow } from './shownRow';
+import { shownRow } from './rowWrites';
 import type { TitlePageStore } from './titleState';
 import { recordWatches, watchedEntries } from './watchRecords';
-
-type TrackingChange = {
-  /** What shows at once. */
-  shows: Partial<ShownRow>;
-  /** What is written, given the stored row if there is one; null leaves the row. */
-  patch: (stored: LibraryRow | null) => LibraryPatch | null | Promise<LibraryPatch | null>;
-  /** Whether a title without a row gets one. */
-  inserts?: boolean;
-  failure?: 'update' | 'updateFavorite';
-};
-
-/** Changes how the title is tracked; resolves with the row, or null when nothing was written. */
-function changeTracking(
-  page: TitlePageStore,
-  { shows, patch, inserts = true, failure = 'update' }: TrackingChange,
-): Promise<LibraryRow | null> {
-  const gesture = showGesture(page, { apply: (row) => ({ ...row, ...shows }) });
-  return page.inTurn(async () => {
-    if (!page.get().row.id && inserts) {
-      const row = await insertIntoLibrary(page, (await patch(null)) ?? {});
-      if (row || page.get().row.id) endGesture(page, gesture);
-      else failGesture(page, gesture);
-      return row;
-    }
-    try {
-      const changed = await changeRow(page, patch);
-      endGesture(page, gesture);
-      return changed?.row ?? null;
-    } catch {
-      failGesture(page, gesture);
-      alertFailure(failure);
-      return null;
-    }
-  });
-}
 
 async function changeStatus(
   page: TitlePageStore,
@@ -95,9 +52,10 @@ export function startWatchingLater(page: TitlePageStore): Promise<void> {
   return changeStatus(page, { shows: { status: 'watching', lastProgressAt: now }, patch }, 'start');
 }
 
-export async function stopWatching(page: TitlePageStore): Promise<void> {
-  const patch = () => ({ status: 'dropped' });
-  await changeStatus(page, { shows: { status: 'dropped' }, patch, inserts: false }, 'dropped');
+/** Drops the title; one that is not in the library is not added for that. */
+export function stopWatching(page: TitlePageStore): Promise<void> {
+  const patch = (stored: LibraryRow | null) => stored && { status: 'dropped' };
+  return changeStatus(page, { shows: { status: 'dropped' }, patch }, 'dropped');
 }
 
 /** "Plan": a series that was begun is put on hold instead. */
@@ -143,7 +101,6 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
     // A pass begun on another device goes on.
     patch: (stored) =>
       stored?.status === 'rewatching' ? null : { status: 'rewatching', rewatch_episodes: [] },
-    inserts: false,
   };
   await changeStatus(page, change, 'rewatch');
 }
@@ -156,7 +113,6 @@ async function rewatchFilm(page: TitlePageStore): Promise<void> {
   const row = await changeTracking(page, {
     shows: closedPass(shownRow(page)),
     patch: (stored) => finishedRewatchUpdate(stored?.rewatch_count),
-    inserts: false,
   });
   if (!row) return;
   const entries = await watchedEntries(page, ['watched'], state.record.release_date);

@@ -1,4 +1,4 @@
-import { syncLibraryWatchToGroups } from '@/together/libraryBridge';
+import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/libraryBridge';
 import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchDateChoice } from '@/tracking/watchDates';
@@ -49,14 +49,17 @@ export async function recordWatches(row: LibraryRow, { entries, removed, choice 
   }
 }
 
-/** Tells the member's groups how far they are; `reached` is the episode that stands for it. */
+/**
+ * Tells the member's groups how far they are; `reached` is the episode that stands for it. Resolves with
+ * what the groups have of the title.
+ */
 export async function tellGroups(
   { tmdbId, mediaType }: { tmdbId: number; mediaType: string },
   fullyWatched: boolean,
   reached?: EpisodeKey,
-): Promise<void> {
+): Promise<WatchedGroupItem[]> {
   const position = parseEpisodeKey(reached);
-  await syncLibraryWatchToGroups({
+  return syncLibraryWatchToGroups({
     tmdbId,
     mediaType,
     seasonNumber: position?.season ?? null,

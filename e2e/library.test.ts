@@ -1,0 +1,39 @@
+import type { Page } from 'playwright-core';
+
+import { closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+/** The card of a series, from its poster to the controls beside it. */
+function card(page: Page, title: string) {
+  const tick = page.getByRole('button', { name: 'Mark as watched' });
+  return page
+    .locator('div', { has: page.getByText(title, { exact: true }) })
+    .filter({ has: tick })
+    .last();
+}
+
+test('a tick in the list asks for an opinion, moves on to the next episode and is kept', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+
+  const plumDays = card(page, 'Salted Plum Days');
+  await plumDays.getByText('S01 | E07').waitFor();
+  await plumDays.getByRole('button', { name: 'Mark as watched' }).click();
+  await page.getByText('✓ Up Next updated').waitFor();
+  const prompt = page.getByRole('dialog');
+  await prompt.getByText('S01E07 · The Map Is Wrong').waitFor();
+  await prompt.getByRole('button', { name: 'Skip' }).click();
+  await plumDays.getByText('S01 | E08').waitFor();
+
+  // The clock of a viewing runs on the card.
+  await plumDays.getByRole('button', { name: 'Start watching S01E08' }).click();
+  await plumDays.getByText('0:02').waitFor();
+
+  await page.reload();
+  await tab(page, 'TV').click();
+  await plumDays.getByText('S01 | E08').waitFor();
+  await plumDays.getByRole('button', { name: 'Pause S01E08' }).click();
+  await plumDays.getByRole('button', { name: 'Resume S01E08' }).waitFor();
+});

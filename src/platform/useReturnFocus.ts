@@ -1,0 +1,2 @@
+/** Only a browser keeps track of what has the focus. */
+export function useReturnFocus(_isOpen: boolean): void {}

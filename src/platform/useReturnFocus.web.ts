@@ -1,0 +1,25 @@
+import { useLayoutEffect } from 'react';
+
+/** What had the focus before a sheet, or the first of several in a row, took it. */
+let opener: Element | null = null;
+
+/** By then a closed sheet has faded out. */
+const FADED_MS = 400;
+
+/**
+ * A modal gives the focus back to what had it. A sheet that was opened out of another finds that gone:
+ * then the focus returns to where both began.
+ */
+export function useReturnFocus(isOpen: boolean): void {
+  useLayoutEffect(() => {
+    if (!isOpen) return;
+    const focused = document.activeElement;
+    if (!focused?.closest('[role=dialog]')) opener = focused;
+    return () => {
+      setTimeout(() => {
+        const isLost = document.activeElement === document.body;
+        if (isLost && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+      }, FADED_MS);
+    };
+  }, [isOpen]);
+}
