@@ -12,9 +12,15 @@ function address(name: string, fallback: string): string {
   throw new Error(`${name} must be an address that begins with https:, but it is "${value}".`);
 }
 
+const isHosted = address('BACKEND_URL', '').startsWith('https:');
+
+/** An outside service: itself beside a hosted backend, else the embedded one's stand-in for it. */
+function outside(name: string, service: string, standIn: string): string {
+  return address(name, isHosted ? service : standIn);
+}
+
 /**
- * Addresses that begin with "/" belong to the backend: the embedded one serves stand-ins for the
- * outside services there. Every setting is described in .env.example.
+ * Addresses that begin with "/" lie on the backend. Every setting is described in .env.example.
  */
 const config: ExpoConfig = {
   name: 'Vondrel',
@@ -49,20 +55,16 @@ const config: ExpoConfig = {
   extra: {
     backendUrl: address('BACKEND_URL', ''),
     backendKey: setting('BACKEND_PUBLISHABLE_KEY', 'vondrel-local-publishable-key'),
-    // Set to nothing, it means: straight from the two image hosts.
-    imageProxyBaseUrl: address(
-      'IMAGE_PROXY_BASE_URL',
-      process.env.IMAGE_PROXY_BASE_URL === '' ? '' : '/images',
-    ),
-    tmdbImageBaseUrl: address('TMDB_IMAGE_BASE_URL', '/images/tmdb'),
-    youtubeImageBaseUrl: address('YOUTUBE_IMAGE_BASE_URL', '/images/yt'),
+    imageProxyBaseUrl: address('IMAGE_PROXY_BASE_URL', ''),
+    tmdbImageBaseUrl: outside('TMDB_IMAGE_BASE_URL', 'https://image.tmdb.org', '/images/tmdb'),
+    youtubeImageBaseUrl: outside('YOUTUBE_IMAGE_BASE_URL', 'https://i.ytimg.com', '/images/yt'),
     productWebOrigin: address('PRODUCT_WEB_ORIGIN', ''),
     privacyOrigin: address('PRIVACY_ORIGIN', ''),
     updateManifestUrl: address('UPDATE_MANIFEST_URL', ''),
-    tvmazeBaseUrl: address('TVMAZE_BASE_URL', '/outside/tvmaze'),
-    thetvdbBaseUrl: address('THETVDB_BASE_URL', '/outside/thetvdb'),
+    tvmazeBaseUrl: outside('TVMAZE_BASE_URL', 'https://api.tvmaze.com', '/outside/tvmaze'),
+    thetvdbBaseUrl: outside('THETVDB_BASE_URL', 'https://api4.thetvdb.com/v4', '/outside/thetvdb'),
     thetvdbApiKey: setting('THETVDB_API_KEY', ''),
-    imdbGraphqlUrl: address('IMDB_GRAPHQL_URL', '/outside/imdb'),
+    imdbGraphqlUrl: outside('IMDB_GRAPHQL_URL', '', '/outside/imdb'),
     tmdbWebBaseUrl: address('TMDB_WEB_BASE_URL', 'https://www.themoviedb.org'),
     youtubeWebBaseUrl: address('YOUTUBE_WEB_BASE_URL', 'https://www.youtube.com'),
     tvTimeWebsiteUrl: address('TV_TIME_WEBSITE_URL', 'https://www.tvtime.com'),

@@ -62,7 +62,8 @@ async function open(server: Server, address: string, settings: ServerSettings) {
   };
 }
 
-function listen(server: Server, port: number): Promise<number> {
+/** Takes the port on this machine only; 0 means any free one. */
+export function listen(server: Server, port: number): Promise<number> {
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
       const taken = `Port ${port} is in use. Set PORT to another one, or end what runs there.`;

@@ -34,7 +34,7 @@ export function findBrowser() {
   if (isRoot && run('apt-get', ['update']) && run('apt-get', ['install', '-y', 'chromium'])) {
     return onPath();
   }
-  const cli = path.join(path.dirname(require.resolve('playwright-core/package.json')), 'cli.js');
+  const cli = path.resolve('node_modules/playwright-core/cli.js');
   if (run(process.execPath, [cli, 'install', 'chromium'])) return chromium.executablePath();
   throw new Error('The journeys need Chromium: install it, or name it in CHROMIUM_PATH.');
 }

@@ -1,6 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
-import { bumpEpoch } from '@/core/epochs';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv, type FetchedTvRows } from '@/tracking/fetchWatchlist';
 
@@ -43,9 +42,8 @@ test('a reload cut short keeps the rows, says so and is made up for at the next 
   await refocus();
   expect(fetchAllWatchlistTv).toHaveBeenCalledTimes(1);
 
-  bumpEpoch('watchlist');
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([], true));
-  await refocus();
+  await act(async () => result.current.reload());
   expect(result.current).toMatchObject({ rows, isLoading: false, hasFailed: true });
 
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('b')]));

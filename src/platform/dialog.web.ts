@@ -47,6 +47,10 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
     const way = choices.find((choice) => choice.style === 'cancel') ?? choices[0];
     if (way && (way.style === 'cancel' || choices.length === 1)) answer(way);
   });
+  // A browser closes it at the third Escape, whatever we say to the first two.
+  dialog.addEventListener('close', () => {
+    if (dialog.isConnected) dialog.showModal();
+  });
   // The app's own key handlers would take the Escape for the screen below.
   dialog.addEventListener('keydown', (event) => event.stopPropagation());
 

@@ -62,24 +62,25 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
       onLayout={({ nativeEvent }) => setHeight(Math.max(1, nativeEvent.layout.height))}
       style={styles.layer}
     >
-      {source && (
-        <Animated.View
-          style={[styles.picture, { height: Math.max(USUAL_HEIGHT, height) }, parallax]}
-        >
-          <Image
-            source={source}
-            cachePolicy="memory-disk"
-            transition={DURATION.base}
-            contentFit="cover"
-            style={StyleSheet.absoluteFill}
-          />
-          <Animated.View style={[styles.veil, emerging]} />
-        </Animated.View>
-      )}
+      <View style={styles.frame}>
+        {source && (
+          <Animated.View
+            style={[styles.picture, { height: Math.max(USUAL_HEIGHT, height) }, parallax]}
+          >
+            <Image
+              source={source}
+              cachePolicy="memory-disk"
+              transition={DURATION.base}
+              contentFit="cover"
+              style={StyleSheet.absoluteFill}
+            />
+            <Animated.View style={[styles.veil, emerging]} />
+          </Animated.View>
+        )}
+      </View>
       <LinearGradient
-        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', 'rgba(8,8,10,0.86)', colors.bg, colors.bg]}
-        // Wholly the page's colour a little before the end, where a line would show otherwise.
-        locations={[0, 0.32 * darkUntil, darkUntil, 0.98, 1]}
+        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', 'rgba(8,8,10,0.86)', colors.bg]}
+        locations={[0, 0.32 * darkUntil, darkUntil, 1]}
         style={StyleSheet.absoluteFill}
       />
     </View>
@@ -88,10 +89,12 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    layer: {
+    layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+    // A little shorter than the shade above it: where heights are rounded, a line would show.
+    frame: {
       ...StyleSheet.absoluteFill,
+      bottom: 2,
       overflow: 'hidden',
-      pointerEvents: 'none',
       backgroundColor: colors.cardAlt,
     },
     picture: { position: 'absolute', top: 0, left: 0, right: 0 },

@@ -1,0 +1,31 @@
+import { closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+test('a season marked with an earlier day is kept, and wakes the series in the library', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  await page.getByRole('tab', { name: 'Paused' }).click();
+  await page.getByText('Motel Meridian').click();
+  await page.getByText("You've watched 5 of 20 episodes").waitFor();
+
+  // The question stands again after the date was left open, and cancelling it takes the ticks back.
+  const markSeason = page.getByRole('button', { name: 'Season 1: Mark as watched' });
+  await markSeason.click();
+  await page.getByRole('button', { name: 'Other Date...' }).click();
+  await page.getByRole('dialog', { name: 'Date' }).press('Escape');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByText("You've watched 5 of 20 episodes").waitFor();
+
+  const day = new Date(Date.now() - 10 * 86_400_000);
+  await markSeason.click();
+  await page.getByRole('button', { name: 'Other Date...' }).click();
+  await page.getByLabel('Date', { exact: true }).last().fill(day.toISOString().slice(0, 10));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByText("You've watched 10 of 20 episodes").waitFor();
+
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('tab', { name: 'Continue' }).click();
+  await page.getByRole('link', { name: /Motel Meridian.*S02 \| E01/s }).waitFor();
+});
