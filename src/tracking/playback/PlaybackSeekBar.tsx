@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { LeftToRight } from '@/platform/LeftToRight';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
@@ -40,8 +41,9 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
   const noun = t(`playback.noun.${session.mediaType === 'movie' ? 'film' : 'episode'}`);
   const thumbAt = Math.min(Math.max(0, fraction * width - THUMB / 2), width - THUMB);
 
+  // Time runs from left to right in every language.
   return (
-    <View style={style}>
+    <LeftToRight style={style}>
       <View
         {...handlers}
         style={styles.touch}
@@ -68,14 +70,13 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
           -{formatClock(Math.max(0, total - position))}
         </Text>
       </View>
-    </View>
+    </LeftToRight>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    // Time runs from left to right in every language.
-    touch: { height: 22, justifyContent: 'center', direction: 'ltr' },
+    touch: { height: 22, justifyContent: 'center' },
     // The place of a touch is measured in what it hits, which must be the whole bar.
     track: {
       height: 4,
@@ -94,12 +95,7 @@ const getStyles = (colors: ThemePalette) =>
       pointerEvents: 'none',
     },
     dragged: { transform: [{ scale: 1.25 }] },
-    clocks: {
-      flexDirection: 'row',
-      justifyContent: 'space-between',
-      marginTop: 2,
-      direction: 'ltr',
-    },
+    clocks: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 2 },
     compactClocks: { marginTop: 0 },
     clock: { color: colors.gray, fontSize: 10.5, fontWeight: '700', fontVariant: ['tabular-nums'] },
     compactClock: { fontSize: 9.5 },
