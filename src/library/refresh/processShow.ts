@@ -2,6 +2,7 @@ import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/t
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
+import { keepAirInstant } from '@/tracking/airSchedule';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { healFinishedRewatchPass } from '@/tracking/healFinishedRewatchPass';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
@@ -65,11 +66,13 @@ async function refresh(
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
     const patch = refreshPatch(row, keys, details, upNext, episodes);
     const timed = withLastAired(await withTvMazeTimes(row, patch), details);
+    keepAirInstant(timed, row);
     const written = await writeIfUnchanged({ id: row.id, revision }, timed);
     if (written) return written;
   }
   // The progress is unknown, or has moved on while the catalogue answered.
   const schedule = withLastAired(schedulePatch(details), details);
+  keepAirInstant(schedule, row);
   await supabase.from('watchlist').update(schedule).eq('id', row.id);
   return schedule;
 }
