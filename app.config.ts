@@ -28,7 +28,8 @@ const config: ExpoConfig = {
   version: '1.0.0',
   scheme: setting('APP_SCHEME', 'vondrel'),
   orientation: 'portrait',
-  userInterfaceStyle: 'automatic',
+  // Until the app has read which theme the member chose.
+  userInterfaceStyle: 'dark',
   icon: './assets/icon.png',
   android: {
     package: 'app.vondrel',
@@ -41,6 +42,8 @@ const config: ExpoConfig = {
     predictiveBackGestureEnabled: false,
     // The app hands its own updates to the system installer.
     permissions: ['android.permission.REQUEST_INSTALL_PACKAGES'],
+    // Only development builds draw over other apps, and they ask for it themselves.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
@@ -49,6 +52,8 @@ const config: ExpoConfig = {
       'expo-splash-screen',
       { image: './assets/splash-icon.png', imageWidth: 118, backgroundColor: '#111111' },
     ],
+    // Android refuses plain http, which the embedded backend speaks.
+    ['expo-build-properties', { android: { usesCleartextTraffic: !isHosted } }],
     ['expo-notifications', { icon: './assets/notification-icon.png', color: '#F7C81D' }],
   ],
   experiments: { reactCompiler: true },

@@ -31,6 +31,10 @@ const above = {
   catalog: ['auth', 'tracking', 'app', ...features],
   tracking: ['auth', 'app', ...features],
 };
+const otherFolder = {
+  regex: '^\\.\\./(?!.*backend/)',
+  message: 'Imports from another folder go through "@/".',
+};
 
 module.exports = defineConfig([
   expo,
@@ -58,6 +62,10 @@ module.exports = defineConfig([
       'no-console': 'off',
     },
   },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [otherFolder] }] },
+  },
   // The lower folders know nothing of those that stand on them.
   ...Object.entries(above).map(([folder, others]) => ({
     files: [`src/${folder}/**/*.{ts,tsx}`],
@@ -66,7 +74,10 @@ module.exports = defineConfig([
       'no-restricted-imports': [
         'error',
         {
-          patterns: [{ group: others.map((other) => `@/${other}/*`), message: 'A lower folder.' }],
+          patterns: [
+            otherFolder,
+            { group: others.map((other) => `@/${other}/*`), message: 'A lower folder.' },
+          ],
         },
       ],
     },

@@ -1,4 +1,6 @@
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
+
+import { demoPassword } from '../backend/demo/accounts/password';
 
 let browser: Browser | undefined;
 
@@ -26,9 +28,10 @@ export async function openApp({ language = 'en', theme = 'dark', path = '/' }: S
   return page;
 }
 
-export async function signIn(page: Page, name: string, password = 'vondrel-demo'): Promise<void> {
+/** Signs one of the demo accounts in. */
+export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByLabel('Email Address').fill(`${name}@vondrel.test`);
-  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword());
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
 }
 
@@ -38,5 +41,3 @@ export async function closeApp(): Promise<void> {
   await browser?.close();
   browser = undefined;
 }
-
-export type Phone = BrowserContext;

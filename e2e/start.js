@@ -1,6 +1,5 @@
-import { startBackend } from '../backend/testing/startBackend';
-
 import { findBrowser } from '../backend/testing/browser';
+import { startBackend } from '../backend/testing/startBackend';
 
 /** Starts the built app with its backend; the journeys find address and browser in the environment. */
 export default async () => {

@@ -18,6 +18,10 @@ test('a member signs in with the e-mail as typed, renews the session and signs o
   expect((await otherTab.auth.refreshSession(first)).data.user?.id).toBe(id);
   expect((await otherTab.auth.getUser()).data.user?.id).toBe(id);
 
+  // The demo data may have been built anew, with another key, while the app was open.
+  const foreign = `${first.access_token.slice(0, -4)}AAAA`;
+  expect((await newClient().auth.getUser(foreign)).error?.message).toMatch('Auth session missing');
+
   await client.auth.signOut();
   expect((await otherTab.auth.getUser()).error?.message).toMatch('Auth session missing');
   expect((await otherTab.auth.refreshSession(first)).error?.message).toMatch('Not Found');

@@ -103,7 +103,10 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
     const token = request.headers.get('authorization')?.replace(/^Bearer /i, '') ?? '';
     const claims = readAccessToken(token, keys.signing);
     if (claims === 'expired') throw new Refusal(401, 'bad_jwt', 'JWT expired');
-    if (claims === 'invalid') throw new Refusal(401, 'bad_jwt', 'This needs a signed-in member');
+    // Most likely signed before the data were built anew. At this code the client signs the member out.
+    if (claims === 'invalid') {
+      throw new Refusal(403, 'session_not_found', 'This needs a signed-in member');
+    }
     return claims;
   }
 

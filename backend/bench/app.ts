@@ -4,6 +4,7 @@ import path from 'node:path';
 import { chromium, type Page } from 'playwright-core';
 
 import { ms, print } from './measure.ts';
+import { demoPassword } from '../demo/accounts/password.ts';
 import { APP_FOLDER } from '../server/webApp.ts';
 import { findBrowser } from '../testing/browser.js';
 
@@ -36,9 +37,7 @@ export async function benchApp(address: string): Promise<void> {
   print('The same with the script in the browser’s cache', ms(again));
 
   await page.getByLabel('Email Address').fill('demo@vondrel.test');
-  await page
-    .getByLabel('Password', { exact: true })
-    .fill(process.env.DEMO_PASSWORD || 'vondrel-demo');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword());
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
   const tab = page.getByRole('button', { name: 'TV', exact: true });
   await tab.waitFor();

@@ -1,9 +1,9 @@
+import { DAY_MS } from '@/core/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 import { diceFor } from '../outside/pictures/canvas.ts';
 
 const STATUSES = ['watching', 'planned', 'completed', 'on_hold', 'dropped', 'rewatching'];
-const DAY_MS = 86_400_000;
 
 /** A member's library of so many series in every state, around a moment. */
 export function libraryOf(count: number, now: Date): Partial<LibraryRow>[] {

@@ -1,8 +1,8 @@
-import { segmentRows } from '@/library/segmentRows';
-import { buildAttentionCategories } from '@/tracking/attention';
+import { segmentRows } from '@/library/segments/segmentRows';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { statusAfterTvProgress } from '@/tracking/statusRules';
+import { buildAttentionCategories } from '@/tracking/progress/attention';
+import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 
 import { libraryOf } from './libraryOf.ts';
 import { median, ms, print } from './measure.ts';

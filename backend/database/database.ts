@@ -59,6 +59,14 @@ async function applyMigrations(database: Database): Promise<void> {
   }
 }
 
+/** Makes what follows in the transaction run with the caller's role, claims and headers. */
+export const BECOME_CALLER = `select set_config('role', $1, true),
+  set_config('request.jwt.claims', $2, true), set_config('request.headers', $3, true)`;
+
+export function callerSettings({ role, claims, headers }: Caller): string[] {
+  return [role, JSON.stringify(claims), JSON.stringify(headers)];
+}
+
 /** Runs the work in one transaction with the caller's role and claims, so that row rules apply. */
 export function asCaller<T>(
   database: Database,
@@ -66,11 +74,7 @@ export function asCaller<T>(
   work: (sql: Sql) => Promise<T>,
 ): Promise<T> {
   return database.transaction(async (sql) => {
-    await sql.query(
-      `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
-              set_config('request.headers', $3, true)`,
-      [caller.role, JSON.stringify(caller.claims), JSON.stringify(caller.headers)],
-    );
+    await sql.query(BECOME_CALLER, callerSettings(caller));
     return work(sql);
   });
 }

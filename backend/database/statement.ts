@@ -1,16 +1,14 @@
 import { protocol } from '@electric-sql/pglite';
 
-import type { Caller, Database } from './database.ts';
+import { BECOME_CALLER, type Caller, callerSettings, type Database } from './database.ts';
 
 const { serialize } = protocol;
 
 /** A statement with values in place of $1, $2 and so on; PostgreSQL works out their types. */
-export type Statement = { text: string; values: (string | null)[] };
+type Statement = { text: string; values: (string | null)[] };
 /** The columns of a row as PostgreSQL writes them. */
-export type Row = (string | null)[];
+type Row = (string | null)[];
 
-const BECOME_CALLER = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
-  set_config('request.headers', $3, true)`;
 const MOST_PREPARED = 200;
 
 /** Statements that PostgreSQL has read already, by their text; the one used last stands last. */
@@ -28,7 +26,6 @@ export async function runAsCaller(
   statement: Statement,
   accept?: (row: Row) => boolean,
 ): Promise<Row> {
-  const settings = [caller.role, JSON.stringify(caller.claims), JSON.stringify(caller.headers)];
   const send = (messages: Uint8Array[]) => database.execProtocolStream(Buffer.concat(messages), {});
   // Both locks, as PGlite's own transactions take them.
   return database._runExclusiveTransaction(() =>
@@ -37,7 +34,7 @@ export async function runAsCaller(
         // Without a begin, everything up to the sync is one transaction.
         const answer = await send([
           ...(accept ? [serialize.query('begin')] : []),
-          ...execute(database, { text: BECOME_CALLER, values: settings }),
+          ...execute(database, { text: BECOME_CALLER, values: callerSettings(caller) }),
           ...execute(database, statement),
           serialize.sync(),
         ]);

@@ -1,10 +1,11 @@
+import { DAY_MS } from '@/core/calendarDay';
 import type { Row } from '@/core/database';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { epCode } from '@/tracking/episodeKeys';
 
+import { demoPassword } from './accounts/password';
 import { newClient } from '../testing/client';
 
-const DAY = 86_400_000;
 const client = newClient();
 let series: Row<'watchlist'>[];
 let films: Row<'watchlist'>[];
@@ -18,8 +19,10 @@ async function read<T>(answer: PromiseLike<{ data: T | null; error: unknown }>):
 }
 
 beforeAll(async () => {
-  const password = process.env.DEMO_PASSWORD || 'vondrel-demo';
-  const { error } = await client.auth.signInWithPassword({ email: 'demo@vondrel.test', password });
+  const { error } = await client.auth.signInWithPassword({
+    email: 'demo@vondrel.test',
+    password: demoPassword(),
+  });
   if (error) throw error;
   const library = await read(client.from('watchlist').select());
   series = library.filter((row) => row.media_type === 'tv');
@@ -76,8 +79,8 @@ test('every series of the main account is in the state that it is there to show'
 });
 
 test('the watch log gives a streak of eight days and four episodes for the weekly goal', () => {
-  const today = Math.floor(start.getTime() / DAY);
-  const daysAgo = (at: string) => today - Math.floor(Date.parse(at) / DAY);
+  const today = Math.floor(start.getTime() / DAY_MS);
+  const daysAgo = (at: string) => today - Math.floor(Date.parse(at) / DAY_MS);
   const dated = log.flatMap((watch) =>
     watch.watched_at ? { ...watch, at: watch.watched_at } : [],
   );

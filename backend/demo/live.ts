@@ -1,4 +1,4 @@
-import { community } from './accounts/members.ts';
+import { community } from './community/members.ts';
 import { liveSessionId } from './library/sessions.ts';
 import type { Database } from '../database/database.ts';
 

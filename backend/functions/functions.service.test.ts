@@ -32,7 +32,7 @@ test('outside ratings are looked up again after a day', async () => {
       .throwOnError();
     return (await call(client, 'get-ratings', title)).data;
   };
-  const hour = 3600_000;
+  const hour = 3_600_000;
   expect(await ratings(Date.now() - 23 * hour)).toMatchObject({ imdb_rating: 1, letterboxd: 2.3 });
   expect((await ratings(Date.now() - 25 * hour)).imdb_rating).not.toBe(1);
 });

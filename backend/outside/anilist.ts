@@ -1,4 +1,3 @@
-import { json } from './answers.ts';
 import { searchNames } from './tmdb/search.ts';
 import type { AnimeEntry } from '../demo/catalogue/anime.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
@@ -18,7 +17,7 @@ export async function answerAnilist(catalogue: Catalogue, request: Request): Pro
   const page = variables.page ?? 1;
   const perPage = Math.min(50, variables.perPage ?? 50);
   const found = find(catalogue.anime, variables);
-  return json({
+  return Response.json({
     data: {
       Page: {
         pageInfo: {

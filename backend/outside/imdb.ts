@@ -1,4 +1,3 @@
-import { json } from './answers.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 import { share } from '../demo/catalogue/random.ts';
 import { tenths } from '../demo/catalogue/ratings.ts';
@@ -15,13 +14,13 @@ export async function answerImdb(catalogue: Catalogue, request: Request): Promis
   const series = RATED.map((label) => catalogue.byLabel(label)).find(
     (entry) => entry.imdbId === variables.id,
   );
-  if (!series) return json({ data: { title: null } });
+  if (!series) return Response.json({ data: { title: null } });
   const nodes = episodeNodes(series);
   const from = Number(variables.after) || 0;
   const to = from + PAGE;
   const pageInfo = { endCursor: String(to), hasNextPage: to < nodes.length };
   const edges = nodes.slice(from, to).map((node) => ({ node }));
-  return json({ data: { title: { episodes: { episodes: { pageInfo, edges } } } } });
+  return Response.json({ data: { title: { episodes: { episodes: { pageInfo, edges } } } } });
 }
 
 function episodeNodes(series: Series) {

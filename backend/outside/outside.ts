@@ -1,5 +1,4 @@
 import { answerAnilist } from './anilist.ts';
-import { json } from './answers.ts';
 import { answerImdb } from './imdb.ts';
 import { answerPicture } from './pictures/pictures.ts';
 import { answerFilimo, answerMydramalist, answerRatings } from './scores.ts';
@@ -9,14 +8,14 @@ import { answerTvmaze } from './tvmaze.ts';
 import { answerUpdates } from './updates.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 
-export type OutsideOptions = {
+type OutsideOptions = {
   catalogue: Catalogue;
   /** With a key the real TMDB answers whatever the demo catalogue did not invent. */
   tmdbKey?: string;
   now?: () => Date;
 };
 
-export type Outside = { handle(request: Request): Promise<Response | undefined> };
+type Outside = { handle(request: Request): Promise<Response | undefined> };
 
 type Service = (request: Request, url: URL, path: string) => Response | Promise<Response>;
 
@@ -46,9 +45,10 @@ export function createOutside(options: OutsideOptions): Outside {
       try {
         return await service(request, url, url.pathname.slice(prefix.length));
       } catch (error) {
-        if (error instanceof SyntaxError) return json({ error: 'The body is not JSON.' }, 400);
+        if (error instanceof SyntaxError)
+          return Response.json({ error: 'The body is not JSON.' }, { status: 400 });
         console.warn(`[outside] ${url.pathname}: ${(error as Error).message}`);
-        return json({ error: 'The outside service did not answer.' }, 502);
+        return Response.json({ error: 'The outside service did not answer.' }, { status: 502 });
       }
     },
   };

@@ -1,4 +1,3 @@
-import { json } from './answers.ts';
 import { searchNames } from './tmdb/search.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 import { filimoTitles, filimoUrl } from '../demo/catalogue/filimo.ts';
@@ -11,8 +10,8 @@ export function answerRatings(catalogue: Catalogue, path: string): Response {
   const [, kind, id] = /^\/(movie|tv)\/(\d+)$/.exec(path) ?? [];
   const title = kind === 'tv' ? catalogue.series(Number(id)) : catalogue.film(Number(id));
   const ratings = kind && title?.ratings;
-  if (!ratings) return json({ error: 'No ratings' }, 404);
-  return json({
+  if (!ratings) return Response.json({ error: 'No ratings' }, { status: 404 });
+  return Response.json({
     imdb_rating: ratings.imdbRating,
     imdb_votes: ratings.imdbVotes,
     rt_critic: ratings.rtCritic,
@@ -38,7 +37,7 @@ export function answerMydramalist(catalogue: Catalogue, url: URL): Response {
     url.searchParams.get('title') ?? '',
     namesOf,
   );
-  return json({
+  return Response.json({
     results: found.map((series) => {
       const votes = Math.round(9_000 + share('drama', series.id) * 22_000);
       const slug = series.name.toLowerCase().replaceAll(' ', '-');
@@ -59,7 +58,7 @@ export function answerMydramalist(catalogue: Catalogue, url: URL): Response {
 /** Filimo's search. */
 export function answerFilimo(catalogue: Catalogue, url: URL): Response {
   const found = searchNames(filimoTitles(catalogue), url.searchParams.get('title') ?? '', namesOf);
-  return json({
+  return Response.json({
     results: found.map((title) => ({
       title: title.nameFa,
       title_en: title.name,

@@ -1,4 +1,3 @@
-import { json } from './answers.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 import { stillPath } from '../demo/catalogue/series.ts';
 
@@ -13,17 +12,19 @@ export async function answerThetvdb(
   path: string,
 ): Promise<Response> {
   if (path === '/login' && request.method === 'POST') {
-    return json({ status: 'success', data: { token: TOKEN } });
+    return Response.json({ status: 'success', data: { token: TOKEN } });
   }
-  if (request.headers.get('authorization') !== `Bearer ${TOKEN}`) return json(REFUSED, 401);
+  if (request.headers.get('authorization') !== `Bearer ${TOKEN}`)
+    return Response.json(REFUSED, { status: 401 });
   const [, id] = /^\/series\/(\d+)\/episodes\/default$/.exec(path) ?? [];
   const series = catalogue.allSeries.find((entry) => String(entry.tvdbId) === id);
-  if (!series) return json({ status: 'failure', message: 'Not Found', data: null }, 404);
+  if (!series)
+    return Response.json({ status: 'failure', message: 'Not Found', data: null }, { status: 404 });
   const wanted = url.searchParams.get('season');
   const episodes = series.seasons
     .filter((season) => wanted === null || String(season.number) === wanted)
     .flatMap((season) => season.episodes);
-  return json({
+  return Response.json({
     status: 'success',
     data: {
       episodes: episodes.map(({ season, number, name, airDate }) => ({

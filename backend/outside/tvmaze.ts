@@ -1,4 +1,3 @@
-import { json } from './answers.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 import { scheduleAt } from '../demo/catalogue/schedule.ts';
 import type { Episode, Series } from '../demo/catalogue/types.ts';
@@ -23,14 +22,16 @@ export function answerTvmaze(catalogue: Catalogue, url: URL, path: string, now: 
   const shows = knownSeries(catalogue);
   if (path === '/lookup/shows') {
     const show = shows.find((series) => series.imdbId === url.searchParams.get('imdb'));
-    return show ? json({ id: show.id, name: show.name }) : json(null, 404);
+    return show
+      ? Response.json({ id: show.id, name: show.name })
+      : Response.json(null, { status: 404 });
   }
   const [, id, rest] = /^\/shows\/(\d+)(\/episodes)?$/.exec(path) ?? [];
   const show = shows.find((series) => String(series.id) === id);
-  if (!show) return json(null, 404);
-  if (rest) return json(show.seasons.flatMap((season) => season.episodes).map(episodeOf));
+  if (!show) return Response.json(null, { status: 404 });
+  if (rest) return Response.json(show.seasons.flatMap((season) => season.episodes).map(episodeOf));
   const { last, next } = scheduleAt(show, now);
-  return json({
+  return Response.json({
     id: show.id,
     name: show.name,
     _embedded: {

@@ -1,8 +1,6 @@
-import { json } from './answers.ts';
-
 /** The update manifest: a version newer than any build, of which no package exists. */
 export function answerUpdates(url: URL): Response {
-  return json({
+  return Response.json({
     latestVersionCode: 990,
     versionName: '9.9',
     minSupportedVersionCode: 1,

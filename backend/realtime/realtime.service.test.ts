@@ -1,6 +1,7 @@
 import { WebSocket } from 'ws';
 
 import { type Member, newMember, serviceClient } from '../testing/client';
+import { eventually } from '../testing/eventually';
 
 /** Listens as the app does; answers the titles of the awards that arrive. */
 async function listen({ client }: Member, userId: string): Promise<string[]> {
@@ -33,10 +34,7 @@ test('a member hears of own new awards, in order, and of nobody else’s', async
   await insert(mine.id, 'first');
   await insert(mine.id, 'second');
 
-  for (let tries = 0; heard.length < 2 && tries < 50; tries++) {
-    await new Promise((resolve) => setTimeout(resolve, 20));
-  }
-  expect(heard).toEqual(['first', 'second']);
+  await eventually(async () => expect(heard).toEqual(['first', 'second']));
   expect(overheard).toEqual([]);
   for (const { client } of [mine, other]) void client.realtime.disconnect();
 });

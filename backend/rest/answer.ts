@@ -4,7 +4,7 @@ import type { Wishes } from './wishes.ts';
 const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** What a read found: the rows as a JSON list, how many, and how many there are in all. */
-export type Found = { json: string; rows: number; total: number | null };
+type Found = { json: string; rows: number; total: number | null };
 
 /** The answer to a read, with the place of its rows among all. */
 export function rowsAnswer(found: Found, offset: number, single: boolean): Response {
@@ -38,10 +38,6 @@ export function changeAnswer(
 export function valueAnswer(json: string | null): Response {
   if (json === null) return new Response(null, { status: 204 });
   return new Response(json, { headers: { 'content-type': JSON_TYPE } });
-}
-
-export function errorAnswer({ status, code, message, details, hint }: RestError): Response {
-  return Response.json({ code, message, details, hint }, { status });
 }
 
 export function checkSingle(rows: number): void {

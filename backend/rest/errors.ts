@@ -1,13 +1,15 @@
-/** An answer other than success, in the form that the client library reads. */
-export class RestError extends Error {
+import { Refusal } from '../server/refusal.ts';
+
+/** A refusal with the two further fields that the client library reads here. */
+export class RestError extends Refusal {
   constructor(
-    readonly status: number,
-    readonly code: string,
+    status: number,
+    code: string,
     message: string,
-    readonly details: string | null = null,
-    readonly hint: string | null = null,
+    details: string | null = null,
+    hint: string | null = null,
   ) {
-    super(message);
+    super(status, code, message, { details, hint });
   }
 }
 

@@ -11,7 +11,7 @@ type Test =
   | { is: 'state'; state: (typeof STATES)[number] };
 
 export type Filter = { column: string; negated: boolean; test: Test };
-export type Group = { joined: 'and' | 'or'; negated: boolean; parts: Condition[] };
+type Group = { joined: 'and' | 'or'; negated: boolean; parts: Condition[] };
 export type Condition = Filter | Group;
 
 /** One parameter of the address: column=operator.value, where the value is taken as it stands. */

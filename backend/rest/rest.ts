@@ -1,5 +1,4 @@
 import { parseAddress } from './address.ts';
-import { errorAnswer } from './answer.ts';
 import { call } from './call.ts';
 import { change } from './change.ts';
 import type { Context } from './context.ts';
@@ -10,28 +9,18 @@ import { readSchema, type Schema } from './schema.ts';
 import { readWishes } from './wishes.ts';
 import type { Caller, Database } from '../database/database.ts';
 
-export type Rest = {
-  /** Answers a request to /rest/v1/<table> or /rest/v1/rpc/<function>; never throws. */
-  handle(request: Request, caller: Caller): Promise<Response>;
-  /** To be called when tables or functions have changed. */
-  reloadSchema(): Promise<void>;
-};
-
 /** The query interface: what the client library asks of tables and functions. */
-export function createRest(database: Database): Rest {
+export function createRest(database: Database) {
   let schema: Promise<Schema> | undefined;
   return {
-    async handle(request, caller) {
+    /** Answers a request to /rest/v1/<table> or /rest/v1/rpc/<function>. */
+    async handle(request: Request, caller: Caller): Promise<Response> {
       try {
         schema ??= readSchema(database);
         return await answer(request, { database, schema: await schema, caller });
       } catch (error) {
-        return errorAnswer(toRestError(error, caller.role));
+        throw toRestError(error, caller.role);
       }
-    },
-    async reloadSchema() {
-      schema = readSchema(database);
-      await schema;
     },
   };
 }

@@ -1,6 +1,6 @@
 import type { Database } from '../database/database.ts';
 
-export type Column = { name: string; type: string; fallback: string | null };
+type Column = { name: string; type: string; fallback: string | null };
 
 /** A foreign key as it looks from one relation: its columns name a row of the target. */
 export type Reference = {
@@ -18,7 +18,7 @@ export type Relation = {
   references: Reference[];
 };
 
-export type Parameter = { name: string; type: string; optional: boolean };
+type Parameter = { name: string; type: string; optional: boolean };
 export type Procedure = {
   name: string;
   parameters: Parameter[];

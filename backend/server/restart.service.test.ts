@@ -11,7 +11,7 @@ const running: ChildProcess[] = [];
 
 /** Starts a server of our own on the folder, its clock ahead by so many hours. */
 async function start(hoursAhead = 0): Promise<{ server: ChildProcess; said: string }> {
-  const clock = `const now = Date.now; Date.now = () => now() + ${hoursAhead * 3600_000};`;
+  const clock = `const now = Date.now; Date.now = () => now() + ${hoursAhead * 3_600_000};`;
   const server = spawn(
     process.execPath,
     ['--import', `data:text/javascript,${clock}`, '--import', 'tsx', 'backend/main.ts'],

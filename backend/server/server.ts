@@ -56,7 +56,7 @@ async function open(server: Server, address: string, settings: ServerSettings) {
   const keys = await loadKeys(data.database, settings);
   return {
     database: data.database,
-    handle: await createGateway(data, keys, settings, address),
+    handle: createGateway(data, keys, settings, address),
     endRealtime: await serveRealtime(server, data.database, keys),
     endRenewal: await keepAlive(data.database, address),
   };

@@ -3,9 +3,10 @@ import { readFile, stat } from 'node:fs/promises';
 import path from 'node:path';
 
 import { decodePath } from './decodePath.ts';
+import { ROOT } from './fingerprint.ts';
 import { page } from './pages.ts';
 
-export const APP_FOLDER = path.join(import.meta.dirname, '../../dist');
+export const APP_FOLDER = path.join(ROOT, 'dist');
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

@@ -22,8 +22,7 @@ export function serviceClient(): SupabaseClient<Database> {
 let count = 0;
 
 /** A member who has just signed up, so that no test meets another's rows. */
-export async function newMember(): Promise<Member> {
-  const client = newClient();
+export async function newMember(client = newClient()): Promise<Member> {
   const email = `test-${process.pid}-${Date.now()}-${++count}@vondrel.test`;
   const { data, error } = await client.auth.signUp({ email, password: PASSWORD });
   if (error || !data.user) throw error ?? new Error('The sign-up answered no member.');

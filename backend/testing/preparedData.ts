@@ -47,7 +47,7 @@ function removeOld(): void {
   for (const name of readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
     const age = Date.now() - statSync(folder).mtimeMs;
-    if (age > 3600_000) rmSync(folder, { recursive: true, force: true });
+    if (age > 3_600_000) rmSync(folder, { recursive: true, force: true });
   }
 }
 

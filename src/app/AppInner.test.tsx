@@ -1,9 +1,11 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { Text } from 'react-native';
 
 import { AppReadyProvider, useAppReady } from '@/core/appReady';
+import { SESSION_STORAGE_KEY } from '@/core/storedSession';
 import { supabase } from '@/core/supabase';
 import { getOnboardingStatus } from '@/onboarding/onboardingStatus';
 
@@ -15,6 +17,7 @@ jest.mock('@/core/supabase', () => ({
 jest.mock('@/onboarding/onboardingStatus', () => ({ getOnboardingStatus: jest.fn() }));
 jest.mock('@/library/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
 jest.mock('@/notifications/notifications', () => ({ initNotifications: jest.fn() }));
+jest.mock('@/platform/windowBackground', () => ({ setWindowBackground: jest.fn() }));
 jest.mock('./update/UpdateGate', () => ({ UpdateGate: () => null }));
 
 function MockTree({ name, onPress }: { name: string; onPress?: () => void }) {
@@ -36,7 +39,7 @@ jest.mock('@/onboarding/OnboardingNavigator', () => ({
     <MockTree name="first run" onPress={onDone} />
   ),
 }));
-jest.mock('./LaunchScreen', () => ({
+jest.mock('./launch/LaunchScreen', () => ({
   LaunchScreen: (props: Parameters<typeof MockOverlay>[0]) => <MockOverlay {...props} />,
 }));
 
@@ -51,7 +54,7 @@ const shown = () =>
 async function start(session: Session | null) {
   auth.getSession.mockResolvedValue({ data: { session }, error: null } as never);
   auth.onAuthStateChange.mockImplementation((listener) => {
-    announce = (next) => act(async () => void listener('SIGNED_IN', next));
+    announce = (next) => act(async () => void listener(next ? 'SIGNED_IN' : 'SIGNED_OUT', next));
     return { data: { subscription: { unsubscribe: jest.fn() } } } as never;
   });
   answerStatus = {};
@@ -81,6 +84,14 @@ test('a new member goes from sign-in through the first run into the app', async 
   expect(shown()).toEqual(['main']);
   await announce(null);
   expect(shown()).toEqual(['auth']);
+});
+
+test('a member whose session cannot be renewed without a connection stays signed in', async () => {
+  await AsyncStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(sessionOf('ann')));
+  await start(null);
+  await answerStatus.ann!(true);
+  expect(shown()).toEqual(['main', 'overlay']);
+  await AsyncStorage.clear();
 });
 
 test('the overlay stays until Home is ready', async () => {

@@ -11,7 +11,7 @@ import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import { useTheme } from '@/ui/ThemeProvider';
 
-import { LaunchScreen } from './LaunchScreen';
+import { LaunchScreen } from './launch/LaunchScreen';
 import { Navigation } from './Navigation';
 import { AuthNavigator } from './navigators/AuthNavigator';
 import { RootNavigator } from './navigators/RootNavigator';
@@ -28,8 +28,11 @@ export function AppInner() {
   const { homeReady } = useAppReady();
   const [overlayHidden, setOverlayHidden] = useState(false);
 
-  useEffect(() => setWindowBackground(colors.bg, mode === 'dark'), [colors.bg, mode]);
   const session = useSession();
+  const signedOut = session === null;
+  // The sign-in screens are dark in both themes.
+  const isDark = mode === 'dark' || signedOut;
+  useEffect(() => setWindowBackground(colors.bg, isDark), [colors.bg, isDark]);
   useWidgetLinks(session);
   useTogetherAccess(session?.user.email);
   useAppState();
@@ -38,7 +41,6 @@ export function AppInner() {
     if (session && onboarded) void initNotifications(navigationRef);
   }, [session, onboarded]);
 
-  const signedOut = session === null;
   const known = signedOut || (session !== undefined && onboarded !== undefined);
   const mayHideOverlay = known && (signedOut || !onboarded || homeReady);
 
@@ -46,7 +48,7 @@ export function AppInner() {
     <SafeAreaProvider>
       <QuickFeedbackProvider>
         <View style={[styles.fill, { backgroundColor: colors.bg }]}>
-          <StatusBar style={mode === 'dark' ? 'light' : 'dark'} />
+          <StatusBar style={isDark ? 'light' : 'dark'} />
           {known && (
             <Navigation>
               {signedOut ? (

@@ -1,6 +1,7 @@
 import type { Session } from '@supabase/supabase-js';
 import { useEffect, useState } from 'react';
 
+import { readStoredSession } from '@/core/storedSession';
 import { supabase } from '@/core/supabase';
 
 /** The backend session: undefined while it is not known yet, null when nobody is signed in. */
@@ -11,8 +12,20 @@ export function useSession(): AuthSession {
   const [session, setSession] = useState<AuthSession>();
 
   useEffect(() => {
-    void supabase.auth.getSession().then(({ data }) => setSession(data.session));
-    const { data } = supabase.auth.onAuthStateChange((_event, next) => setSession(next));
+    const settle = (found: Session | null) =>
+      setSession((held) => (held === undefined ? found : held));
+    async function restore() {
+      const stored = await readStoredSession();
+      if (stored) settle(stored);
+      const { data } = await supabase.auth.getSession();
+      if (data.session) setSession(data.session);
+      else settle(null);
+    }
+    void restore();
+    const { data } = supabase.auth.onAuthStateChange((event, next) => {
+      // Without a connection the client may report nobody; only a sign-out ends a session.
+      if (next || event === 'SIGNED_OUT') setSession(next);
+    });
     return () => data.subscription.unsubscribe();
   }, []);
 

@@ -10,7 +10,7 @@ const RETRY_MS = 200;
 const MAX_RETRIES = 20;
 
 /** Keeps the target of the last widget link until a member is signed in and screens are there. */
-export function createWidgetLinks() {
+function createWidgetLinks() {
   let pending: string | undefined;
   let signedIn = false;
 

@@ -4,6 +4,7 @@ import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useKeyboardInset } from '@/ui/insets';
 import { darkColors, spacing } from '@/ui/theme';
 
 /** The dark stage of the sign-in screens: a photo that fades into the background. */
@@ -30,9 +31,11 @@ export function AuthBackground({ children }: PropsWithChildren) {
 /** The scroll area of both screens: centred, clear of the insets, usable with the keyboard up. */
 export function AuthScroll({ children }: PropsWithChildren) {
   const insets = useSafeAreaInsets();
+  const marginBottom = useKeyboardInset();
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
+      style={{ marginBottom }}
       contentContainerStyle={[
         styles.content,
         { paddingTop: insets.top + spacing.xl, paddingBottom: insets.bottom + spacing.xl },

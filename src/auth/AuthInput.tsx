@@ -25,7 +25,7 @@ export type AuthInputProps = Omit<TextInputProps, 'style'> & {
 
 /** A labelled text field of the sign-in screens. */
 export function AuthInput({ label, labelIcon, icon, rightSlot, style, ...entry }: AuthInputProps) {
-  const { row, textAlign } = useI18nLayout();
+  const { row, fieldAlign } = useI18nLayout();
   const [focused, setFocused] = useState(false);
   return (
     <View style={[styles.block, style]}>
@@ -41,7 +41,7 @@ export function AuthInput({ label, labelIcon, icon, rightSlot, style, ...entry }
           accessibilityLabel={label}
           placeholderTextColor={darkColors.gray}
           selectionColor={darkColors.primary}
-          style={[styles.entry, { textAlign }]}
+          style={[styles.entry, { textAlign: fieldAlign }]}
           {...entry}
           onFocus={(event) => {
             setFocused(true);

@@ -15,6 +15,7 @@ export function isMiddayUtcPlaceholder(stamp: Text): boolean {
 
 export const isPlaceholderAirstamp = isMiddayUtcPlaceholder;
 
+/** Older stored rows hold such stamps where the hour of a streaming drop was unknown. */
 export function isLegacyPacificMidnightStamp(stamp: Text): boolean {
   return Boolean(stamp?.endsWith(PACIFIC_MIDNIGHT));
 }

@@ -9,7 +9,8 @@ import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from './tmdb';
 import { tmdbTrending } from './tmdbLists';
 import { searchTvOnly } from './tmdbSearch';
 import { enrichEpisodesWithAirStamps } from './tvmaze';
-import { refusal, refuseRequests, signInApp } from '../../backend/testing/appMember';
+import { signInApp } from '../../backend/testing/appMember';
+import { refusal, refuseRequests } from '../../backend/testing/requests';
 
 beforeAll(signInApp);
 

@@ -4,7 +4,7 @@ import { supabase } from '@/core/supabase';
 import { type RatedTitle, RATINGS_TTL_MS, titleKey } from './ratings';
 import { genreIdsFromDetails, type TitleOrigin } from './titleKind';
 
-export type RatedDetails = TitleOrigin & {
+type RatedDetails = TitleOrigin & {
   title?: string;
   name?: string;
   original_title?: string;
@@ -13,7 +13,7 @@ export type RatedDetails = TitleOrigin & {
   first_air_date?: string | null;
 };
 
-export type TitleWithDetails = RatedTitle & { details?: RatedDetails | null };
+type TitleWithDetails = RatedTitle & { details?: RatedDetails | null };
 
 type Source<Answer, Rating> = {
   functionName: string;

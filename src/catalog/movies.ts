@@ -1,4 +1,5 @@
 import type { Row } from '@/core/database';
+import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 
 import { getMovieDetails } from './tmdb';
@@ -51,7 +52,7 @@ export async function ensureMovieById(tmdbId: Id): Promise<MovieCacheRow | null>
   try {
     return await ensureMovie(tmdbId, await getMovieDetails(tmdbId));
   } catch (error) {
-    console.warn('[movies] ensureMovieById failed:', (error as Error).message);
+    console.warn('[movies] ensureMovieById failed:', errorMessage(error));
     return null;
   }
 }

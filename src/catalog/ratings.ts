@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
 
@@ -26,7 +27,7 @@ export type RatingsDisplay = {
 export type RatedTitle = { tmdbId?: number | string | null; mediaType?: string | null };
 
 /** Ratings count for half an hour. */
-export const RATINGS_TTL_MS = 1_800_000;
+export const RATINGS_TTL_MS = 30 * MINUTE_MS;
 
 export const titleKey = ({ tmdbId, mediaType }: RatedTitle) => `${tmdbId}:${mediaType}`;
 

@@ -1,3 +1,4 @@
+import { errorMessage } from '@/core/errorMessage';
 import { settings } from '@/core/settings';
 
 let token: string | null = null;
@@ -14,7 +15,7 @@ async function login(): Promise<string | null> {
     token = data?.token ?? null;
     return token;
   } catch (error) {
-    console.warn('[tvdb] login failed:', (error as Error).message);
+    console.warn('[tvdb] login failed:', errorMessage(error));
     return null;
   }
 }
@@ -35,7 +36,7 @@ async function tvdbFetch<Answer>(path: string): Promise<Answer | null> {
     }
     return response.ok ? ((await response.json()) as Answer) : null;
   } catch (error) {
-    console.warn('[tvdb] request failed:', (error as Error).message, 'path:', path);
+    console.warn('[tvdb] request failed:', errorMessage(error), 'path:', path);
     return null;
   }
 }

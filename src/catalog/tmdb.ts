@@ -13,8 +13,6 @@ import type {
 } from './tmdbRecords';
 import { TMDB_IMAGE_LANGUAGES, TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
-export type * from './tmdbRecords';
-
 /** As a route or a stored row has it: a number or its text. */
 export type TmdbId = number | string;
 
@@ -135,7 +133,7 @@ export async function getTitleRecommendations(
   return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? mediaType }));
 }
 
-export type ExternalIds = { imdb_id?: string | null; tvdb_id?: number | null };
+type ExternalIds = { imdb_id?: string | null; tvdb_id?: number | null };
 
 export function getExternalIds(tvId: TmdbId): Promise<ExternalIds> {
   return tmdbFetch(`/tv/${tvId}/external_ids`);

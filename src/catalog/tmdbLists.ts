@@ -1,9 +1,11 @@
+import { errorMessage } from '@/core/errorMessage';
+
 import type { TmdbId } from './tmdb';
 import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
 /** One page of titles that also knows how many there are in all, when TMDB says so. */
-export type TaggedList = TmdbSearchResult[] & { totalResults: number | null };
+type TaggedList = TmdbSearchResult[] & { totalResults: number | null };
 
 type Answer = { results?: TmdbSearchResult[]; total_results?: unknown };
 
@@ -51,7 +53,7 @@ export async function getUpcomingMovies(): Promise<TmdbSearchResult[]> {
   return results ?? [];
 }
 
-export type WatchProvider = { logo_path: string | null; provider_name: string };
+type WatchProvider = { logo_path: string | null; provider_name: string };
 
 type ProviderRecord = { provider_id?: number } & Partial<WatchProvider>;
 
@@ -67,12 +69,12 @@ export async function getWatchProviders(region = 'US'): Promise<Map<number, Watc
       providers.set(id, { logo_path: logo_path ?? null, provider_name: provider_name ?? '' });
     }
   } catch (error) {
-    console.warn('[tmdb] getWatchProviders failed:', (error as Error).message);
+    console.warn('[tmdb] getWatchProviders failed:', errorMessage(error));
   }
   return providers;
 }
 
-export type TmdbCollection = {
+type TmdbCollection = {
   id: number;
   name: string;
   overview?: string;

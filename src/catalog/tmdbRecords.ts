@@ -4,7 +4,7 @@ import type { AirStamp } from './airStamps';
 
 export type MediaType = 'movie' | 'tv';
 
-export type TmdbGenre = { id: number; name: string };
+type TmdbGenre = { id: number; name: string };
 
 export type TmdbSeason = {
   id?: number;
@@ -45,7 +45,7 @@ export type TmdbCastMember = {
   order?: number;
 };
 
-export type TmdbCrewMember = {
+type TmdbCrewMember = {
   id: number;
   name: string;
   profile_path?: string | null;

@@ -1,3 +1,4 @@
+import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
@@ -11,25 +12,22 @@ const primary = TMDB_LANGUAGE.split('-')[0];
 export const TMDB_IMAGE_LANGUAGES = primary === 'en' ? 'en,null' : `${primary},en,null`;
 
 const TIME_LIMIT_MS = 10_000;
-const TOKEN_REUSE_MS = 60_000;
-const SECOND = 1_000;
-const MINUTE = 60 * SECOND;
-const HOUR = 60 * MINUTE;
+const TOKEN_REUSE_MS = MINUTE_MS;
 
 /** How long an answer counts, by its path; the first test that matches decides. */
 const LIFETIMES: [RegExp, number][] = [
-  [/^\/search\//, 30 * SECOND],
-  [/^\/(trending|discover)\//, 10 * MINUTE],
-  [/\/(popular|top_rated|upcoming|now_playing)\?/, 10 * MINUTE],
-  [/^\/(movie|tv)\/\d/, 30 * MINUTE],
-  [/\/(season|episode)\//, HOUR],
-  [/\/(images|external_ids)/, 6 * HOUR],
-  [/^\/(find|person|collection)\//, 6 * HOUR],
+  [/^\/search\//, MINUTE_MS / 2],
+  [/^\/(trending|discover)\//, 10 * MINUTE_MS],
+  [/\/(popular|top_rated|upcoming|now_playing)\?/, 10 * MINUTE_MS],
+  [/^\/(movie|tv)\/\d/, 30 * MINUTE_MS],
+  [/\/(season|episode)\//, HOUR_MS],
+  [/\/(images|external_ids)/, 6 * HOUR_MS],
+  [/^\/(find|person|collection)\//, 6 * HOUR_MS],
 ];
 
 export function getTmdbCacheTtl(path: string): number {
   const lower = path.toLowerCase();
-  return LIFETIMES.find(([test]) => test.test(lower))?.[1] ?? 10 * MINUTE;
+  return LIFETIMES.find(([test]) => test.test(lower))?.[1] ?? 10 * MINUTE_MS;
 }
 
 const answers = createMemoryCache<unknown>({ capacity: 300, keepsRead: true });

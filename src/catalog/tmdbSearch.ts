@@ -2,7 +2,7 @@ import { isLikelyAnime } from './titleKind';
 import type { TmdbEpisode, TmdbSearchResult } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
-export type SearchPage = { results: TmdbSearchResult[]; totalPages: number };
+type SearchPage = { results: TmdbSearchResult[]; totalPages: number };
 
 type Answer = { results?: TmdbSearchResult[]; total_pages?: number };
 

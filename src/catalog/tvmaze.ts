@@ -6,8 +6,6 @@ import { type AirStamp, preciseTvMazeAirstamp } from './airStamps';
 import { getExternalIds, type TmdbId } from './tmdb';
 import type { TmdbEpisode } from './tmdbRecords';
 
-export { preciseTvMazeAirstamp };
-
 const TIME_LIMIT_MS = 8_000;
 
 type TvMazeEpisode = {
@@ -25,7 +23,7 @@ type TvMazeShow = {
 };
 
 /** "S1E3" to the instant at which the episode airs. */
-export type StampMap = Map<string, AirStamp>;
+type StampMap = Map<string, AirStamp>;
 
 /** TVmaze's answer; null for every failure, as TMDB's own dates then serve. */
 async function tvMazeFetch<Answer>(path: string): Promise<Answer | null> {

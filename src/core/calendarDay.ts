@@ -1,4 +1,6 @@
-export const DAY_MS = 86_400_000;
+export const MINUTE_MS = 60_000;
+export const HOUR_MS = 60 * MINUTE_MS;
+export const DAY_MS = 24 * HOUR_MS;
 
 type Text = string | null | undefined;
 
@@ -6,6 +8,11 @@ type Text = string | null | undefined;
 export function datePart(value: Text): string | null {
   const day = value?.slice(0, 10) ?? '';
   return /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : null;
+}
+
+/** The beginning of a date's local day; of an instant, of its date in UTC. */
+export function localMidnight(date: string): Date {
+  return new Date(`${date.slice(0, 10)}T00:00:00`);
 }
 
 function toDateText(date: Date): string {
@@ -32,6 +39,6 @@ export function daysUntil(date: Text, now = new Date()): number | null {
   const day = datePart(date);
   if (!day) return null;
   const midnight = new Date(now).setHours(0, 0, 0, 0);
-  const days = Math.round((new Date(`${day}T00:00:00`).getTime() - midnight) / DAY_MS);
+  const days = Math.round((localMidnight(day).getTime() - midnight) / DAY_MS);
   return Number.isNaN(days) ? null : days;
 }

@@ -13,3 +13,10 @@ export async function getCurrentUser(): Promise<User | null> {
 export async function getCurrentUserId(): Promise<string | null> {
   return (await getCurrentUser())?.id ?? null;
 }
+
+/** The same for what only a member can do: throws when nobody is signed in. */
+export async function requireUserId(): Promise<string> {
+  const userId = await getCurrentUserId();
+  if (!userId) throw new Error('Not signed in.');
+  return userId;
+}

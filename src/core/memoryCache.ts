@@ -9,7 +9,7 @@ type Options = {
   keepsRead?: boolean;
 };
 
-export type MemoryCache<Value> = {
+type MemoryCache<Value> = {
   /** The value held, undefined when there is none or its time is over. */
   get: (key: string) => Value | undefined;
   set: (key: string, value: Value, ttlMs?: number) => void;

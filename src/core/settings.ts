@@ -11,7 +11,7 @@ function text(name: string): string {
 }
 
 /** In a browser the app comes from the server that is its backend, so its origin is the address. */
-export const backendUrl =
+const backendUrl =
   text('backendUrl') ||
   (Platform.OS === 'web' && typeof window !== 'undefined' ? window.location.origin : LOCAL_BACKEND);
 

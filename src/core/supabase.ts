@@ -1,8 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createClient } from '@supabase/supabase-js';
+import { AppState, Platform } from 'react-native';
+
+import '@/platform/webCrypto';
 
 import type { Database } from './database';
 import { settings } from './settings';
+import { SESSION_STORAGE_KEY } from './storedSession';
 
 /** Whether the build names the backend's publishable key. */
 export const isSupabaseConfigured = settings.backendKey !== '';
@@ -20,6 +24,7 @@ export const supabase = createClient<Database>(
   {
     auth: {
       storage: AsyncStorage,
+      storageKey: SESSION_STORAGE_KEY,
       autoRefreshToken: true,
       persistSession: true,
       detectSessionInUrl: false,
@@ -27,3 +32,12 @@ export const supabase = createClient<Database>(
     },
   },
 );
+
+// In a browser the client sees for itself whether the page shows. A phone may put the app to sleep
+// before a new token has arrived, so there nothing is renewed out of sight.
+if (Platform.OS !== 'web') {
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active') void supabase.auth.startAutoRefresh();
+    else void supabase.auth.stopAutoRefresh();
+  });
+}

@@ -1,10 +1,11 @@
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { errorMessage } from '@/core/errorMessage';
 import type { Store } from '@/core/store';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import type { WatchDateChoice } from '@/tracking/watchDates';
+import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { resolveDisplaySeasons } from './aniListSeasons';
 import type { EpisodeLists, WatchDateQuestion } from './titlePage';
@@ -71,7 +72,7 @@ export async function loadCatalogue(
     page.set(await fetchCatalogue(mediaType, tmdbId));
     return true;
   } catch (error) {
-    const message = (error as Error | null)?.message || translate(`showDetail.alerts.${failure}`);
+    const message = errorMessage(error) || translate(`showDetail.alerts.${failure}`);
     if (isOpen()) showDialog(translate('showDetail.alerts.errorTitle'), message);
     return false;
   } finally {

@@ -10,7 +10,7 @@ import {
   type ShownSeason,
 } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { buildSyntheticSeasonEpisodes } from '@/tracking/watchableEpisodes';
+import { buildSyntheticSeasonEpisodes } from '@/tracking/progress/watchableEpisodes';
 
 import type { CataloguePage } from './catalogueState';
 import type { EpisodeLists } from './titlePage';

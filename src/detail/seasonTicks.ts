@@ -5,8 +5,8 @@ import {
   type ShownSeason,
 } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import type { EpisodePosition } from '@/tracking/showFacts';
-import { isEpisodeWatchable } from '@/tracking/watchableEpisodes';
 
 import type { CataloguePage } from './catalogueState';
 import { heldEpisode } from './episodeLists';

@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n/textKeys';
 import { type LibraryStatus, MOST_REWATCHES } from '@/tracking/libraryRow';
 
-export type StatusTone = 'success' | 'gray' | 'danger';
+type StatusTone = 'success' | 'gray' | 'danger';
 
 /** TMDB's states of a series, each with the name of its text and its tone. */
 const TV_STATUSES = new Map<string, [text: TvStatusText, tone: StatusTone]>([

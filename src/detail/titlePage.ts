@@ -1,16 +1,16 @@
 import type { CommunityScore } from '@/catalog/communityScore';
+import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { FeaturedVideoRow } from '@/home/featuredVideos';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { ActivityResult } from '@/tracking/activity/result';
 import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
-import type { WatchDateMode } from '@/tracking/watchDates';
+import type { WatchDateMode } from '@/tracking/watchLog/watchDates';
 
 import type { TitleNewsPost } from './news/titleNews';
-import type { FilimoAvailability } from './streamingAvailability';
+import type { FilimoAvailability } from './show/streamingAvailability';
 
 /** Parameters of the route "ShowDetail"; the first of the three ways to name a title wins. */
 export type ShowDetailParams = {
@@ -51,7 +51,7 @@ export type GoalEntry = {
 };
 
 /** What both title pages have in common. Season numbers are those shown, episode numbers TMDB's. */
-type TitlePage = {
+export type TitlePage = {
   mediaType: MediaType;
   tmdbId: number;
   /** Null until a name is known. */

@@ -16,6 +16,11 @@ export function titleRecordOf(params: ShowDetailParams | undefined): TitleRecord
   };
 }
 
+/** Whether more episodes are expected. */
+export function isOngoing(details: TmdbTitleDetails | null): boolean {
+  return details?.status === 'Returning Series' || Boolean(details?.in_production);
+}
+
 export function mediaTypeOf(record: { media_type?: string | null }): MediaType {
   return record.media_type === 'movie' ? 'movie' : 'tv';
 }

@@ -2,14 +2,14 @@ import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import { relativeDateLabel } from '@/catalog/dateLabels';
+import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { errorMessage } from '@/core/errorMessage';
 import { RowPoster } from '@/library/rows/RowPoster';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';
 import { PressableScale } from '@/ui/PressableScale';
-import { ShowRowSkeleton } from '@/ui/ShowRowSkeleton';
-import { SkeletonStack } from '@/ui/SkeletonStack';
+import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
+import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 

@@ -1,12 +1,10 @@
-import { DAY_MS, daysUntil } from '@/core/calendarDay';
+import { DAY_MS, daysUntil, HOUR_MS, localMidnight, MINUTE_MS } from '@/core/calendarDay';
+import { dateText } from '@/core/dateText';
 
 import type { Translate } from './textKeys';
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-
 /** How the tracking engine reads an episode's air stamp. */
-export type AirStampResolvers = {
+type AirStampResolvers = {
   resolveEpisodeAirstamp: (
     stamp: string | null,
     airtime: string | null,
@@ -16,10 +14,6 @@ export type AirStampResolvers = {
 };
 
 type Day = string | null | undefined;
-
-function localDay(date: string): Date {
-  return new Date(`${date.slice(0, 10)}T00:00:00`);
-}
 
 /** A calendar date as a day label: "Today", "In 3 days", "Mar 4, 2024". */
 export function localizedRelativeDateLabel(t: Translate, date: Day, now?: Date): string {
@@ -31,7 +25,7 @@ export function localizedRelativeDateLabel(t: Translate, date: Day, now?: Date):
   if (days === -1) return t('common.dates.yesterday');
   if (days > 1) return t('common.dates.inDays', { count: days });
   if (days >= -14) return t('common.dates.daysAgoLong', { count: -days });
-  return localDay(date).toLocaleDateString(undefined, {
+  return dateText(localMidnight(date), {
     month: 'short',
     day: 'numeric',
     year: 'numeric',
@@ -44,20 +38,21 @@ export function localizedTimeAgoLabel(t: Translate, instant: Day): string {
   const date = new Date(instant);
   const elapsed = Date.now() - date.getTime();
   if (elapsed < 0) return localizedRelativeDateLabel(t, instant);
-  if (elapsed < MINUTE) return t('common.dates.justNow');
-  if (elapsed < HOUR) return t('common.dates.minutesAgo', { count: Math.floor(elapsed / MINUTE) });
-  if (elapsed < DAY_MS) return t('common.dates.hoursAgo', { count: Math.floor(elapsed / HOUR) });
+  if (elapsed < MINUTE_MS) return t('common.dates.justNow');
+  if (elapsed < HOUR_MS)
+    return t('common.dates.minutesAgo', { count: Math.floor(elapsed / MINUTE_MS) });
+  if (elapsed < DAY_MS) return t('common.dates.hoursAgo', { count: Math.floor(elapsed / HOUR_MS) });
   const days = Math.floor(elapsed / DAY_MS);
   if (days < 7) return t('common.dates.daysAgo', { count: days });
   const weeks = Math.floor(days / 7);
   if (weeks < 5) return t('common.dates.weeksAgo', { count: weeks });
-  return date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' });
+  return dateText(date, { month: 'short', day: 'numeric' });
 }
 
 /** Day and clock time of something that happened: "Yesterday • 9:41 PM". */
 export function localizedActivityTimeLabel(t: Translate, instant: Day): string {
   if (!instant) return '';
-  const time = new Date(instant).toLocaleTimeString(undefined, {
+  const time = dateText(new Date(instant), {
     hour: 'numeric',
     minute: '2-digit',
   });
@@ -67,7 +62,7 @@ export function localizedActivityTimeLabel(t: Translate, instant: Day): string {
 /** The heading under which a row of a journal stands. Weeks are rolling spans of seven days. */
 export function localizedActivitySectionLabel(t: Translate, instant: Day): string {
   if (!instant) return t('common.dates.earlier');
-  const day = localDay(instant);
+  const day = localMidnight(instant);
   const daysAgo = -(daysUntil(instant) ?? 0);
   if (daysAgo <= 0) return t('common.dates.today');
   if (daysAgo === 1) return t('common.dates.yesterday');
@@ -76,7 +71,7 @@ export function localizedActivitySectionLabel(t: Translate, instant: Day): strin
   const today = new Date();
   const thisYear = day.getFullYear() === today.getFullYear();
   if (thisYear && day.getMonth() === today.getMonth()) return t('common.dates.thisMonth');
-  return day.toLocaleDateString(undefined, {
+  return dateText(day, {
     month: 'long',
     ...(thisYear ? {} : { year: 'numeric' }),
   });
@@ -94,8 +89,8 @@ export function localizedAirStampLabel(
   const difference = instant ? new Date(instant).getTime() - now.getTime() : NaN;
   if (Number.isNaN(difference)) return localizedRelativeDateLabel(t, airDate, now);
 
-  const minutes = Math.round(Math.abs(difference) / MINUTE);
-  const hours = Math.round(Math.abs(difference) / HOUR);
+  const minutes = Math.round(Math.abs(difference) / MINUTE_MS);
+  const hours = Math.round(Math.abs(difference) / HOUR_MS);
   if (difference > 0) {
     if (minutes < 60) return t('common.dates.inMinutes', { count: Math.max(1, minutes) });
     if (hours < 24) return t('common.dates.inHours', { count: hours });

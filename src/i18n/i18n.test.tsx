@@ -36,7 +36,7 @@ async function startApp(stored: string, rightToLeft: boolean) {
 }
 
 test.each([
-  ['en', 'en', [[true], [false]]],
+  ['en', 'en', [[false]]],
   ['fa', 'fa', [[true]]],
   ['de', 'fa', [[true]]],
 ])('stored "%s": starts in "%s" without a word', async (stored, language, forced) => {
@@ -102,4 +102,5 @@ test.each([
   expect([layout.row.flexDirection, layout.alignEnd, layout.textAlign]).toEqual(styles);
   const inBrowser = i18nLayout(locale, { rightToLeft, mirrorsTextAlign: false });
   expect(inBrowser.textAlign).toBe(locale === 'fa' ? 'right' : 'left');
+  expect(layout.fieldAlign).toBe(inBrowser.textAlign);
 });

@@ -33,7 +33,6 @@ export function ensureI18nSync(): typeof i18n {
     select: (count: number) => pluralCategory(language, count),
     resolvedOptions: () => ({ pluralCategories: ['one', 'other'] }),
   });
-  applyRtlForLocale(i18n.language);
   return i18n;
 }
 
@@ -50,13 +49,12 @@ export async function hydrateI18n(): Promise<typeof i18n> {
   hydrated = true;
   try {
     const stored = await AsyncStorage.getItem(LOCALE_STORAGE_KEY);
-    if (isSupportedLocale(stored) && stored !== i18n.language) {
-      await i18n.changeLanguage(stored);
-      applyRtlForLocale(stored);
-    }
+    if (isSupportedLocale(stored) && stored !== i18n.language) await i18n.changeLanguage(stored);
   } catch {
     // The default language serves until the next start.
   }
+  // Not before the choice is known: a phone lays out what it draws meanwhile by the setting.
+  applyRtlForLocale(i18n.language);
   return i18n;
 }
 

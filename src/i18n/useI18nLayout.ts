@@ -8,6 +8,8 @@ import { useTranslation } from './useTranslation';
 export type I18nLayout = {
   rtl: boolean;
   textAlign: 'left' | 'right';
+  /** The same for text fields, whose alignment no platform mirrors. */
+  fieldAlign: 'left' | 'right';
   textAlignCenter: 'center';
   alignEnd: 'flex-start' | 'flex-end';
   row: Pick<ViewStyle, 'flexDirection'>;
@@ -28,6 +30,7 @@ export function i18nLayout(
   return {
     rtl,
     textAlign: alignRight ? 'right' : 'left',
+    fieldAlign: rtl ? 'right' : 'left',
     textAlignCenter: 'center',
     alignEnd: turned ? 'flex-start' : 'flex-end',
     row: { flexDirection: turned ? 'row-reverse' : 'row' },

@@ -9,7 +9,7 @@ import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import type { SegmentControls } from './useSegmentControls';
+import type { SegmentControls } from './segments/useSegmentControls';
 
 /** The screen's title and the buttons for search and filters. */
 export function LibraryHeader({ controls }: { controls: SegmentControls }) {

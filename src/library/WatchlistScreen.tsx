@@ -3,28 +3,28 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { JustReleasedTab } from '@/explore/JustReleasedTab';
-import { withEffectiveUpNext } from '@/tracking/effectiveUpNext';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
+import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { FeedbackToast } from '@/ui/FeedbackToast';
 import { useScreenTopInset } from '@/ui/insets';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
 
-import { ArrangeBySheet } from './ArrangeSheet';
-import { ShowCatalogFilterSheet } from './CategoryFilterSheet';
+import { ArrangeBySheet } from './arrange/ArrangeBySheet';
+import { ShowCatalogFilterSheet } from './categories/ShowCatalogFilterSheet';
+import { useClassifyEnrichment } from './categories/useClassifyEnrichment';
 import { LibraryHeader } from './LibraryHeader';
 import { useAirRefresh } from './refresh/useAirRefresh';
-import { useClassifyEnrichment } from './refresh/useClassifyEnrichment';
-import { CategoryRow } from './segment/ArrangeRow';
-import { ListedSegment } from './segment/ListedSegment';
-import type { RowActions } from './segment/SegmentItem';
-import { SegmentBar } from './SegmentBar';
-import { useInitialSegment } from './useInitialSegment';
+import { CategoryRow } from './segments/ArrangeRow';
+import { ListedSegment } from './segments/ListedSegment';
+import { SegmentBar } from './segments/SegmentBar';
+import type { RowActions } from './segments/SegmentItem';
+import { useInitialSegment } from './segments/useInitialSegment';
+import { useSegmentControls } from './segments/useSegmentControls';
 import { useLibraryArrangement } from './useLibraryArrangement';
 import { usePlaybackMap } from './usePlaybackMap';
 import { useQuickCheck } from './useQuickCheck';
-import { useSegmentControls } from './useSegmentControls';
 import { useWatchlist } from './useWatchlist';
 
 /** The Library tab: every series of the signed-in member, in eight segments. */

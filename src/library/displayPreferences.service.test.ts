@@ -1,5 +1,4 @@
 import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
-import { supabase } from '@/core/supabase';
 
 import {
   getCategoryPreferences,
@@ -8,11 +7,11 @@ import {
   visibleShowCatalogFilters,
   visibleShowCategories,
 } from './displayPreferences';
+import { signInApp } from '../../backend/testing/appMember';
 
 test('switches are stored one by one, and the tab bar follows at once', async () => {
   await expect(getCategoryPreferences()).rejects.toThrow();
-  const email = `preferences-${process.pid}-${Date.now()}@vondrel.test`;
-  await supabase.auth.signUp({ email, password: 'a-good-password' });
+  await signInApp();
   expect(await getCategoryPreferences()).toMatchObject({
     show_kdrama_category: true,
     unlock_all_episodes: false,

@@ -1,8 +1,8 @@
-import { getCurrentUserId } from '@/core/currentUser';
+import { requireUserId } from '@/core/currentUser';
 import { setShowTogetherTabCache } from '@/core/showTogetherTab';
 import { supabase } from '@/core/supabase';
 
-import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from './showCategories';
+import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from './categories/showCategories';
 
 const COLUMNS =
   'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now';
@@ -33,9 +33,7 @@ const WRITABLE = [
   'share_watching_now',
 ] as const satisfies Column[];
 
-export type CategoryPreferencesPatch = Partial<
-  Pick<CategoryPreferences, (typeof WRITABLE)[number]>
->;
+type CategoryPreferencesPatch = Partial<Pick<CategoryPreferences, (typeof WRITABLE)[number]>>;
 
 export type ShowCatalogFilterOption = { key: ShowCatalogFilterKey; labelKey: ShowCatalogFilterKey };
 
@@ -51,12 +49,6 @@ function take(stored: StoredPreferences): CategoryPreferences {
   const preferences = normalize(stored);
   setShowTogetherTabCache(preferences.show_together_tab);
   return preferences;
-}
-
-async function requireUserId(): Promise<string> {
-  const userId = await getCurrentUserId();
-  if (!userId) throw new Error('Not signed in.');
-  return userId;
 }
 
 /** Throws when nobody is signed in or the backend refuses. */

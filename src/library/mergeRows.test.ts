@@ -1,5 +1,5 @@
 import { applyRefreshPatches, commitWatchlist } from './mergeRows';
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 
 const row = (id: string, fields: Partial<ShowRow> = {}) =>
   ({
@@ -8,6 +8,7 @@ const row = (id: string, fields: Partial<ShowRow> = {}) =>
     watched_count: 3,
     watched_episodes: ['S1E1', 'S1E2', 'S1E3'],
     last_progress_at: '2026-03-01T20:00:00+00:00',
+    revision: 3,
     ...fields,
   }) as ShowRow;
 
@@ -39,6 +40,11 @@ test.each([
   const held = [row('a', { watched_count: 4, last_progress_at })];
   const [merged] = commitWatchlist(held, [row('a', { watched_count: 9 })]);
   expect(merged?.watched_count).toBe(watched);
+});
+
+test('an episode marked with an earlier day elsewhere shows', () => {
+  const marked = row('a', { last_progress_at: '2026-02-01T12:00:00Z', revision: 4 });
+  expect(commitWatchlist([row('a')], [marked])).toEqual([marked]);
 });
 
 test('a newer copy on screen takes over a status changed elsewhere', () => {

@@ -1,15 +1,18 @@
 import { reconcileById } from '@/ui/reconcileById';
 
 import type { RefreshedRow } from './refresh/processShow';
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 
 /** The time of the last progress. The backend and the app write the same instant in different forms. */
 const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) =>
   Date.parse(row.last_progress_at ?? '') || 0;
 
-/** Whether the screen's copy holds progress that the read has not seen, such as a tick just made. */
+/**
+ * Whether the screen's copy holds progress that the read has not seen, such as a tick just made. The time
+ * alone does not tell: an episode may be marked with an earlier day.
+ */
 function isAhead(held: ShowRow, read: ShowRow): boolean {
-  return held.last_progress_at !== read.last_progress_at && progressTime(held) > progressTime(read);
+  return read.revision <= held.revision && progressTime(held) > progressTime(read);
 }
 
 function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
@@ -55,7 +58,7 @@ export function replaceRows(held: ShowRow[], read: ShowRow[]): ShowRow[] {
 }
 
 /** Applies a change to each row; the very list that came in when none changed. */
-export function changeRows(rows: ShowRow[], change: (row: ShowRow) => ShowRow): ShowRow[] {
+function changeRows(rows: ShowRow[], change: (row: ShowRow) => ShowRow): ShowRow[] {
   const changed = rows.map(change);
   return changed.some((row, index) => row !== rows[index]) ? changed : rows;
 }

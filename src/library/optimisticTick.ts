@@ -1,7 +1,7 @@
 import { episodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 
 /** What a tick of the row will most likely change, shown until the engine tells. */
 export function optimisticTick(row: ShowRow, now = new Date()) {

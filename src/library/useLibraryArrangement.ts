@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
-import { useArrangeBy } from './useArrangeBy';
-import { useCategoryFilter } from './useCategoryFilter';
+import { useArrangeBy } from './arrange/useArrangeBy';
+import { useCategoryFilter } from './categories/useCategoryFilter';
 
 /** Which category the lists show and in what order, with the sheets in which both are chosen. */
 export function useLibraryArrangement() {

@@ -1,13 +1,13 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { markUpNextWatched, type TickResult } from '@/tracking/episodeTick';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
 
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 import { useQuickCheck } from './useQuickCheck';
 
-jest.mock('@/tracking/episodeTick');
+jest.mock('@/tracking/ticks/episodeTick');
 jest.mock('@/tracking/quickFeedback/quickFeedback');
 jest.mock('@/core/deferredWork', () => ({ deferAndroidTickWork: (work: () => void) => work() }));
 
@@ -63,7 +63,12 @@ test('a tick shows at once, is handed on once as it was before, and ends as the 
   });
   expect(jest.mocked(markUpNextWatched).mock.calls).toEqual([[row]]);
 
-  await answer({ ok: true, updated: { up_next_season: 2, up_next_episode: 1 } });
+  const now = new Date().toISOString();
+  await answer({
+    ok: true,
+    updated: { up_next_season: 1, up_next_episode: 6, last_progress_at: now },
+    enriched: Promise.resolve({ up_next_season: 2, up_next_episode: 1 }),
+  });
   expect(screen.current.rows[1]).toMatchObject({ watched_count: 5, up_next_season: 2 });
   expect(screen.current.rows[0]).toBe(other);
   expect(toast).toHaveBeenCalledWith('✓ Up Next updated');

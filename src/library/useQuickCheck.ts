@@ -2,15 +2,15 @@ import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 
 import { deferAndroidTickWork } from '@/core/deferredWork';
 import { errorMessage } from '@/core/errorMessage';
-import { markUpNextWatched } from '@/tracking/episodeTick';
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import { canCheckUpNext } from '@/tracking/progress/releaseTests';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { canCheckUpNext } from '@/tracking/releaseTests';
+import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
 
 import { changeRow } from './mergeRows';
 import { optimisticTick } from './optimisticTick';
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 
 function confirmation(row: ShowRow, updated: LibraryPatch): string {
   const hasMoved =
@@ -19,13 +19,13 @@ function confirmation(row: ShowRow, updated: LibraryPatch): string {
   return hasMoved && updated.up_next_season ? '✓ Up Next updated' : '✓ Episode marked as watched';
 }
 
-/** Stores the tick; null when it was refused or failed. */
-async function tick(row: ShowRow): Promise<LibraryPatch | null> {
+/** Stores the tick. */
+async function tick(row: ShowRow): Promise<TickResult> {
   try {
-    return (await markUpNextWatched(row)).updated ?? null;
+    return await markUpNextWatched(row);
   } catch (error) {
     console.warn('[Shows] quickCheck failed:', errorMessage(error));
-    return null;
+    return { ok: false };
   }
 }
 
@@ -44,7 +44,7 @@ export function useQuickCheck(
     setBusyId((busy) => (busy === row.id ? null : busy));
 
     // The engine ticks what was up next at the tap; the row on screen is one episode further.
-    const updated = await tick(row);
+    const { updated, enriched } = await tick(row);
     inFlight.current.delete(row.id);
     if (!updated) {
       setRows((rows) => changeRow(rows, row.id, () => row));
@@ -54,6 +54,15 @@ export function useQuickCheck(
     openTvTickQuickFeedback(openQuickFeedback, row, 'confirmed', updated);
     setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...updated }) as ShowRow));
     onTicked(confirmation(row, updated));
+
+    const added = await enriched;
+    // A newer tick brings its own.
+    const isLast = (held: ShowRow) => held.last_progress_at === updated.last_progress_at;
+    setRows((rows) =>
+      changeRow(rows, row.id, (held) =>
+        added && isLast(held) ? ({ ...held, ...added } as ShowRow) : held,
+      ),
+    );
   }
 
   /** The tap on a card; nothing happens while an earlier one on the same row is under way. */

@@ -3,12 +3,12 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv, type FetchedTvRows } from '@/tracking/fetchWatchlist';
 
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 import { useWatchlist } from './useWatchlist';
 
 jest.mock('@/tracking/fetchWatchlist');
 jest.mock('@/tracking/continue/prepareContinueRows');
-jest.mock('./classifyRows', () => ({
+jest.mock('./categories/classifyRows', () => ({
   attachGenreIdsFromRatingsCache: (rows: ShowRow[]) => Promise.resolve(rows),
 }));
 

@@ -1,14 +1,15 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
+import { AppState } from 'react-native';
 
 import { errorMessage } from '@/core/errorMessage';
 import { useGatedLoad } from '@/core/useGatedLoad';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 
-import { attachGenreIdsFromRatingsCache } from './classifyRows';
+import { attachGenreIdsFromRatingsCache } from './categories/classifyRows';
 import { applyPatches, commitWatchlist, replaceRows, type RowPatches } from './mergeRows';
-import type { ShowRow } from './showCategories';
+import type { ShowRow } from './showRow';
 
 const LIBRARY_GATE_TTL_MS = 60_000;
 
@@ -92,9 +93,17 @@ export function useWatchlist() {
 
   useFocusEffect(
     useCallback(() => {
-      setNow(new Date());
-      loadLibraryRows({ silent: !gate.isFirstLoad() });
+      const comeIntoView = () => {
+        setNow(new Date());
+        loadLibraryRows({ silent: !gate.isFirstLoad() });
+      };
+      comeIntoView();
+      // A phone keeps the app for days, with this screen in front.
+      const subscription = AppState.addEventListener('change', (state) => {
+        if (state === 'active') comeIntoView();
+      });
       return () => {
+        subscription.remove();
         latestLoad.current += 1;
       };
     }, [loadLibraryRows, gate]),

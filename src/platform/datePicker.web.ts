@@ -1,5 +1,5 @@
 import type { DateRequest } from './datePicker';
-import './dialog.web.css';
+import { createDialogElement } from './dialogElement';
 import './datePicker.web.css';
 
 const pad = (number: number) => String(number).padStart(2, '0');
@@ -20,8 +20,8 @@ function onDay(day: string, start: Date): Date {
 /** Asks for a day with the browser's date input; null when it is left without one. */
 export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
   return new Promise((resolve) => {
-    const dialog = document.createElement('dialog');
-    dialog.className = 'vondrel-dialog vondrel-date';
+    const dialog = createDialogElement();
+    dialog.classList.add('vondrel-date');
     dialog.setAttribute('aria-label', 'Date');
 
     const form = document.createElement('form');

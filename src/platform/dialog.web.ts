@@ -1,5 +1,5 @@
 import type { DialogButton } from './dialog';
-import './dialog.web.css';
+import { createDialogElement } from './dialogElement';
 
 /**
  * The browser's own modal dialog: it keeps the focus inside and lies above everything. Like the
@@ -7,10 +7,7 @@ import './dialog.web.css';
  */
 export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
   const choices: DialogButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
-  const dialog = document.createElement('dialog');
-  dialog.className = 'vondrel-dialog';
-  const { colorScheme } = getComputedStyle(document.documentElement);
-  dialog.classList.toggle('dark', colorScheme === 'dark');
+  const dialog = createDialogElement();
   dialog.setAttribute('role', 'alertdialog');
   dialog.dir = 'auto';
 

@@ -1,14 +1,13 @@
 import { supabase } from '@/core/supabase';
 
 import { announceGroupItemFeedback, syncLibraryWatchToGroups } from './libraryBridge';
+import { signInApp } from '../../backend/testing/appMember';
 import { serviceClient } from '../../backend/testing/client';
 
 const service = serviceClient();
 
 test('progress reaches the groups that are watching the title now', async () => {
-  const email = `bridge-${process.pid}-${Date.now()}@vondrel.test`;
-  const { data: session } = await supabase.auth.signUp({ email, password: 'a-good-password' });
-  const userId = session.user!.id;
+  const userId = await signInApp();
 
   async function addGroup(status: string, membership = 'active') {
     const group = { name: 'Night owls', owner_id: userId };

@@ -20,10 +20,21 @@ export function parseEpisodeKey(
   return match && { season: Number(match[1]), episode: Number(match[2]) };
 }
 
-/** The code to show for an episode: "S01E05". Never a stored key. */
+const twoDigits = (number: number) => String(number).padStart(2, '0');
+
+/** The code to show for an episode: "S01E05", never a stored key. Null for a whole title. */
+export function episodeCode(
+  season: number | null | undefined,
+  episode: number | null | undefined,
+): string | null {
+  if (season == null || episode == null || (season === 0 && episode === 0)) return null;
+  return `S${twoDigits(season)}E${twoDigits(episode)}`;
+}
+
+/** The same for the episodes that count for progress: null for specials too, which have season 0. */
 export function epCode(season: Numeral, episode: Numeral): string | null {
-  if (!Number(season) || !Number(episode)) return null;
-  return `S${String(season).padStart(2, '0')}E${String(episode).padStart(2, '0')}`;
+  const [seasonNumber, episodeNumber] = [Number(season), Number(episode)];
+  return seasonNumber && episodeNumber ? episodeCode(seasonNumber, episodeNumber) : null;
 }
 
 /** Whether the keys hold an episode; old rows have keys padded to two digits. */

@@ -1,6 +1,7 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 
 import { getSeasonEpisodes } from '@/catalog/tmdb';
+import { hasScreen } from '@/core/screensToCome';
 
 import type { LibraryTvRow } from './libraryRow';
 
@@ -11,7 +12,9 @@ export async function openUpNextEpisode(
 ): Promise<void> {
   const { up_next_season: seasonNumber, up_next_episode: number } = row;
   if (!seasonNumber || !number) return;
-  const episodes = await getSeasonEpisodes(row.tmdb_id, seasonNumber).catch(() => null);
+  const episodes = hasScreen('EpisodeDetail')
+    ? await getSeasonEpisodes(row.tmdb_id, seasonNumber).catch(() => null)
+    : null;
   if (!episodes) {
     navigation.navigate('ShowDetail', { item: row });
     return;

@@ -1,7 +1,7 @@
 import { type Account, portrait } from './account.ts';
-import { communityAccounts } from './members.ts';
-import { mina } from './mina.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
+import { communityAccounts } from '../community/members.ts';
+import { mina } from '../mina/account.ts';
 import { daysAgo } from '../moments.ts';
 
 /** Everybody who can sign in. */

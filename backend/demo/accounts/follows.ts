@@ -1,5 +1,5 @@
-import { community, joinedDaysAgo } from './members.ts';
 import { between, pickSome } from '../catalogue/random.ts';
+import { community, joinedDaysAgo } from '../community/members.ts';
 import { memberId, uuid } from '../ids.ts';
 import { daysAgo } from '../moments.ts';
 import type { Rows } from '../rows.ts';

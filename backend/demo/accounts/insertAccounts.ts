@@ -1,4 +1,5 @@
 import type { Account } from './account.ts';
+import { demoPassword } from './password.ts';
 import { hashPassword } from '../../auth/password.ts';
 import type { Sql } from '../../database/database.ts';
 import { memberId } from '../ids.ts';
@@ -7,7 +8,7 @@ import { daysAgo, minutesAgo } from '../moments.ts';
 /** Makes the sign-in records, with which the profiles come, and fills those in. */
 export async function insertAccounts(sql: Sql, accounts: Account[], start: Date): Promise<void> {
   // One hash for all of them: the password is no secret, and each hash takes a while.
-  const password = await hashPassword(process.env.DEMO_PASSWORD || 'vondrel-demo');
+  const password = await hashPassword(demoPassword());
   const users = accounts.map(({ name, joined, person }) => {
     const joinedAt = joined ? daysAgo(start, joined) : minutesAgo(start, 1);
     return {

@@ -2,7 +2,7 @@ import type { Catalogue } from './catalogue.ts';
 import { share } from './random.ts';
 import type { Series } from './types.ts';
 
-export type AnimeSeason = 'WINTER' | 'SPRING' | 'SUMMER' | 'FALL';
+type AnimeSeason = 'WINTER' | 'SPRING' | 'SUMMER' | 'FALL';
 
 /** An entry as AniList keeps it: its own id, and several for a series that ran in parts. */
 export type AnimeEntry = {
@@ -28,7 +28,7 @@ const FIRST_ID = 210_000;
 const STUDIO = 'Paper Crane Animation';
 
 /** The season that a date belongs to. */
-export function animeSeasonOf(date: string): { season: AnimeSeason; seasonYear: number } {
+function animeSeasonOf(date: string): { season: AnimeSeason; seasonYear: number } {
   const quarter = Math.floor((Number(date.slice(5, 7)) - 1) / 3);
   const season = (['WINTER', 'SPRING', 'SUMMER', 'FALL'] as const)[quarter]!;
   return { season, seasonYear: Number(date.slice(0, 4)) };

@@ -1,5 +1,4 @@
 import { makeAnime, type AnimeEntry } from './anime.ts';
-import { builtInFilms, builtInSeries } from './builtInRows.ts';
 import { castTitles } from './casting.ts';
 import { makeCollections } from './collections.ts';
 import { networks, streamingServices, studios } from './companies.ts';
@@ -7,9 +6,10 @@ import { dayOf, isoDay } from './days.ts';
 import { makeFilm } from './films.ts';
 import { generatedFilms, generatedSeries } from './generated.ts';
 import { makePeople } from './people.ts';
-import { placedFilms } from './placedFilms.ts';
-import { placedSeries } from './placedSeries.ts';
 import { makeSeries } from './series.ts';
+import { builtInFilms, builtInSeries } from './tables/builtIn.ts';
+import { placedFilms } from './tables/placedFilms.ts';
+import { placedSeries } from './tables/placedSeries.ts';
 import type { Place } from './titles.ts';
 import type { Collection, Film, Group, Mood, Person, Series } from './types.ts';
 
@@ -64,6 +64,7 @@ export class Catalogue {
   /** F01 to F34 and S01 to S35 are placed by hand; generated ones go on from F101 and S101. */
   byLabel(label: `F${string}`): Film;
   byLabel(label: `S${string}`): Series;
+  byLabel(label: string): Film | Series;
   byLabel(label: string): Film | Series {
     const title = this.labelled.get(label);
     if (!title) throw new Error(`The catalogue has no ${label}`);

@@ -30,7 +30,6 @@ export const studios = {
   paperCrane: studio(3, 'Paper Crane Animation', 'JP'),
   oldMill: studio(4, 'Old Mill Pictures', 'US'),
 };
-export type StudioKey = keyof typeof studios;
 
 const service = (id: number, name: string, color: string): StreamingService => ({
   id,

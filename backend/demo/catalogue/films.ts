@@ -1,7 +1,7 @@
 import { studios } from './companies.ts';
 import { dayInYear, dayOf, isoDay, yearOf } from './days.ts';
-import type { FilmRow } from './filmRows.ts';
 import { between, hash, pick } from './random.ts';
+import type { FilmRow } from './tables/rows.ts';
 import { titleFields, type Place } from './titles.ts';
 import type { Company, Film } from './types.ts';
 

@@ -1,16 +1,15 @@
 import { dayOf, yearOf } from './days.ts';
-import type { FilmRow } from './filmRows.ts';
-import { comingFilms, digitalFilms, filmsInCinemas } from './newFilms.ts';
+import { comingFilms, digitalFilms, filmsInCinemas } from './tables/newFilms.ts';
 import {
   animePremieres,
   koreanPremieres,
   premiereDays,
   runningSeries,
   seriesPremieres,
-} from './newSeries.ts';
-import { olderFilms } from './olderFilms.ts';
-import { olderSeries } from './olderSeries.ts';
-import type { SeriesRow } from './seriesRows.ts';
+} from './tables/newSeries.ts';
+import { olderFilms } from './tables/olderFilms.ts';
+import { olderSeries } from './tables/olderSeries.ts';
+import type { FilmRow, SeriesRow } from './tables/rows.ts';
 import type { Group } from './types.ts';
 
 type Grouped<Row> = { group: Group; row: Row };

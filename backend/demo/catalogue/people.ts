@@ -1,7 +1,7 @@
 import { dayInYear, isoDay, type Day } from './days.ts';
-import { departments, firstNames, lastNames, peopleRows } from './peopleRows.ts';
 import { hash, pick, share } from './random.ts';
 import { tenths } from './ratings.ts';
+import { departments, firstNames, lastNames, peopleRows } from './tables/people.ts';
 import type { Person } from './types.ts';
 
 const FIRST_ID = 7_000_000;

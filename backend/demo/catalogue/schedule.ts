@@ -1,6 +1,6 @@
 import { dayInYear, dayOf, dropOf, isoDay, yearOf, type Day } from './days.ts';
 import { hash } from './random.ts';
-import type { SeriesRow } from './seriesRows.ts';
+import type { SeriesRow } from './tables/rows.ts';
 import type { Episode, Series } from './types.ts';
 
 const YEAR_OF_WEEKS = 364;
@@ -51,7 +51,7 @@ export function availableFrom(episode: Pick<Episode, 'airDate' | 'airsAt'>): num
   return episode.airsAt ? Date.parse(episode.airsAt) : dropOf(episode.airDate);
 }
 
-export type Schedule = { last: Episode | null; next: Episode | null };
+type Schedule = { last: Episode | null; next: Episode | null };
 
 /** The last episode out by then and the next one to come, specials aside. */
 export function scheduleAt(series: Series, now: Date): Schedule {

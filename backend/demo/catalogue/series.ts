@@ -1,11 +1,11 @@
 import { networks } from './companies.ts';
-import { instantOn, isoDay, type Day } from './days.ts';
+import { dayOf, instantOn, isoDay, type Day } from './days.ts';
 import { between, hash, pick, share } from './random.ts';
 import { tenths } from './ratings.ts';
 import { airDays, availableFrom, soonAfter } from './schedule.ts';
-import type { SeriesRow } from './seriesRows.ts';
 import { storyOf } from './stories.ts';
-import { episodeNames } from './storyWords.ts';
+import type { SeriesRow } from './tables/rows.ts';
+import { episodeNames } from './tables/storyWords.ts';
 import { titleFields, type Place } from './titles.ts';
 import type { Episode, Season, Series } from './types.ts';
 
@@ -15,7 +15,7 @@ const VOTES_IN_ALL_COLOURS = [9.3, 8.7, 8.2, 7.5, 6.4, 5.1];
 export function makeSeries(row: SeriesRow, place: Place, start: Date): Series {
   const days = airDays(row, start);
   const first = days[0]![0]!;
-  const fields = titleFields(row, place, 'tv', first * 86_400_000 <= start.getTime());
+  const fields = titleFields(row, place, 'tv', first <= dayOf(start));
   const runtime = row.runtime ?? (/comedy|animation/.test(row.genres) ? 24 : 45);
   const make = (season: number, number: number, day: Day) =>
     makeEpisode(row, { ...fields, runtime }, season, number, day, start);

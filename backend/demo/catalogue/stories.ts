@@ -1,6 +1,6 @@
 import type { GenreKey } from './genres.ts';
 import { pick } from './random.ts';
-import { characters, endings, events, people } from './storyWords.ts';
+import { characters, endings, events, people } from './tables/storyWords.ts';
 
 type Story = { overview: string; overviewFa: string };
 

@@ -2,23 +2,8 @@ import { genreId, type GenreKey } from './genres.ts';
 import { pick, pickSome, share } from './random.ts';
 import { ratingsOf, tenths } from './ratings.ts';
 import { storyOf } from './stories.ts';
-import type { Group, MediaType, Mood, Title } from './types.ts';
-
-/** What film and series rows have in common. */
-type TitleRow = {
-  name: string;
-  nameFa?: string;
-  original?: string;
-  language?: string;
-  country?: string;
-  genres: string;
-  certification?: string;
-  popularity?: number;
-  mood?: Mood;
-  noPictures?: boolean;
-  noImdb?: boolean;
-  trending?: boolean;
-};
+import type { TitleRow } from './tables/rows.ts';
+import type { Group, MediaType, Title } from './types.ts';
 
 export type Place = { id: number; label: string; group: Group };
 

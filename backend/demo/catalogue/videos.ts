@@ -1,7 +1,7 @@
 import { dayOf, instantOn } from './days.ts';
 import { dateOf, type AnyTitle } from './lists.ts';
 
-export type Video = { key: string; name: string; type: string; publishedAt: string };
+type Video = { key: string; name: string; type: string; publishedAt: string };
 
 const KINDS = [
   { type: 'Trailer', name: 'Official Trailer' },

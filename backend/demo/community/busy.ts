@@ -3,13 +3,15 @@ import type { AnyTitle } from '../catalogue/lists.ts';
 import type { Episode } from '../catalogue/types.ts';
 import type { Run } from '../library/viewing.ts';
 
-/** What is going on in the community around the start, so that the feed has something to count. */
-const YESTERDAYS_EPISODE = [
+/** Who saw the latest episode of S01 yesterday. */
+export const yesterdaysViewers = [
   ...['leo_parsa', 'nadia_w', 'tessa_r', 'carmen.sol', 'bjorn_h'],
   ...['priya_s', 'reza_t', 'mateo_rv', 'member30'],
 ];
+/** Who saw F02 as soon as it came out at home. */
 const NEW_AT_HOME = ['pieter_vd', 'shirin_m', 'ingrid_b', 'lena_hoff', 'sam_okoro', 'freya_d'];
-const ON_THE_MAP = ['leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito', 'carmen.sol'];
+/** Who is reading much into S30 this week. */
+export const mapReaders = ['leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito', 'carmen.sol'];
 
 type Watching = { label: string; isPaused?: boolean };
 
@@ -40,9 +42,6 @@ const BEFORE_THE_LATEST: Record<string, Run[]> = {
   S08: [[5, 40, 12]],
 };
 
-export const yesterdaysViewers = YESTERDAYS_EPISODE;
-export const mapReaders = ON_THE_MAP;
-
 /** A title that a member must have, and how far they are with it: episodes by day, or days of a film. */
 export type Busy = {
   title: AnyTitle;
@@ -59,9 +58,9 @@ const LATEST: Record<string, Pick<Episode, 'season' | 'number'>> = {
 };
 
 export function busyWith(catalogue: Catalogue, member: string): Busy[] {
-  const title = (label: string) => catalogue.byLabel(label as `S${string}`);
+  const title = (label: string) => catalogue.byLabel(label);
   const busy: Busy[] = [];
-  if (YESTERDAYS_EPISODE.includes(member)) {
+  if (yesterdaysViewers.includes(member)) {
     const whole: Run[] = [
       [10, 210, 130],
       [4, 28, 7],
@@ -71,7 +70,7 @@ export function busyWith(catalogue: Catalogue, member: string): Busy[] {
   }
   const fresh = NEW_AT_HOME.indexOf(member);
   if (fresh >= 0) busy.push({ title: title('F02'), seen: [1 + (fresh % 4)] });
-  const reader = ON_THE_MAP.indexOf(member);
+  const reader = mapReaders.indexOf(member);
   if (reader >= 0)
     busy.push({ title: title('S30'), runs: [[5 - (reader % 2), 31, 3 + (reader % 2)]] });
   const watching = WATCHING[member];

@@ -1,8 +1,8 @@
 import { busyWith } from './busy.ts';
 import { communityLibraries } from './libraries.ts';
+import { community } from './members.ts';
 import { communityComments, communityFeedback, communityReviews } from './opinions.ts';
 import { trackedEntry } from './trackedEntry.ts';
-import { community } from '../accounts/members.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { entryRows } from '../library/entryRows.ts';
@@ -48,7 +48,7 @@ function withFavourites(entries: Entry[]): Entry[] {
 }
 
 /** What others see under "watching now". */
-export function liveSessions(catalogue: Catalogue) {
+function liveSessions(catalogue: Catalogue) {
   return community.flatMap((member) =>
     busyWith(catalogue, member).flatMap(({ title, live }) => {
       if (!live) return [];

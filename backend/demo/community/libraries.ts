@@ -1,5 +1,5 @@
 import { type Busy, busyWith } from './busy.ts';
-import { community } from '../accounts/members.ts';
+import { community } from './members.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import { dayOf } from '../catalogue/days.ts';
 import { dateOf, type AnyTitle } from '../catalogue/lists.ts';
@@ -12,7 +12,7 @@ export type Tracked = { title: AnyTitle; part: number; status?: string; busy?: B
 const FROM_THE_POOL = 0.6;
 
 /** Who has the taste closest to Mina's, and what of hers: all that she finished and liked. */
-export const CLOSEST = 'leo_parsa';
+const CLOSEST = 'leo_parsa';
 const COMMON = [
   ...['F01', 'F21', 'S17', 'F19', 'S18', 'F22', 'F23'],
   ...['S16', 'S28', 'S09', 'S10', 'S07', 'S08'],
@@ -28,7 +28,7 @@ export function communityLibraries(
   minaTitles: AnyTitle[],
 ): Map<string, Tracked[]> {
   const pool = catalogue.crowdPool();
-  const common = COMMON.map((label) => catalogue.byLabel(label as `S${string}`));
+  const common = COMMON.map((label) => catalogue.byLabel(label));
   const shared = minaTitles.filter((title) => isOut(title, catalogue.start));
   const others = [...catalogue.films, ...catalogue.allSeries].filter(
     (title) =>

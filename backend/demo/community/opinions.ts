@@ -1,6 +1,6 @@
 import { mapReaders, yesterdaysViewers } from './busy.ts';
 import type { Tracked } from './libraries.ts';
-import { community } from '../accounts/members.ts';
+import { community } from './members.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { between, hash, pick, pickSome, share } from '../catalogue/random.ts';

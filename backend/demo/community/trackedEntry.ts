@@ -1,6 +1,6 @@
 import type { Busy } from './busy.ts';
 import type { Tracked } from './libraries.ts';
-import { joinedDaysAgo } from '../accounts/members.ts';
+import { joinedDaysAgo } from './members.ts';
 import { dayOf, isoDay } from '../catalogue/days.ts';
 import { dateOf } from '../catalogue/lists.ts';
 import { between, hash } from '../catalogue/random.ts';

@@ -1,13 +1,13 @@
 import { DAY_MS } from '@/core/calendarDay';
-import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/airSchedule';
 import { episodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
-import { countEpisodes, type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
+import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
 import {
   computeAiredStats,
   computeUpNextRemaining,
   statusAfterTvProgress,
-} from '@/tracking/statusRules';
+} from '@/tracking/progress/statusRules';
+import { countEpisodes, type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
 import { showFields } from './showFields.ts';

@@ -1,7 +1,8 @@
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import { seriesFields } from '@/tracking/seriesFields';
 import type { ShowFacts } from '@/tracking/showFacts';
 
-import { seriesFields } from '../../outside/tmdb/titles.ts';
+import { seriesRecord } from '../../outside/tmdb/titles.ts';
 import { genresById } from '../catalogue/genres.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import type { Series } from '../catalogue/types.ts';
@@ -14,18 +15,13 @@ const known = new WeakMap<Series, Known>();
 export function showFields(series: Series, start: Date): Known {
   let found = known.get(series);
   if (!found) {
-    const facts = seriesFields(series, { now: start, persian: true });
-    const year = (date: string | null) => (date ? Number(date.slice(0, 4)) : null);
+    const facts = seriesRecord(series, { now: start, persian: true });
     found = {
       facts,
       columns: {
-        show_status: facts.status,
+        ...seriesFields({ ...facts, id: series.id, first_air_date: series.firstAirDate }),
         show_type: facts.type,
-        network: facts.networks[0]?.name ?? null,
         season_count: facts.number_of_seasons,
-        first_air_year: year(series.firstAirDate),
-        first_air_date: series.firstAirDate,
-        last_air_year: year(facts.last_air_date),
         original_title: series.originalName,
         original_language: series.language,
         genres: genreNames(series),

@@ -29,7 +29,7 @@ const steps: [type: string, label: string, days: number, meta?: Meta][] = [
 export function minaJournal(catalogue: Catalogue): Rows {
   return {
     user_activity: steps.map(([type, label, days, meta = {}]) => {
-      const title = catalogue.byLabel(label as `S${string}`);
+      const title = catalogue.byLabel(label);
       return {
         id: uuid('journal', type),
         user_id: memberId('demo'),

@@ -6,13 +6,13 @@ import { FIRST_THOUGHT } from '../opinions/tidewater.ts';
 import type { Rows } from '../rows.ts';
 
 /** The comment that the sample import brings along once more, word for word. */
-export const KETTLE_COMMENT = 'Sixty episodes about one kettle, and I would watch sixty more.';
+const KETTLE_COMMENT = 'Sixty episodes about one kettle, and I would watch sixty more.';
 
 /** Her scores, reviews, feedback and comments; those on S01 stand with its other comments. */
 export function minaOpinions(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const member = 'demo';
-  const title = (label: string) => catalogue.byLabel(label as `S${string}`);
+  const title = (label: string) => catalogue.byLabel(label);
   const scored = (label: string, days: number, score: number, body?: string) =>
     review(start, { member, title: title(label), days, score, body });
   const rated = (label: string, days: number, rating: number) =>

@@ -1,7 +1,7 @@
 import type { NewRow } from '@/core/database';
 
 import type { Catalogue } from '../catalogue/catalogue.ts';
-import { dayOf, isoDay } from '../catalogue/days.ts';
+import { dayInYear, dayOf, isoDay, yearOf } from '../catalogue/days.ts';
 import { byPopularity } from '../catalogue/lists.ts';
 import { hash, share } from '../catalogue/random.ts';
 import type { Film } from '../catalogue/types.ts';
@@ -60,7 +60,7 @@ const WEEK = 7;
 function chartWeeks(today: number): number[] {
   const monday = (day: number) => day - ((day + 3) % WEEK);
   const latest = monday(today) - WEEK;
-  const newYear = Date.UTC(new Date(today * 86_400_000).getUTCFullYear(), 0, 1) / 86_400_000;
+  const newYear = dayInYear(yearOf(today), 1, 1);
   const around = [-2, -1, 0, 1].map((weeks) => monday(newYear + 3) + weeks * WEEK);
   const recent = [0, 1, 2, 3].map((weeks) => latest - weeks * WEEK);
   return [...new Set([...recent, ...around.filter((day) => day <= latest)])].sort((a, b) => b - a);
@@ -115,8 +115,7 @@ function chartRow(film: Film, rank: number, monday: number): NewRow<'box_office_
 
 /** The week's number in the year that its Thursday belongs to. */
 function isoWeek(monday: number): { year: number; week: number } {
-  const thursday = new Date((monday + 3) * 86_400_000);
-  const year = thursday.getUTCFullYear();
-  const dayOfYear = monday + 3 - Date.UTC(year, 0, 1) / 86_400_000;
-  return { year, week: Math.floor(dayOfYear / WEEK) + 1 };
+  const thursday = monday + 3;
+  const year = yearOf(thursday);
+  return { year, week: Math.floor((thursday - dayInYear(year, 1, 1)) / WEEK) + 1 };
 }

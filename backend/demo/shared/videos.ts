@@ -53,7 +53,7 @@ export function videoRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   return {
     featured_videos: featured(start).map((video, index) => {
-      const title = catalogue.byLabel(video.label as `S${string}`);
+      const title = catalogue.byLabel(video.label);
       // The catalogue's own videos of a title count from 1.
       const key = `v${title.mediaType === 'tv' ? 's' : 'f'}${title.id}-9`;
       return {

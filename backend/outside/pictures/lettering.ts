@@ -58,7 +58,7 @@ function breakInto(words: string[], count: number, font: Font): string[] {
   return best;
 }
 
-export type Block = { lines: string[]; size: number };
+type Block = { lines: string[]; size: number };
 
 /** The largest setting of a title that fits the room. */
 export function fit(title: string, font: Font, width: number, height: number, most: number): Block {

@@ -8,9 +8,9 @@ export const POSTER: Box = { width: 200, height: 300 };
 const MARGIN = 15;
 
 /** What stands on a poster: the name, and a small line for who made it. */
-export type Words = { name: string; maker: string };
+type Words = { name: string; maker: string };
 
-export function posterWords(title: AnyTitle, number: number): Words | null {
+function posterWords(title: AnyTitle, number: number): Words | null {
   // The fourth and the fifth poster are without words, as the catalogue's languages say; so are those
   // of the seasons, on which the app sets figures.
   if (number === 4 || number === 5 || number > 20) return null;

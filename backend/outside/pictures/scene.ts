@@ -30,7 +30,7 @@ const MOTIFS: Partial<Record<GenreKey, Scene[]>> = {
 };
 const ALL = [hills, sea, leaves, tiles, planet, city, rain, scales, peaks, balloons, lighthouse];
 
-export type Painted = { svg: string; colors: Palette };
+type Painted = { svg: string; colors: Palette };
 
 /** The picture without words: a sky and one motif, which hang on the seed alone. */
 export function paint(box: Box, genres: GenreKey[], ...seed: (string | number)[]): Painted {

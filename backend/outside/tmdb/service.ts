@@ -1,7 +1,6 @@
-import type { Catalogue } from '../../demo/catalogue/catalogue.ts';
-import { json } from '../answers.ts';
 import { askTmdb, isInvented } from './realTmdb.ts';
 import { answerTmdb } from './tmdb.ts';
+import type { Catalogue } from '../../demo/catalogue/catalogue.ts';
 
 const NOT_FOUND = {
   success: false,
@@ -18,7 +17,7 @@ export function tmdbService(catalogue: Catalogue, now: () => Date, key?: string)
   return async (_request: Request, { searchParams }: URL, path: string): Promise<Response> => {
     if (!key || isInvented(catalogue, path, searchParams)) {
       const answer = own(path, searchParams);
-      return answer ? json(answer) : json(NOT_FOUND, 404);
+      return answer ? Response.json(answer) : Response.json(NOT_FOUND, { status: 404 });
     }
     const real = await askTmdb(path, searchParams, key);
     const isFirstSearch = path.startsWith('/search/') && (searchParams.get('page') ?? '1') === '1';
@@ -27,6 +26,6 @@ export function tmdbService(catalogue: Catalogue, now: () => Date, key?: string)
     const found = (await real.json()) as Results;
     const invented = (own(path, searchParams) as Results | undefined)?.results ?? [];
     const ahead = invented.filter(({ id }) => id >= 4_000_000);
-    return json({ ...found, results: [...ahead, ...found.results] });
+    return Response.json({ ...found, results: [...ahead, ...found.results] });
   };
 }

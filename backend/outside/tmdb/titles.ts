@@ -32,7 +32,7 @@ export function titleDetails(title: AnyTitle, asked: Asked) {
           belongs_to_collection: collectionOf(title.collectionId, asked),
           release_dates: { results: filmCertifications(title) },
         }
-      : seriesFields(title, asked)),
+      : seriesRecord(title, asked)),
     external_ids: externalIds(title),
     ...Object.fromEntries(
       appended.flatMap((part) => {
@@ -69,7 +69,7 @@ function recommendations(title: AnyTitle, { catalogue, page, persian }: Asked) {
 }
 
 /** The fields that only series have. */
-export function seriesFields(series: Series, { now, persian }: Pick<Asked, 'now' | 'persian'>) {
+export function seriesRecord(series: Series, { now, persian }: Pick<Asked, 'now' | 'persian'>) {
   const { last, next } = scheduleAt(series, now);
   const seasons = series.seasons.filter((season) => season.number > 0);
   const isOver = series.status !== 'Returning Series';

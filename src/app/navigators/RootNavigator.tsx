@@ -1,4 +1,5 @@
-import { PlainScreen } from '../PlainScreen';
+import { PlainScreen } from '@/app/plainScreens/PlainScreen';
+
 import { contentDetailRoutes } from './contentDetailRoutes';
 import { lazyScreen } from './lazyScreen';
 import { MainTabs } from './MainTabs';

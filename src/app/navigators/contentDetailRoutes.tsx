@@ -1,13 +1,10 @@
+import { PlainScreen } from '@/app/plainScreens/PlainScreen';
+
 import { lazyScreen } from './lazyScreen';
 import { slide, type StackRoute } from './stack';
 
 const ShowDetailScreen = lazyScreen(async () => {
-  const { ShowDetailScreen: Screen } = await import('@/detail/ShowDetailScreen');
-  return Screen;
-});
-
-const PlainScreen = lazyScreen(async () => {
-  const { PlainScreen: Screen } = await import('../PlainScreen');
+  const { ShowDetailScreen: Screen } = await import('@/detail/show/ShowDetailScreen');
   return Screen;
 });
 

@@ -1,14 +1,14 @@
+import { HomePlainScreen } from '@/app/plainScreens/HomePlainScreen';
+import { PlainScreen } from '@/app/plainScreens/PlainScreen';
+import { ProfilePlainScreen } from '@/app/plainScreens/ProfilePlainScreen';
 import { WatchlistScreen } from '@/library/WatchlistScreen';
 
-import { HomePlainScreen } from '../HomePlainScreen';
-import { PlainScreen } from '../PlainScreen';
-import { ProfilePlainScreen } from '../ProfilePlainScreen';
 import { contentDetailRoutes } from './contentDetailRoutes';
 import { lazyScreen } from './lazyScreen';
 import { createStack, slide } from './stack';
 
 const ExploreDetailScreen = lazyScreen(async () => {
-  const { ExploreDetailScreen: Screen } = await import('@/detail/ExploreDetailScreen');
+  const { ExploreDetailScreen: Screen } = await import('@/detail/explore/ExploreDetailScreen');
   return Screen;
 });
 

@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
 
+import { decideTogetherAccess } from '@/app/useTogetherAccess';
 import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
 import { supabase } from '@/core/supabase';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
-
-import { decideTogetherAccess } from '../useTogetherAccess';
 
 /** Whether the Together tab shows: the member has access and has not put the tab away. */
 export function useTogetherTab(): boolean {

@@ -1,3 +1,4 @@
+import { errorMessage } from '@/core/errorMessage';
 import * as performanceModule from '@/diagnostics/performanceModule';
 import * as packageFile from '@/platform/packageFile';
 
@@ -52,8 +53,7 @@ async function startInstaller(uri: string): Promise<void> {
   try {
     if (!(await performanceModule.launchApkInstaller(uri))) await packageFile.viewPackage(uri);
   } catch (error) {
-    const reason = (error as Error | null)?.message ?? String(error);
-    if (/ActivityNotFound|INSTALLER_NOT_FOUND/i.test(reason)) {
+    if (/ActivityNotFound|INSTALLER_NOT_FOUND/i.test(errorMessage(error))) {
       throw new AppUpdateError('INSTALL_PERMISSION', NO_INSTALLER);
     }
     throw new AppUpdateError('INSTALL');

@@ -22,7 +22,7 @@ type UpdateManifest = {
 const numberOf = (value: unknown) => (value === undefined ? NaN : Number(value));
 
 /** Whether nobody on the way can change what the address answers. */
-export function isSafeAddress(url: string): boolean {
+function isSafeAddress(url: string): boolean {
   const { protocol, hostname } = new URL(url);
   const loopback = ['localhost', '127.0.0.1', '[::1]'].includes(hostname);
   return protocol === 'https:' || (protocol === 'http:' && loopback);

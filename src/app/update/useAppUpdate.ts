@@ -1,12 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
+import { HOUR_MS } from '@/core/calendarDay';
 import { useTranslation } from '@/i18n/useTranslation';
 
 import { AppUpdateError, downloadAndInstallApk } from './packageUpdate';
 import { checkForUpdate, type UpdateInfo } from './updateCheck';
 
-const CHECK_EVERY_MS = 21_600_000;
+const CHECK_EVERY_MS = 6 * HOUR_MS;
 
 type Phase = 'idle' | 'downloading' | 'error';
 

@@ -1,9 +1,9 @@
 import { bumpEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
+import { alertFailure } from '@/detail/alerts';
 import { translate } from '@/i18n/i18n';
 import { type DialogButton, showDialog } from '@/platform/dialog';
 
-import { alertFailure } from '../alerts';
 import { addToLibrary, askWhen, persistExisting, updateRow } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';
 

@@ -1,21 +1,19 @@
 import { supabase } from '@/core/supabase';
+import { loadCatalogue } from '@/detail/catalogueState';
 import { showDialog } from '@/platform/dialog';
 
-import { loadCatalogue } from '../catalogueState';
 import { confirmRemove, markMovieWatched, startWatchingLater } from './exploreActions';
 import { addToLibrary, readRow } from './exploreRow';
 import { createExplorePage, type ExplorePage, jumpStart, shownKeys } from './exploreState';
 import { handleWatchedAll, jumpToEpisode, toggleEpisode, toggleWholeSeason } from './exploreTicks';
+import { signInApp } from '../../../backend/testing/appMember';
 
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 /** An anime of 24 episodes in one season, which AniList has in two parts of 12. */
 const BRIGADE = { id: 9_000_027, media_type: 'tv', name: 'Sky Lantern Brigade' } as const;
 
-beforeEach(async () => {
-  const email = `explore-${process.pid}-${Date.now()}@vondrel.test`;
-  await supabase.auth.signUp({ email, password: 'a-good-password' });
-});
+beforeEach(signInApp);
 
 async function open(result: Parameters<typeof createExplorePage>[0]): Promise<ExplorePage> {
   const page = createExplorePage(result);

@@ -1,8 +1,15 @@
 import { getTvEpisodeCount } from '@/catalog/tmdb';
-import { getCurrentUserId } from '@/core/currentUser';
+import { requireUserId } from '@/core/currentUser';
 import type { NewRow } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
+import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
+import { alertFailure } from '@/detail/alerts';
+import { findLibraryRow } from '@/detail/findLibraryRow';
+import { statusByCount } from '@/detail/progressPatch';
+import type { KeyChange } from '@/detail/seasonTicks';
+import { askWatchDate } from '@/detail/watchDate/watchDateQuestion';
+import { recordWatches, watchedEntries, without } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
@@ -12,15 +19,9 @@ import {
   resolveLastProgressAt,
   WATCH_DATE_MODE,
   type WatchDateChoice,
-} from '@/tracking/watchDates';
-import type { WatchedEntry } from '@/tracking/watchLog';
+} from '@/tracking/watchLog/watchDates';
+import type { WatchedEntry } from '@/tracking/watchLog/watchLog';
 
-import { alertFailure } from '../alerts';
-import { findLibraryRow } from '../findLibraryRow';
-import type { KeyChange } from '../seasonTicks';
-import { statusByCount } from '../tracking/progressPatch';
-import { recordWatches, watchedEntries, without } from '../tracking/watchRecords';
-import { askWatchDate } from '../watchDateQuestion';
 import { type ExplorePage, ticksOf, titleOf } from './exploreState';
 
 export function askWhen(page: ExplorePage): Promise<WatchDateChoice | null> {
@@ -124,8 +125,7 @@ async function newRow(page: ExplorePage, addition: Addition) {
   const { intentStatus, watchedKeys = [], favorite = false, dateOpts = null } = addition;
   const state = page.get();
   const { result, mediaType } = state;
-  const userId = await getCurrentUserId();
-  if (!userId) throw new Error('Not signed in.');
+  const userId = await requireUserId();
   const isFilm = mediaType === 'movie';
   const total = isFilm ? 1 : await getTvEpisodeCount(result.id);
   const seen = intentStatus === 'completed' ? ['watched'] : [];
@@ -176,7 +176,7 @@ export async function addToLibrary(
     if (choice) void page.inBackground(() => recordWatches(row, { entries, removed: [], choice }));
     return row;
   } catch (error) {
-    if ((error as { code?: string }).code === '23505') {
+    if (isDuplicate(error)) {
       showDialog(
         translate('exploreDetail.alerts.alreadyAddedTitle'),
         translate('exploreDetail.alerts.alreadyAddedBody'),

@@ -1,18 +1,17 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { createQueue, type Queue } from '@/core/queue';
 import { createStore, type Store } from '@/core/store';
+import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
+import { logJourneyStep } from '@/detail/journal';
+import type { KeyChange } from '@/detail/seasonTicks';
+import { mediaTypeOf } from '@/detail/titleRecord';
 import type { JourneyStep } from '@/tracking/activity/userActivity';
 import { displayPositionForTmdbEpisode } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { countEpisodes } from '@/tracking/showFacts';
 
-import { type CatalogueState, openCatalogue } from '../catalogueState';
-import { logJourneyStep } from '../journal';
-import type { KeyChange } from '../seasonTicks';
-import { mediaTypeOf } from '../titleRecord';
-
-export type ExploreState = CatalogueState & {
+type ExploreState = CatalogueState & {
   result: TmdbSearchResult;
   row: LibraryRow | null;
   /** Ticks of a title without a row, which wait for it to be added. */

@@ -1,11 +1,5 @@
-import type { ShownSeason } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryStatus } from '@/tracking/libraryRow';
-import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
-import { getWatchableEpisodeKeys } from '@/tracking/watchableEpisodes';
-
-import { alertNotAired } from '../alerts';
-import { ensureSeasonLoaded, fetchMissingLists } from '../episodeLists';
+import { alertNotAired } from '@/detail/alerts';
+import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';
 import {
   type KeyChange,
   keysUpTo,
@@ -13,10 +7,16 @@ import {
   toggledEpisode,
   toggledSeason,
   withSeason,
-} from '../seasonTicks';
+} from '@/detail/seasonTicks';
+import { isOngoing } from '@/detail/titleRecord';
+import type { ShownSeason } from '@/tracking/displaySeasons';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import type { LibraryStatus } from '@/tracking/libraryRow';
+import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
+import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
+
 import { addToLibrary, askWhen, persistExisting } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys } from './exploreState';
-import { isOngoing } from '../tracking/titleFacts';
 
 /** Shows changed ticks until the work is done; ticks that were not stored go with it. */
 async function showing<Result>(
@@ -105,7 +105,7 @@ function intentFor(page: ExplorePage, keys: EpisodeKey[]): LibraryStatus {
 export async function handleWatchedAll(page: ExplorePage): Promise<void> {
   const keys = await allKeys(page);
   if (!keys.length || !(await setTicks(page, keys, intentFor(page, keys)))) return;
-  logStep(page, isOngoing(page.get()) ? 'caught_up' : 'finished');
+  logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
 }
 
 /** Ticks everything up to an episode and nothing after it; false leaves the jump sheet open. */

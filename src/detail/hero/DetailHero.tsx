@@ -19,6 +19,7 @@ import { HeroPoster } from './HeroPoster';
 import type { DetailHeroProps } from './heroProps';
 import { HeroRatings } from './HeroRatings';
 import { type HeroSheet, HeroSheets } from './HeroSheets';
+import { HeroStatusBar } from './HeroStatusBar';
 import { type PrimaryAction, PrimaryActionCards } from './PrimaryActionCards';
 import { shareTitle } from './shareTitle';
 import { type SocialStat, SocialStatsCard } from './SocialStatsCard';
@@ -62,6 +63,7 @@ export function DetailHero(props: DetailHeroProps) {
   return (
     <View style={styles.hero}>
       <HeroBackdrop path={backdropPath} scrollY={props.scrollY} headHeight={headHeight} />
+      {props.scrollY && <HeroStatusBar scrollY={props.scrollY} headHeight={headHeight} />}
       <View
         onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
         style={[styles.head, { paddingTop }]}

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -12,6 +11,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
+import { FrameImage } from '@/ui/FrameImage';
 import { DURATION, EASING, PARALLAX } from '@/ui/motion';
 import type { ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -67,13 +67,7 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
           <Animated.View
             style={[styles.picture, { height: Math.max(USUAL_HEIGHT, height) }, parallax]}
           >
-            <Image
-              source={source}
-              cachePolicy="memory-disk"
-              transition={DURATION.base}
-              contentFit="cover"
-              style={StyleSheet.absoluteFill}
-            />
+            <FrameImage source={source} />
             <Animated.View style={[styles.veil, emerging]} />
           </Animated.View>
         )}

@@ -2,13 +2,13 @@ import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { localizedTvStatus } from '@/detail/statusLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
-import { Skeleton } from '@/ui/Skeleton';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { useTheme } from '@/ui/ThemeProvider';
 
-import { localizedTvStatus } from '../statusLabels';
 import { getCertification } from './certification';
 import { FactBadge } from './FactBadge';
 import { NetworkBadge } from './NetworkBadge';

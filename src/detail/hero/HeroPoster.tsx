@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
-import { DURATION, SCALE, SPRING } from '@/ui/motion';
+import { FrameImage } from '@/ui/FrameImage';
+import { SCALE, SPRING } from '@/ui/motion';
 import { radius } from '@/ui/theme';
 
 /** The poster beside the facts; it settles to its size when the page opens. */
@@ -20,13 +20,7 @@ export function HeroPoster({ path }: { path: string | null }) {
   return (
     <Animated.View style={[styles.poster, settling]}>
       {source ? (
-        <Image
-          source={source}
-          cachePolicy="memory-disk"
-          transition={DURATION.base}
-          contentFit="cover"
-          style={StyleSheet.absoluteFill}
-        />
+        <FrameImage source={source} />
       ) : (
         <Ionicons name="film-outline" size={30} color="#FFFFFF" />
       )}

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 
 import type { CommunityScore } from '@/catalog/communityScore';
 import { hasScreen } from '@/core/screensToCome';
+import { RatingsRow } from '@/detail/ratings/RatingsRow';
 import { regularSeasons } from '@/tracking/showFacts';
-import { Skeleton } from '@/ui/Skeleton';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { radius } from '@/ui/theme';
 
 import type { DetailHeroProps } from './heroProps';
 import { useOutsideRatings } from './useOutsideRatings';
-import { RatingsRow } from '../ratings/RatingsRow';
 
 type Props = {
   hero: DetailHeroProps;

@@ -1,15 +1,16 @@
+import { JourneySheet } from '@/detail/journey/JourneySheet';
+import { JumpToEpisodeSheet } from '@/detail/jump/JumpToEpisodeSheet';
+import { LibraryItemMenu } from '@/detail/menu/LibraryItemMenu';
+import { isOngoing } from '@/detail/titleRecord';
 import { MOST_REWATCHES } from '@/tracking/libraryRow';
 import { DURATION } from '@/ui/motion';
 
 import type { DetailHeroProps } from './heroProps';
-import { JourneySheet } from '../journey/JourneySheet';
-import { JumpToEpisodeSheet } from '../jump/JumpToEpisodeSheet';
-import { LibraryItemMenu } from '../menu/LibraryItemMenu';
 
 export type HeroSheet = 'journey' | 'jump' | 'menu';
 
 /** The pictures shown, and how to choose others for as long as the page is open. */
-export type HeroArtwork = {
+type HeroArtwork = {
   posterPath: string | null;
   backdropPath: string | null;
   onSelectPoster: (path: string) => void;
@@ -49,7 +50,7 @@ export function HeroSheets({ hero, title, artwork, open, onOpen }: Props) {
         status={trackingStatus}
         isPaused={hero.isPausedShow}
         busy={hero.busy}
-        isOngoing={!isMovie && (details?.status === 'Returning Series' || details?.in_production)}
+        isOngoing={!isMovie && isOngoing(details)}
         onPlan={hero.onSetPlanned}
         onStartNow={hero.onStartLater}
         onCaughtUp={hero.onStartWatchedAll}

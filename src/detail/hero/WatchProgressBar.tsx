@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { StatRing } from '@/ui/StatRing';
+import { StatRing } from '@/ui/rings/StatRing';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';

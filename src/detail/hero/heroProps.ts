@@ -2,10 +2,9 @@ import type { SharedValue } from 'react-native-reanimated';
 
 import type { CommunityScore } from '@/catalog/communityScore';
 import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { JumpSource } from '@/detail/jump/useJumpSelection';
+import type { GoalEntry } from '@/detail/titlePage';
 import type { LibraryStatus } from '@/tracking/libraryRow';
-
-import type { JumpSource } from '../jump/useJumpSelection';
-import type { GoalEntry } from '../titlePage';
 
 /** What a title page hands to its head; every change of tracking goes back to the page. */
 export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'initialEpisode'> & {

@@ -2,8 +2,7 @@ import type { AniListRating } from '@/catalog/aniListRating';
 import type { MdlRating } from '@/catalog/mdlRating';
 import type { RatingsDisplay } from '@/catalog/ratings';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-
-import type { OutsideRatings } from '../ratings/ratingEntries';
+import type { OutsideRatings } from '@/detail/ratings/ratingEntries';
 
 /** Without `outside` the ratings are still loading. */
 export type RatingAnswers = {

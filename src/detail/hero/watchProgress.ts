@@ -1,5 +1,5 @@
 import { MOST_REWATCHES } from '@/tracking/libraryRow';
-import { clampShare, type InnerRing } from '@/ui/statRings';
+import { clampShare, type InnerRing } from '@/ui/rings/statRings';
 
 /** The colours of the first to the fifth rewatch pass. */
 export const REWATCH_RING_COLORS = ['#7C6CF0', '#5B8DEF', '#3DCB82', '#FF8A3D', '#E5484D'];
@@ -15,7 +15,7 @@ export type WatchProgress = {
   rewatchCycles?: number;
 };
 
-export type RewatchRing = Required<Pick<InnerRing, 'color'>> & { progress: number };
+type RewatchRing = Required<Pick<InnerRing, 'color'>> & { progress: number };
 
 function within(value: unknown, most: number): number {
   return Math.min(most, Math.max(0, Number(value) || 0));

@@ -3,9 +3,9 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { closeSheetThen } from '@/ui/closeSheetThen';
-import { SheetHeader } from '@/ui/SheetHeader';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
+import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 

@@ -1,8 +1,7 @@
+import { localizedRewatchSubtitle } from '@/detail/statusLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { type LibraryStatus, MOST_REWATCHES } from '@/tracking/libraryRow';
 import type { IconName } from '@/ui/iconName';
-
-import { localizedRewatchSubtitle } from '../statusLabels';
 
 /** What a step does to the title; the sheet only calls it. */
 export type JourneyActions = {
@@ -63,7 +62,7 @@ export type JourneyStep = {
   isDisabled: boolean;
 };
 
-export type JourneyGroup = { heading: string | null; steps: JourneyStep[] };
+type JourneyGroup = { heading: string | null; steps: JourneyStep[] };
 
 const DESTRUCTIVE: StepKey[] = ['resetProgress', 'reset', 'removeFromWatchlist'];
 

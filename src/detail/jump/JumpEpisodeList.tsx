@@ -1,6 +1,6 @@
 import { FlatList } from 'react-native';
 
-import { isEpisodeWatchable } from '@/tracking/watchableEpisodes';
+import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 
 import { JUMP_ROW_HEIGHT, JumpEpisodeRow } from './JumpEpisodeRow';
 import { isWatched, type JumpSeason } from './jumpSelection';

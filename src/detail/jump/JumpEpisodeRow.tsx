@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { airStampLabel } from '@/catalog/dateLabels';
+import { airStampLabel } from '@/catalog/englishDateLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';

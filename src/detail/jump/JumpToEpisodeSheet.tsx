@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { BottomSheet } from '@/ui/BottomSheet';
 import { PressableScale } from '@/ui/PressableScale';
-import { SheetHeader } from '@/ui/SheetHeader';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';

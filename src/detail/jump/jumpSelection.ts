@@ -4,8 +4,8 @@ import {
   episodeProgressKey,
 } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import type { SeasonFacts, ShowFacts } from '@/tracking/showFacts';
-import { isEpisodeWatchable } from '@/tracking/watchableEpisodes';
 
 /** A season as the sheet sees it. Episodes are chosen by TMDB's number, which their keys have too. */
 export type JumpSeason = {

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 
+import type { EpisodeLists } from '@/detail/titlePage';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { ShowFacts } from '@/tracking/showFacts';
 
-import type { EpisodeLists } from '../titlePage';
 import { episodeOnSeasonTap, type JumpSeason, keptEpisode } from './jumpSelection';
 
 export type JumpSource = {

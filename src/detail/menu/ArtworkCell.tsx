@@ -13,6 +13,8 @@ import type { Artwork } from './menuActions';
 
 type Props = {
   image: Artwork;
+  /** What tells the picture from the others for screen readers. */
+  label: string;
   isPoster: boolean;
   columns: number;
   isSelected: boolean;
@@ -20,16 +22,16 @@ type Props = {
 };
 
 /** One picture of the artwork picker. */
-export function ArtworkCell({ image, isPoster, columns, isSelected, onSelect }: Props) {
+export function ArtworkCell({ image, label, isPoster, columns, isSelected, onSelect }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const press = usePressScale();
   const path = image.file_path;
   return (
     <Pressable
-      accessibilityRole="imagebutton"
-      accessibilityState={{ selected: isSelected }}
-      aria-selected={isSelected}
+      accessibilityRole="radio"
+      accessibilityLabel={label}
+      aria-checked={isSelected}
       onPressIn={press.onPressIn}
       onPressOut={press.onPressOut}
       onPress={() => onSelect(path)}

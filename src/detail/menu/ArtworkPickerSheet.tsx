@@ -1,8 +1,8 @@
 import { FlatList, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { SheetHeader } from '@/ui/SheetHeader';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { spacing } from '@/ui/theme';
 
 import { ArtworkCell } from './ArtworkCell';
@@ -40,9 +40,10 @@ export function ArtworkPickerSheet({
         numColumns={isPoster ? 3 : 2}
         keyExtractor={(image) => image.file_path}
         contentContainerStyle={styles.grid}
-        renderItem={({ item }) => (
+        renderItem={({ item, index }) => (
           <ArtworkCell
             image={item}
+            label={`${index + 1} / ${images.length}`}
             isPoster={isPoster}
             columns={isPoster ? 3 : 2}
             isSelected={item.file_path === selectedPath}

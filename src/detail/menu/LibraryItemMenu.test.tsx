@@ -36,7 +36,7 @@ test('the menu closes before its action runs, and the picker outlives it', () =>
   act(() => jest.advanceTimersByTime(220));
   expect(screen.getByText('Choose Backdrop')).toBeTruthy();
 
-  fireEvent.press(screen.getByRole('imagebutton'));
+  fireEvent.press(screen.getByRole('radio'));
   expect(onSelectBackdrop).toHaveBeenCalledWith('/sea.jpg');
   expect(screen.queryByText('Choose Backdrop')).toBeNull();
   expect(onAddToList).not.toHaveBeenCalled();

@@ -4,9 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { closeSheetThen } from '@/ui/closeSheetThen';
 import { PressableScale } from '@/ui/PressableScale';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';

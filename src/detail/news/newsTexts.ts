@@ -1,3 +1,5 @@
+import { dateText } from '@/core/dateText';
+
 import type { TitleNewsPost } from './titleNews';
 
 const SUMMARY_LENGTH = 180;
@@ -31,11 +33,11 @@ export function formatBlogDate(
   const date = new Date(instant || NaN);
   if (Number.isNaN(date.getTime())) return '';
   try {
-    return date.toLocaleDateString(locale === 'fa' ? 'fa-IR' : 'en-US', {
-      year: 'numeric',
-      month: 'short',
-      day: 'numeric',
-    });
+    return dateText(
+      date,
+      { year: 'numeric', month: 'short', day: 'numeric' },
+      locale === 'fa' ? 'fa-IR' : 'en-US',
+    );
   } catch {
     return date.toISOString().slice(0, 10);
   }

@@ -7,8 +7,8 @@ import {
 } from '@/catalog/communityScore';
 import type { MediaType } from '@/catalog/tmdbRecords';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
-import { BottomSheet } from '@/ui/BottomSheet';
 import { PressableScale } from '@/ui/PressableScale';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';

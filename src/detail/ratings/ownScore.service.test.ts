@@ -1,11 +1,10 @@
 import { supabase } from '@/core/supabase';
 
 import { readOwnReview, saveOwnScore } from './ownScore';
+import { signInApp } from '../../../backend/testing/appMember';
 
 test('a score never touches the written review in its row', async () => {
-  const email = `score-${process.pid}-${Date.now()}@vondrel.test`;
-  const { data } = await supabase.auth.signUp({ email, password: 'a-good-password' });
-  const userId = data.user!.id;
+  const userId = await signInApp();
   const title = { tmdbId: 900_001, mediaType: 'tv', title: 'Tidewater Line' } as const;
 
   expect(await readOwnReview(userId, title)).toEqual({ score: null, body: '' });

@@ -2,7 +2,7 @@ import { clampVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/catalog/tmdbRecords';
 import { supabase } from '@/core/supabase';
 
-export type ScoredTitle = {
+type ScoredTitle = {
   tmdbId: number;
   mediaType: MediaType;
   title: string;

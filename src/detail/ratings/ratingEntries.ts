@@ -24,7 +24,7 @@ export type OutsideRatings = {
   letterboxd?: Maybe<string>;
 };
 
-export type RatingSource =
+type RatingSource =
   | 'imdb'
   | 'tmdb'
   | 'anilist'

@@ -1,5 +1,4 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -8,7 +7,7 @@ import type { Translate } from '@/i18n/textKeys';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { SeasonProgress } from '@/tracking/upNext';
-import { DURATION } from '@/ui/motion';
+import { FrameImage } from '@/ui/FrameImage';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -47,13 +46,7 @@ export function SeasonCard(props: SeasonViewProps) {
     >
       <View style={styles.poster}>
         {poster ? (
-          <Image
-            source={poster}
-            cachePolicy="memory-disk"
-            transition={DURATION.base}
-            contentFit="cover"
-            style={StyleSheet.absoluteFill}
-          />
+          <FrameImage source={poster} />
         ) : (
           <View style={styles.noPoster}>
             <Ionicons name="film-outline" size={22} color="#FFFFFF" />

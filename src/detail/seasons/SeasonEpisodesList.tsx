@@ -5,7 +5,7 @@ import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
-import { isEpisodeWatchable } from '@/tracking/watchableEpisodes';
+import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, type ThemePalette } from '@/ui/theme';

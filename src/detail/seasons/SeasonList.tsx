@@ -2,12 +2,12 @@ import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { EpisodeLists } from '@/detail/titlePage';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import type { EpisodeLists } from '../titlePage';
 import { SeasonEpisodesList } from './SeasonEpisodesList';
 import type { SeasonView } from './seasonFacts';
 import { SeasonRow } from './SeasonRow';

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
-import { Skeleton } from '@/ui/Skeleton';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';

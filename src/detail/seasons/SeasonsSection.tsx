@@ -4,9 +4,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
+import { isSeasonFullyUpcoming } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import { getSeasonProgress } from '@/tracking/upNext';
-import { isSeasonFullyUpcoming } from '@/tracking/watchableEpisodes';
 import { CrossFade } from '@/ui/CrossFade';
 
 import { SeasonList, type SeasonListProps } from './SeasonList';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Skeleton } from '@/ui/Skeleton';
-import { SkeletonStack } from '@/ui/SkeletonStack';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 

@@ -1,10 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbCastMember } from '@/catalog/tmdbRecords';
-import { DURATION } from '@/ui/motion';
+import { FrameImage } from '@/ui/FrameImage';
 import { PressableScale } from '@/ui/PressableScale';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -19,13 +18,7 @@ export function CastCard({ person, onPress }: Props) {
     <>
       <View style={styles.photo}>
         {photo ? (
-          <Image
-            source={photo}
-            cachePolicy="memory-disk"
-            transition={DURATION.base}
-            contentFit="cover"
-            style={StyleSheet.absoluteFill}
-          />
+          <FrameImage source={photo} />
         ) : (
           <Ionicons name="person-outline" size={26} color="#FFFFFF" />
         )}

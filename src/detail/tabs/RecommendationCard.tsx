@@ -1,10 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { DURATION } from '@/ui/motion';
+import { FrameImage } from '@/ui/FrameImage';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -20,13 +19,7 @@ export function RecommendationCard({ title, posterPath, onPress }: Props) {
     <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
       <View style={styles.poster}>
         {poster ? (
-          <Image
-            source={poster}
-            cachePolicy="memory-disk"
-            transition={DURATION.base}
-            contentFit="cover"
-            style={StyleSheet.absoluteFill}
-          />
+          <FrameImage source={poster} />
         ) : (
           <Ionicons name="film-outline" size={24} color="#FFFFFF" />
         )}

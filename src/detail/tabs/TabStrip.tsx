@@ -1,12 +1,11 @@
 import { ScrollView, StyleSheet, Text } from 'react-native';
 
+import type { TitleTab } from '@/detail/titlePage';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
-
-import type { TitleTab } from '../titlePage';
 
 type Props = { tabs: TitleTab[]; active: TitleTab; onSelect: (tab: TitleTab) => void };
 

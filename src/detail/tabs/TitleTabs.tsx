@@ -1,11 +1,11 @@
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 
+import { TitleNewsSection } from '@/detail/news/TitleNewsSection';
+import type { TitleDetail, TitleTab } from '@/detail/titlePage';
 import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ReviewsSection } from '@/episodes/reviews/ReviewsSection';
 import { useTranslation } from '@/i18n/useTranslation';
 
-import { TitleNewsSection } from '../news/TitleNewsSection';
-import type { TitleDetail, TitleTab } from '../titlePage';
 import { AboutTab } from './AboutTab';
 import { TabStrip } from './TabStrip';
 import { VideosTab } from './VideosTab';

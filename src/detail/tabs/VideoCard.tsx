@@ -1,11 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
 import { Linking, StyleSheet, Text, View } from 'react-native';
 
 import { youtubeThumbUrl } from '@/catalog/images';
-import { type VideoEntry, videoCategoryLabel, youtubeWatchUrl } from '@/home/titleVideos';
+import { type VideoEntry, videoCategoryLabel, youtubeWatchUrl } from '@/catalog/titleVideos';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { DURATION } from '@/ui/motion';
+import { FrameImage } from '@/ui/FrameImage';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -33,13 +32,7 @@ export function VideoCard({ video }: { video: VideoEntry }) {
         style={styles.thumbnail}
       >
         {thumbnail ? (
-          <Image
-            source={thumbnail}
-            cachePolicy="memory-disk"
-            transition={DURATION.base}
-            contentFit="cover"
-            style={StyleSheet.absoluteFill}
-          />
+          <FrameImage source={thumbnail} />
         ) : (
           <Ionicons name="film-outline" size={30} color="#FFFFFF" style={styles.noPicture} />
         )}

@@ -1,8 +1,8 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
+import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
+import { mergeTitleVideos } from '@/catalog/titleVideos';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { FeaturedVideoRow } from '@/home/featuredVideos';
-import { mergeTitleVideos } from '@/home/titleVideos';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';

@@ -1,17 +1,17 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-
-const localDay = (date: string) => new Date(`${date.slice(0, 10)}T00:00:00`);
+import { localMidnight } from '@/core/calendarDay';
+import { dateText } from '@/core/dateText';
+import { isOngoing } from '@/detail/titleRecord';
 
 /** "Thursday", in English. */
 export function weekdayFromDate(date: string): string {
-  return localDay(date).toLocaleDateString('en-US', { weekday: 'long' });
+  return dateText(localMidnight(date), { weekday: 'long' }, 'en-US');
 }
 
 /** The day on which a running series airs: "Thursdays". */
 export function airingDay(details: TmdbTitleDetails): string | null {
-  const isOngoing = details.status === 'Returning Series' || details.in_production;
   const date = details.next_episode_to_air?.air_date;
-  return isOngoing && date ? `${weekdayFromDate(date)}s` : null;
+  return isOngoing(details) && date ? `${weekdayFromDate(date)}s` : null;
 }
 
 /** How long an episode runs, in minutes. */
@@ -21,9 +21,5 @@ export function episodeMinutes(details: TmdbTitleDetails): number | null {
 
 /** "Mar 5, 2024", in English. */
 export function activityDate(instant: string): string {
-  return new Date(instant).toLocaleDateString('en-US', {
-    month: 'short',
-    day: 'numeric',
-    year: 'numeric',
-  });
+  return dateText(new Date(instant), { month: 'short', day: 'numeric', year: 'numeric' }, 'en-US');
 }

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import type { MediaType } from '@/catalog/tmdbRecords';
+import { Avatar } from '@/episodes/Avatar';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -9,7 +10,6 @@ import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import { Avatar } from '../Avatar';
 import { localizedCommentScopeLabel } from './commentScope';
 import { type ListedComment, useAllComments } from './useAllComments';
 

@@ -3,8 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { MediaType } from '@/catalog/tmdbRecords';
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
-
-import { addAuthors, type Authors } from '../authors';
+import { addAuthors, type Authors } from '@/episodes/authors';
 
 const PAGE_SIZE = 30;
 

@@ -31,7 +31,7 @@ export function ReviewComposer({ own, onFocus, onSave, onClose }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
+  const { fieldAlign, textAlign } = useI18nLayout();
   const [text, setText] = useState(own?.body ?? '');
   const [score, setScore] = useState(clampVondrelScore(own?.score));
   const [isSaving, setSaving] = useState(false);
@@ -73,7 +73,7 @@ export function ReviewComposer({ own, onFocus, onSave, onClose }: Props) {
         placeholderTextColor={colors.gray}
         accessibilityLabel={t('showDetail.reviews.writeCta')}
         textAlignVertical="top"
-        style={[styles.input, { textAlign }]}
+        style={[styles.input, { textAlign: fieldAlign }]}
       />
       <View style={styles.buttons}>
         <PressableScale accessibilityRole="button" onPress={onClose} style={styles.button}>

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { timeAgoLabel } from '@/catalog/dateLabels';
+import { timeAgoLabel } from '@/catalog/englishDateLabels';
+import type { AuthorProfile } from '@/episodes/authors';
+import { Avatar } from '@/episodes/Avatar';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
-import type { AuthorProfile } from '../authors';
-import { Avatar } from '../Avatar';
 import type { TitleReview } from './titleReviews';
 
 type Props = {

@@ -3,11 +3,11 @@ import { useEffect, useState } from 'react';
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { getCurrentUserId } from '@/core/currentUser';
 import { errorMessage } from '@/core/errorMessage';
+import { addAuthors, type Authors } from '@/episodes/authors';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { animateListChange } from '@/ui/motion';
 
-import { addAuthors, type Authors } from '../authors';
 import {
   deleteReview,
   fetchReviews,

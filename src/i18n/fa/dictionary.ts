@@ -1,4 +1,5 @@
-import type { StringDictionary } from '../textKeys';
+import type { StringDictionary } from '@/i18n/textKeys';
+
 import { appUpdate } from './appUpdate';
 import { blog } from './blog';
 import { common } from './common';

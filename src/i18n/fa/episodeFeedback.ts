@@ -1,4 +1,4 @@
-import type { StringDictionary } from '../textKeys';
+import type { StringDictionary } from '@/i18n/textKeys';
 
 export const episodeFeedback: StringDictionary['episodeFeedback'] = {
   close: 'بستن',

@@ -1,4 +1,4 @@
-import type { StringDictionary } from '../textKeys';
+import type { StringDictionary } from '@/i18n/textKeys';
 
 export const sheets: StringDictionary['sheets'] = {
   close: 'بستن',

@@ -1,5 +1,5 @@
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
-import type { TmdbTitleDetails } from '@/catalog/tmdb';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeAirInfo } from '@/catalog/tvmaze';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';

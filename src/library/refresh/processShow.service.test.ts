@@ -1,25 +1,21 @@
 import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
-import type { NewRow } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import { DAY_MS } from '@/core/calendarDay';
 import { changeProgress } from '@/tracking/progressWrites';
 
 import { readStoredProgress, processShow } from './processShow';
+import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
 
 jest.mock('@/catalog/tmdb');
 jest.mock('@/catalog/tvmaze');
 
-const dateIn = (days: number) =>
-  new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+const dateIn = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10);
 const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
 
 let userId: string;
-let tmdbId = 0;
 
 beforeAll(async () => {
-  const email = `refresh-${process.pid}-${Date.now()}@vondrel.test`;
-  const { data } = await supabase.auth.signUp({ email, password: 'a-good-password' });
-  userId = data.user!.id;
+  userId = await signInApp();
 });
 
 beforeEach(() => {
@@ -43,16 +39,6 @@ beforeEach(() => {
   jest.mocked(getEpisodeAirInfo).mockResolvedValue(null);
 });
 
-async function add(columns: Partial<NewRow<'watchlist'>>) {
-  tmdbId += 1;
-  const entry = { user_id: userId, tmdb_id: tmdbId, media_type: 'tv', ...columns };
-  return (await supabase.from('watchlist').insert(entry).select().single().throwOnError()).data;
-}
-
-async function stored(id: string) {
-  return (await supabase.from('watchlist').select().eq('id', id).single().throwOnError()).data;
-}
-
 const caughtUp = {
   status: 'completed',
   show_status: 'Returning Series',
@@ -63,10 +49,10 @@ const caughtUp = {
 };
 
 test('a new episode wakes a row that was caught up', async () => {
-  const row = await add(caughtUp);
+  const row = await addToLibrary(userId, caughtUp);
   const progress = await readStoredProgress([row]);
   const refreshed = await processShow(row, progress.get(row.id), new Set());
-  const now = await stored(row.id);
+  const now = await libraryRow(row.id);
   expect(now).toMatchObject({
     status: 'watching',
     aired_episodes: 5,
@@ -81,34 +67,42 @@ test('a new episode wakes a row that was caught up', async () => {
 });
 
 test('a tick made while the catalogue answers stays', async () => {
-  const row = await add(caughtUp);
+  const row = await addToLibrary(userId, caughtUp);
   const progress = await readStoredProgress([row]);
   const tick = { watched_episodes: keys(5), watched_count: 5, up_next_episode: 6, behind_count: 0 };
   await changeProgress(row.id, () => tick);
   await processShow(row, progress.get(row.id), new Set());
-  expect(await stored(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
+  expect(await libraryRow(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
 });
 
 test('progress that cannot be read is never worked out anew', async () => {
-  const counted = await add({ ...caughtUp, watched_episodes: [], up_next_episode: 5 });
+  const counted = await addToLibrary(userId, {
+    ...caughtUp,
+    watched_episodes: [],
+    up_next_episode: 5,
+  });
   const progress = await readStoredProgress([counted]);
   await processShow(counted, progress.get(counted.id), new Set());
   const { status, watched_count, aired_episodes, up_next_episode } = counted;
-  expect(await stored(counted.id)).toMatchObject({
+  expect(await libraryRow(counted.id)).toMatchObject({
     ...{ status, watched_count, aired_episodes, up_next_episode },
     ...{ original_title: 'Low Tide', next_episode: 6 },
   });
 
-  const unread = await add(caughtUp);
+  const unread = await addToLibrary(userId, caughtUp);
   expect(await processShow(unread, undefined, new Set())).toBeNull();
-  expect(await stored(unread.id)).toEqual(unread);
+  expect(await libraryRow(unread.id)).toEqual(unread);
 });
 
 test('TVmaze tells to the minute when the up next comes', async () => {
-  const airstamp = new Date(Date.now() + 6 * 86_400_000).toISOString();
+  const airstamp = new Date(Date.now() + 6 * DAY_MS).toISOString();
   const next = { season: 1, episode: 6, name: 'Six', airstamp, airdate: dateIn(6) };
   jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last: null, next });
-  const row = await add({ ...caughtUp, watched_episodes: keys(5), watched_count: 5 });
+  const row = await addToLibrary(userId, {
+    ...caughtUp,
+    watched_episodes: keys(5),
+    watched_count: 5,
+  });
   const progress = await readStoredProgress([row]);
   const refreshed = await processShow(row, progress.get(row.id), new Set());
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });

@@ -2,11 +2,14 @@ import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/t
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
-import { keepAirInstant } from '@/tracking/airSchedule';
+import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { healFinishedRewatchPass } from '@/tracking/healFinishedRewatchPass';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
-import { isRewatchPassFinished, isStaleCaughtUpWithUpNext } from '@/tracking/progressState';
+import { keepAirInstant } from '@/tracking/progress/airSchedule';
+import {
+  isRewatchPassFinished,
+  isStaleCaughtUpWithUpNext,
+} from '@/tracking/progress/progressState';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
@@ -15,7 +18,7 @@ import { withLastAired, withPreciseTimes } from './preciseTimes';
 import { refreshPatch, schedulePatch } from './refreshPatch';
 
 /** The watched episodes as stored right now, with the revision they belong to. */
-export type StoredProgress = { keys: EpisodeKey[]; revision: number };
+type StoredProgress = { keys: EpisodeKey[]; revision: number };
 
 /** A row as it was refreshed, and what that changed. */
 export type RefreshedRow = { row: LibraryTvRow; patch: LibraryPatch };

@@ -1,10 +1,10 @@
-import { daysUntil } from '@/core/calendarDay';
+import { DAY_MS, daysUntil, HOUR_MS } from '@/core/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowReading';
 import { isEndedShow } from '@/tracking/showFacts';
 
-const AIR_RECHECK_MS = 43_200_000;
-const CATALOG_RECHECK_MS = 604_800_000;
+const AIR_RECHECK_MS = 12 * HOUR_MS;
+const CATALOG_RECHECK_MS = 7 * DAY_MS;
 
 function isDue(row: LibraryTvRow, age: number, now: Date): boolean {
   return !row.next_checked_at || now.getTime() - Date.parse(row.next_checked_at) > age;

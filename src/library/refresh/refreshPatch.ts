@@ -1,24 +1,23 @@
-import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdb';
-import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/airSchedule';
+import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
-import { isRewatchPassFinished, shouldReactivateCompleted } from '@/tracking/progressState';
+import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
+import {
+  isRewatchPassFinished,
+  isSetAsideOrRewatching,
+  shouldReactivateCompleted,
+} from '@/tracking/progress/progressState';
+import { computeAiredStats, computeUpNextRemaining } from '@/tracking/progress/statusRules';
+import { seriesFields } from '@/tracking/seriesFields';
 import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/showFacts';
-import { computeAiredStats, computeUpNextRemaining } from '@/tracking/statusRules';
 import type { UpNextEpisode } from '@/tracking/upNext';
 
-const yearOf = (date: string | null | undefined) => parseInt(date?.slice(0, 4) ?? '', 10) || null;
-
 /** What the catalogue says of the series itself. */
-export function catalogueFields(details: TmdbTitleDetails) {
+function catalogueFields(details: TmdbTitleDetails) {
   const genres = (details.genres ?? []).map(({ name }) => name).filter(Boolean);
   const seasons = regularSeasons(details.seasons);
   return {
-    show_status: details.status || null,
-    network: details.networks?.[0]?.name || null,
-    first_air_year: yearOf(details.first_air_date),
-    first_air_date: details.first_air_date || null,
-    last_air_year: yearOf(details.last_air_date),
+    ...seriesFields(details),
     season_count: details.number_of_seasons ?? (seasons.length || null),
     show_type: details.type || null,
     original_title: details.original_name || null,
@@ -48,9 +47,8 @@ function statusWithUpNext(
     const refreshed = { ...row, ...patch, watched_count: watched, watched_episodes: keys };
     return shouldReactivateCompleted(refreshed as LibraryTvRow) ? { status: 'watching' } : {};
   }
-  const isSetAside = ['rewatching', 'on_hold', 'dropped'].includes(row.status ?? '');
   const hasSeenAll = aired === null ? total > 0 && watched >= total : aired > 0 && watched >= aired;
-  return hasSeenAll && !isSetAside ? { status: 'completed' } : {};
+  return hasSeenAll && !isSetAsideOrRewatching(row) ? { status: 'completed' } : {};
 }
 
 function statusWithoutUpNext(
@@ -63,7 +61,7 @@ function statusWithoutUpNext(
   if (isFinished && isRewatchPassFinished({ ...row, watched_episodes: keys })) {
     return finishedRewatchUpdate(row.rewatch_count);
   }
-  if (isFinished && !['rewatching', 'on_hold', 'dropped'].includes(row.status ?? '')) {
+  if (isFinished && !isSetAsideOrRewatching(row)) {
     return { status: 'completed' };
   }
   return row.status === 'completed' && watched < total ? { status: 'watching' } : {};

@@ -1,9 +1,9 @@
 import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
 
 import { scheduleAfterUi } from '@/core/deferredWork';
+import { applyRefreshPatches } from '@/library/mergeRows';
+import type { ShowRow } from '@/library/showRow';
 
-import { applyRefreshPatches } from '../mergeRows';
-import type { ShowRow } from '../showCategories';
 import { readStoredProgress, processShow } from './processShow';
 import { refreshCandidates } from './refreshCandidates';
 
@@ -17,7 +17,7 @@ type SetRows = Dispatch<SetStateAction<ShowRow[]>>;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** One screen's refresh of stale rows: what it remembers from pass to pass, and the pass itself. */
-export function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => void) {
+function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => void) {
   const noUpNext = new Set<string>();
   let isRunning = false;
   let lastStart = 0;

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import type { ShowRow } from '@/library/showRow';
 
-import { completedOnLabel } from '../rowLabels';
-import type { ShowRow } from '../showCategories';
 import { yearsAndSeasons } from './LibraryRow';
 import { RowFrame, RowLine } from './RowFrame';
+import { completedOnLabel } from './rowLabels';
 
 type Props = { row: ShowRow; onOpen: (row: ShowRow) => void };
 

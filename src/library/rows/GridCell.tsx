@@ -3,14 +3,14 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import type { ShowRow } from '@/library/showRow';
 import { PressableScale } from '@/ui/PressableScale';
 import { type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import { deriveStatus } from '../rowStatus';
-import type { ShowRow } from '../showCategories';
 import { RowPoster } from './RowPoster';
+import { deriveStatus } from './rowStatus';
 
 type Props = {
   row: ShowRow;

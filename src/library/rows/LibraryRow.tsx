@@ -3,14 +3,14 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import type { ShowRow } from '@/library/showRow';
 import { epCode } from '@/tracking/episodeKeys';
 import { type ThemePalette, typography } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import { pausedProgressLabel, seasonsLabel, yearsLabel } from '../rowLabels';
-import { deriveStatus, type LibraryStatusKey } from '../rowStatus';
-import type { ShowRow } from '../showCategories';
 import { JOINER, RowFrame, RowLine } from './RowFrame';
+import { pausedProgressLabel, seasonsLabel, yearsLabel } from './rowLabels';
+import { deriveStatus, type LibraryStatusKey } from './rowStatus';
 import { StatusBadge } from './StatusBadge';
 
 /** "2019 - 2023  •  3 Seasons". */
@@ -19,7 +19,7 @@ export function yearsAndSeasons(t: Translate, row: ShowRow): string {
 }
 
 /** The lines that tell where a row stands: what comes next, or what kind of series it is. */
-export function progressLines(
+function progressLines(
   t: Translate,
   row: ShowRow,
   status: LibraryStatusKey,

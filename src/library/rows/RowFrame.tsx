@@ -3,12 +3,12 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import type { ShowRow } from '@/library/showRow';
 import { PressableScale } from '@/ui/PressableScale';
 import { type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import type { ShowRow } from '../showCategories';
 import { RowPoster } from './RowPoster';
 
 /** Between the parts of a line of texts. */

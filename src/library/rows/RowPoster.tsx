@@ -1,9 +1,9 @@
-import { Image } from 'expo-image';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { FrameImage } from '@/ui/FrameImage';
 import { DURATION } from '@/ui/motion';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -23,14 +23,7 @@ export function RowPoster({ row, style, placeholder }: Props) {
   return (
     <View style={[styles.tile, style]}>
       {source ? (
-        <Image
-          source={source}
-          recyclingKey={row.id}
-          cachePolicy="memory-disk"
-          transition={DURATION.cut}
-          contentFit="cover"
-          style={StyleSheet.absoluteFill}
-        />
+        <FrameImage source={source} recyclingKey={row.id} transition={DURATION.cut} />
       ) : (
         placeholder
       )}

@@ -3,14 +3,14 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { resolveEffectiveUpNext } from '@/tracking/effectiveUpNext';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
 import type { PlaybackSession } from '@/tracking/playback/session';
 import { useRowSession } from '@/tracking/playback/useRowSession';
-import { canCheckUpNext } from '@/tracking/releaseTests';
+import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { canCheckUpNext } from '@/tracking/progress/releaseTests';
 import { PressableScale } from '@/ui/PressableScale';
 import { QuickCheckButton } from '@/ui/QuickCheckButton';
 import type { ThemePalette } from '@/ui/theme';

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { EffectiveUpNext } from '@/tracking/effectiveUpNext';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
 import { rewatchCount } from '@/tracking/rowReading';
-import { computeUpNextRemaining } from '@/tracking/statusRules';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { type ThemePalette, typography } from '@/ui/theme';
@@ -14,18 +14,18 @@ import { useStyles } from '@/ui/useStyles';
 const twoDigits = (number: number) => String(number).padStart(2, '0');
 
 /** "S01 | E03". */
-export function cardCode(season: number, episode: number): string {
+function cardCode(season: number, episode: number): string {
   return `S${twoDigits(season)} | E${twoDigits(episode)}`;
 }
 
 /** Episodes that can be watched after the up next, 0 when there is none or it is unknown. */
-export function episodesAfterUpNext(row: LibraryTvRow): number {
+function episodesAfterUpNext(row: LibraryTvRow): number {
   const { aired_episodes: aired, watched_count: watched, total_episodes: total } = row;
   return computeUpNextRemaining(aired, watched, total) ?? row.up_next_remaining ?? 0;
 }
 
 /** The line of a card that names no episode. */
-export function plainLine(row: LibraryTvRow, showsRewatches: boolean): string {
+function plainLine(row: LibraryTvRow, showsRewatches: boolean): string {
   if (row.media_type === 'movie') return 'Movie';
   const passes = rewatchCount(row);
   if (showsRewatches && passes > 0) return `Completed · ×${passes} rewatch`;

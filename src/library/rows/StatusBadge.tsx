@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
-import type { LibraryDisplayStatus } from '../rowStatus';
+import type { LibraryDisplayStatus } from './rowStatus';
 
 /** A row's status as a small pill in its colour. */
 export function StatusBadge({ status }: { status: LibraryDisplayStatus }) {

@@ -3,12 +3,12 @@ import { memo } from 'react';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import type { ShowRow } from '@/library/showRow';
 import { epCode } from '@/tracking/episodeKeys';
 
-import { localizedNextAirLabel } from '../rowLabels';
-import { deriveStatus } from '../rowStatus';
-import type { ShowRow } from '../showCategories';
 import { RowFrame, RowLine } from './RowFrame';
+import { localizedNextAirLabel } from './rowLabels';
+import { deriveStatus } from './rowStatus';
 
 type Props = {
   row: ShowRow;

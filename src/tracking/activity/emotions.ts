@@ -12,7 +12,7 @@ export const EPISODE_EMOTIONS = [
   { key: 'brilliant', emoji: '\u{1F44F}', label: 'Brilliant' },
 ] as const;
 
-export type EmotionKey = (typeof EPISODE_EMOTIONS)[number]['key'];
+type EmotionKey = (typeof EPISODE_EMOTIONS)[number]['key'];
 export type QuickEmotionKey = Exclude<EmotionKey, 'heartwarming'>;
 
 type Emotion<Key> = { key: Key; emoji: string; label: string };

@@ -27,7 +27,7 @@ export type FeedbackValues = {
   shareToFeed?: boolean;
 };
 
-export type TitleFeedback = FeedbackValues & {
+type TitleFeedback = FeedbackValues & {
   tmdbId: number;
   mediaType?: 'movie' | 'tv';
   title?: string | null;

@@ -2,10 +2,10 @@ import { dateOnlyAirStamp } from '@/catalog/airStamps';
 import { datePart } from '@/core/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
-import { shouldReactivateCompleted } from '@/tracking/progressState';
+import { shouldReactivateCompleted } from '@/tracking/progress/progressState';
+import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { isFresh, lastAiredPlace, upNextPlace } from '@/tracking/rowReading';
 import type { EpisodeFacts } from '@/tracking/showFacts';
-import { isWeeklyDropWakeCandidate } from '@/tracking/weeklyDrop';
 
 /** The dates, both included, within which a release counts as recent. */
 export type ReleaseWindow = { start: string; today: string };

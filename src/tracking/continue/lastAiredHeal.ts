@@ -1,11 +1,11 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
-import { inBatches } from '@/tracking/inBatches';
+import { inBatches } from '@/core/inBatches';
 import type { LibraryRow, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
+import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import type { EpisodeFacts } from '@/tracking/showFacts';
-import { isWeeklyDropContinueEligible } from '@/tracking/weeklyDrop';
 
 import {
   buildLastAiredHealPatch,

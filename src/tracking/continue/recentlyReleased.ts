@@ -1,9 +1,9 @@
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { datePart } from '@/core/calendarDay';
 import { errorMessage } from '@/core/errorMessage';
+import { inBatches } from '@/core/inBatches';
 import { supabase } from '@/core/supabase';
 import { epCode } from '@/tracking/episodeKeys';
-import { inBatches } from '@/tracking/inBatches';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowReading';

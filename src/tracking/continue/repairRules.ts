@@ -1,6 +1,10 @@
-import { hasBacklogWithoutUpNext } from '@/tracking/effectiveUpNext';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
-import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/releaseTests';
+import { hasBacklogWithoutUpNext } from '@/tracking/progress/effectiveUpNext';
+import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseTests';
+import {
+  isWeeklyDropContinueEligible,
+  isWeeklyDropWakeCandidate,
+} from '@/tracking/progress/weeklyDrop';
 import {
   daysSince,
   isBehindAired,
@@ -10,7 +14,6 @@ import {
   watchedCount,
 } from '@/tracking/rowReading';
 import { ENDED_STATUSES } from '@/tracking/showFacts';
-import { isWeeklyDropContinueEligible, isWeeklyDropWakeCandidate } from '@/tracking/weeklyDrop';
 
 import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './selection';
 

@@ -1,24 +1,20 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { DAY_MS } from '@/core/calendarDay';
 import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
-import { healFinishedRewatchPass } from '@/tracking/healFinishedRewatchPass';
 import { changeProgress } from '@/tracking/progressWrites';
 
+import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
 import { refreshTvWakeRow } from './wakeRefresh';
-import {
-  addToLibrary,
-  libraryRow,
-  refusal,
-  refuseRequests,
-  signInApp,
-} from '../../../backend/testing/appMember';
+import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
+import { refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
 
-const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString();
+const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
 const dateAgo = (days: number) => daysAgo(days).slice(0, 10);
 
 let userId: string;
@@ -32,7 +28,6 @@ beforeEach(async () => {
 });
 
 const add = (row: Partial<NewRow<'watchlist'>>) => addToLibrary(userId, row);
-const stored = libraryRow;
 
 /** A running series of one season whose episodes came out weekly, the last one two days ago. */
 function airWeekly(aired: number) {
@@ -66,7 +61,7 @@ const caughtUp = {
 test('waking a row finds the new episode', async () => {
   airWeekly(5);
   const refreshed = await refreshTvWakeRow(await add(caughtUp));
-  const row = await stored(refreshed.id);
+  const row = await libraryRow(refreshed.id);
   expect(row).toMatchObject({
     status: 'watching',
     aired_episodes: 5,
@@ -85,7 +80,7 @@ test('waking a row keeps the known hour of its next episode', async () => {
   const hour = `${date}T19:00:00+00:00`;
   const next = { next_season: 1, next_episode: 5, next_air_date: date, next_air_stamp: hour };
   const { id } = await refreshTvWakeRow(await add({ ...caughtUp, ...next }));
-  expect(await stored(id)).toMatchObject({ ...next, up_next_episode: 5 });
+  expect(await libraryRow(id)).toMatchObject({ ...next, up_next_episode: 5 });
 });
 
 test('a repair never writes over progress made since its row was read', async () => {
@@ -98,8 +93,14 @@ test('a repair never writes over progress made since its row was read', async ()
 
   expect(await refreshTvWakeRow(read)).toBe(read);
   await prepareContinueRows([idle], { heal: false });
-  expect(await stored(read.id)).toMatchObject({ watched_episodes: keys(5), up_next_episode: null });
-  expect(await stored(idle.id)).toMatchObject({ watched_episodes: keys(5), status: 'watching' });
+  expect(await libraryRow(read.id)).toMatchObject({
+    watched_episodes: keys(5),
+    up_next_episode: null,
+  });
+  expect(await libraryRow(idle.id)).toMatchObject({
+    watched_episodes: keys(5),
+    status: 'watching',
+  });
 });
 
 test('a row with a bare count does not start over at its first episode', async () => {
@@ -111,7 +112,7 @@ test('a row with a bare count does not start over at its first episode', async (
     up_next_episode: 5,
   });
   await refreshTvWakeRow(row);
-  expect(await stored(row.id)).toMatchObject({
+  expect(await libraryRow(row.id)).toMatchObject({
     up_next_episode: 5,
     aired_episodes: 5,
     behind_count: 0,
@@ -125,7 +126,7 @@ test('changes of progress made at the same time all survive', async () => {
       changeProgress(id, (row) => ({ watched_episodes: [...row.watched_episodes, key] })),
     ),
   );
-  expect((await stored(id)).watched_episodes.sort()).toEqual(keys(4));
+  expect((await libraryRow(id)).watched_episodes.sort()).toEqual(keys(4));
 });
 
 test('preparing Continue parks idle rows and finds missing up nexts, in place', async () => {
@@ -136,14 +137,14 @@ test('preparing Continue parks idle rows and finds missing up nexts, in place', 
   expect(rows).toEqual([idle, lacking]);
   expect(idle).toMatchObject({ status: 'completed', revision: 1 });
   expect(lacking).toMatchObject({ up_next_season: 1, up_next_episode: 5 });
-  expect(await stored(idle.id)).toMatchObject({ status: 'completed' });
+  expect(await libraryRow(idle.id)).toMatchObject({ status: 'completed' });
 });
 
 test('a film still being rewatched is closed without counting the pass', async () => {
   const film = await add({ media_type: 'movie', status: 'rewatching', rewatch_count: 2 });
   expect(await healFinishedRewatchPass(film)).toMatchObject({ status: 'completed' });
-  expect(await stored(film.id)).toMatchObject({ status: 'completed', rewatch_count: 2 });
-  expect(await healFinishedRewatchPass(await stored(film.id))).toBeNull();
+  expect(await libraryRow(film.id)).toMatchObject({ status: 'completed', rewatch_count: 2 });
+  expect(await healFinishedRewatchPass(await libraryRow(film.id))).toBeNull();
 });
 
 test('an up next that does not exist ends no running rewatch pass', async () => {

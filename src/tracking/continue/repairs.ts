@@ -1,6 +1,6 @@
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
-import { inBatches } from '@/tracking/inBatches';
+import { inBatches } from '@/core/inBatches';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 

@@ -1,17 +1,17 @@
 import { DAY_MS } from '@/core/calendarDay';
-import { isAirDateOnOrBeforeToday } from '@/tracking/airSchedule';
-import { NEW_EPISODE_WINDOW_DAYS } from '@/tracking/attention';
 import type { ProgressRow } from '@/tracking/libraryRow';
-import { isActivelyTracking } from '@/tracking/progressState';
+import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
+import { NEW_EPISODE_WINDOW_DAYS } from '@/tracking/progress/attention';
+import { isActivelyTracking } from '@/tracking/progress/progressState';
 import {
   canCheckUpNext,
   hasStartedAiring,
   isStoredNextAirReleased,
   isUpNextReleasedOrUnknown,
   nextAirInstant,
-} from '@/tracking/releaseTests';
+} from '@/tracking/progress/releaseTests';
+import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
 import { isBelowAired, isFresh, isWithinDays, watchedCount } from '@/tracking/rowReading';
-import { isWeeklyDropContinueEligible } from '@/tracking/weeklyDrop';
 
 const RECENT_MS = NEW_EPISODE_WINDOW_DAYS * DAY_MS;
 

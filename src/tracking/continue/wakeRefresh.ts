@@ -1,10 +1,20 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
-import { applyAirSchedule, isAirDateOnOrBeforeToday, keepAirInstant } from '@/tracking/airSchedule';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
-import { shouldReactivateCompleted } from '@/tracking/progressState';
+import {
+  applyAirSchedule,
+  isAirDateOnOrBeforeToday,
+  keepAirInstant,
+} from '@/tracking/progress/airSchedule';
+import { shouldReactivateCompleted } from '@/tracking/progress/progressState';
+import {
+  computeAiredStats,
+  computeUpNextRemaining,
+  showReleasedUpNext,
+} from '@/tracking/progress/statusRules';
+import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import { isFresh } from '@/tracking/rowReading';
 import {
@@ -13,13 +23,7 @@ import {
   regularSeasons,
   type ShowFacts,
 } from '@/tracking/showFacts';
-import {
-  computeAiredStats,
-  computeUpNextRemaining,
-  showReleasedUpNext,
-} from '@/tracking/statusRules';
 import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
-import { isWeeklyDropWakeCandidate } from '@/tracking/weeklyDrop';
 
 async function findEpisode(tmdbId: number, upNext: UpNextEpisode): Promise<EpisodeFacts | null> {
   try {

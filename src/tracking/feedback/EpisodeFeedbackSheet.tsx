@@ -4,7 +4,7 @@ import {
   TITLE_FEEDBACK_EPISODE,
   TITLE_FEEDBACK_SEASON,
 } from '@/tracking/activity/episodeActivity';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
 
 import { EpisodeFeedbackForm } from './EpisodeFeedbackForm';
 import type { FeedbackForm } from './useEpisodeFeedbackForm';

@@ -16,7 +16,7 @@ type Props = {
 
 /** A field for a few sentences that counts its characters. */
 export function ThoughtInput({ value, onChange, maxLength, minHeight, label, placeholder }: Props) {
-  const { textAlign } = useI18nLayout();
+  const { fieldAlign } = useI18nLayout();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
@@ -29,7 +29,7 @@ export function ThoughtInput({ value, onChange, maxLength, minHeight, label, pla
         accessibilityLabel={label}
         placeholder={placeholder}
         placeholderTextColor={colors.gray}
-        style={[styles.entry, { minHeight, textAlign }]}
+        style={[styles.entry, { minHeight, textAlign: fieldAlign }]}
       />
       <Text style={styles.counter}>
         {value.length}/{maxLength}

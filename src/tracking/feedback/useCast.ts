@@ -1,11 +1,7 @@
 import { useEffect, useState } from 'react';
 
-import {
-  getEpisodeCredits,
-  getMovieDetails,
-  getTvShowDetails,
-  type TmdbCastMember,
-} from '@/catalog/tmdb';
+import { getEpisodeCredits, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
+import type { TmdbCastMember } from '@/catalog/tmdbRecords';
 
 /** A character to choose, with the picture of who plays it. */
 export type CharacterChoice = {
@@ -39,7 +35,7 @@ async function castOf(target: FeedbackTarget): Promise<TmdbCastMember[]> {
 }
 
 /** The first characters of a cast, each person once. */
-export function toCharacterChoices(people: TmdbCastMember[]): CharacterChoice[] {
+function toCharacterChoices(people: TmdbCastMember[]): CharacterChoice[] {
   const choices = new Map<number, CharacterChoice>();
   for (const { id, character, name, profile_path } of people) {
     const shown = character?.trim() || name;

@@ -1,8 +1,8 @@
 import { bumpEpoch } from '@/core/epochs';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
-import { markUpNextWatched } from '@/tracking/episodeTick';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 
 import { abandonSession, answering } from './playback';
 import {

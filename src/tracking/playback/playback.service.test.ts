@@ -10,14 +10,9 @@ import {
   startPlayback,
   stopPlayback,
 } from './playback';
-import {
-  addToLibrary,
-  eventually,
-  libraryRow,
-  refusal,
-  refuseRequests,
-  signInApp,
-} from '../../../backend/testing/appMember';
+import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
+import { eventually } from '../../../backend/testing/eventually';
+import { refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
 
@@ -28,7 +23,10 @@ beforeAll(async () => {
   jest
     .mocked(getSeasonEpisodes)
     .mockResolvedValue([{ season_number: 1, episode_number: 1, runtime: 50 }]);
-  jest.mocked(getTvShowDetails).mockResolvedValue({ id: 1 });
+  jest.mocked(getTvShowDetails).mockResolvedValue({
+    id: 1,
+    seasons: [{ season_number: 1, episode_count: 1 }],
+  });
 });
 
 const addShow = () => addToLibrary(userId, { up_next_season: 1, up_next_episode: 1 });

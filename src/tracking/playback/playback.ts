@@ -1,6 +1,7 @@
 import { getMovie } from '@/catalog/movies';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import { errorMessage } from '@/core/errorMessage';
+import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
 
 import {
@@ -25,8 +26,6 @@ type Failure = { ok?: undefined; error: string };
 type Success<Extra = object> = { ok: true; error?: undefined } & Extra;
 
 export type PlaybackResult = Success<{ session: PlaybackSession }> | Failure;
-
-const DUPLICATE = '23505';
 
 /** Turns every failure into its text; the fallback serves when it has none. */
 export async function answering<Extra extends object>(
@@ -105,7 +104,7 @@ export function startPlayback(watchlistId: string): Promise<PlaybackResult> {
       .select(SESSION_COLUMNS)
       .single();
     // Another device started it in the meantime.
-    const started = error?.code === DUPLICATE && (await readLiveSession(userId, watchlistId));
+    const started = isDuplicate(error) && (await readLiveSession(userId, watchlistId));
     if (started) return resume(userId, started);
     if (error) throw error;
     return { session: sessionFromRow(data) };

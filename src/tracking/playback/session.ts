@@ -1,5 +1,6 @@
 import type { Row } from '@/core/database';
-import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/tracking/playbackClock';
+
+import { elapsedSeconds, MIN_RUNTIME_SECONDS } from './playbackClock';
 
 export type PlaybackSessionRow = Row<'playback_sessions'>;
 

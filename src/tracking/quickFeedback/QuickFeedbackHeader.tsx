@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
-import { episodeCode } from '@/tracking/episodeCode';
+import { episodeCode } from '@/tracking/episodeKeys';
 import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';

@@ -9,7 +9,7 @@ import { SheetFooter } from '@/tracking/feedback/SheetFooter';
 import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
 import { TickBox } from '@/tracking/feedback/TickBox';
-import { SheetFrame } from '@/ui/SheetFrame';
+import { SheetFrame } from '@/ui/sheet/SheetFrame';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { ThemedSwitch } from '@/ui/ThemedSwitch';
 import { useStyles } from '@/ui/useStyles';

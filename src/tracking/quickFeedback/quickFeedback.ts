@@ -10,7 +10,7 @@ import {
   setCachedQuickFeedbackPromptEnabled,
 } from './openState';
 
-export type OpenQuickFeedback = (
+type OpenQuickFeedback = (
   item: QuickFeedbackItem,
   options?: QuickFeedbackCallbacks,
 ) => Promise<void>;

@@ -1,6 +1,5 @@
 import type { TextKey } from '@/i18n/textKeys';
-
-import type { IconName } from '../iconName';
+import type { IconName } from '@/ui/iconName';
 
 export const TAB_BAR_HEIGHT = 52;
 /** Gap between the bar and the bottom safe-area edge. */

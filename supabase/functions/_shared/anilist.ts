@@ -3,7 +3,7 @@ import { readSource } from './sources.ts';
 import type { TitleFacts } from './titles.ts';
 
 /** An entry of AniList, where every season of a series is one of its own. */
-export type Anime = {
+type Anime = {
   id: number;
   idMal: number | null;
   format: string | null;

@@ -1,0 +1,51 @@
+import type { NetworkKey } from '../companies.ts';
+import type { Mood, Series } from '../types.ts';
+
+/** What the tables say of a title of either kind; everything else follows from the row. */
+export type TitleRow = {
+  name: string;
+  /** Makes it a title that answers in Persian. */
+  nameFa?: string;
+  original?: string;
+  language?: string;
+  country?: string;
+  /** Keys of genres.ts, with blanks between them. */
+  genres: string;
+  certification?: string;
+  popularity?: number;
+  mood?: Mood;
+  noPictures?: boolean;
+  noImdb?: boolean;
+  /** Liked enough to trend among the digital releases. */
+  trending?: boolean;
+};
+
+export type FilmRow = TitleRow & {
+  /** Year of release, or the days from the start on which it opens and comes out digitally. */
+  year?: number;
+  cinema?: number;
+  digital?: number;
+  runtime?: number | null;
+};
+
+export type SeriesRow = TitleRow & {
+  network?: NetworkKey;
+  /** Episodes of each season. */
+  seasons: number[];
+  specials?: number;
+  runtime?: number;
+  /** Episodes whose day, counted from the start, is fixed; the others lie a week apart. */
+  weekly?: [season: number, episode: number, day: number][];
+  /** Or the year of the last season, or of each season, or how many years ago the last one ran. */
+  year?: number;
+  years?: number[];
+  yearsAgo?: number;
+  /** UTC time of day at which episodes come out, where one is known. */
+  airTime?: string;
+  /** The episode that comes out three hours after the start. */
+  soon?: [season: number, episode: number];
+  status?: Series['status'];
+  type?: Series['type'];
+  noStills?: boolean;
+  plainEpisodeNames?: boolean;
+};

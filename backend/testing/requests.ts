@@ -1,0 +1,22 @@
+/** Answers requests of one kind in the backend's place until the function returned is called. */
+export function refuseRequests(method: string, path: string, answer: () => Promise<Response>) {
+  const send = globalThis.fetch;
+  const spy = jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((address, options) =>
+      String(address).includes(path) && (options?.method ?? 'GET') === method
+        ? answer()
+        : send(address, options),
+    );
+  return () => spy.mockRestore();
+}
+
+export const refusal = async () =>
+  new Response('{"message":"refused"}', {
+    status: 400,
+    headers: { 'content-type': 'application/json' },
+  });
+
+export const lostConnection = async () => {
+  throw new TypeError('Network request failed');
+};

@@ -1,0 +1,26 @@
+import type { BottomTabNavigationOptions } from '@react-navigation/bottom-tabs';
+
+import { EASING, SCENE } from '@/ui/motion';
+
+/** How long a tab takes to replace the one before. */
+export const tabTransitionSpec: BottomTabNavigationOptions['transitionSpec'] = {
+  animation: 'timing',
+  config: { duration: SCENE.duration, easing: EASING.standard },
+};
+
+/** A tab off focus is unseen, a little smaller and a little lower. */
+export const tabSceneStyleInterpolator: BottomTabNavigationOptions['sceneStyleInterpolator'] = ({
+  current,
+}) => {
+  const through = (off: number, focused: number) =>
+    current.progress.interpolate({ inputRange: [-1, 0, 1], outputRange: [off, focused, off] });
+  return {
+    sceneStyle: {
+      opacity: through(0, 1),
+      transform: [
+        { scale: through(SCENE.exitScale, 1) },
+        { translateY: through(SCENE.enterRise, 0) },
+      ],
+    },
+  };
+};

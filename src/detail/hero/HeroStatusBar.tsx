@@ -1,0 +1,20 @@
+import { useIsFocused } from '@react-navigation/native';
+import { StatusBar } from 'expo-status-bar';
+import { useState } from 'react';
+import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+type Props = { scrollY: SharedValue<number>; headHeight: number };
+
+/** Clock and signs of the phone stand out from the dark head for as long as it lies beneath them. */
+export function HeroStatusBar({ scrollY, headHeight }: Props) {
+  const isFocused = useIsFocused();
+  const [isBeneath, setBeneath] = useState(true);
+  useAnimatedReaction(
+    () => scrollY.get() < headHeight,
+    (isNow, before) => {
+      if (isNow !== before) scheduleOnRN(setBeneath, isNow);
+    },
+  );
+  return isFocused && isBeneath && <StatusBar style="light" />;
+}

@@ -1,0 +1,125 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+
+import { hasScreen } from '@/core/screensToCome';
+import { DetailHero } from '@/detail/hero/DetailHero';
+import { heroProps, seasonsProps, watchDateProps } from '@/detail/pageProps';
+import { type SeasonsHandle, SeasonsSection } from '@/detail/seasons/SeasonsSection';
+import { TitleTabs } from '@/detail/tabs/TitleTabs';
+import { TitleNotFound } from '@/detail/TitleNotFound';
+import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
+import { titleRecordOf } from '@/detail/titleRecord';
+import { WatchDateSheet } from '@/detail/watchDate/WatchDateSheet';
+import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
+import type { ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { StreamingCard } from './StreamingCard';
+import { usePageScroll, useReviewInView } from './usePageScroll';
+import { useTitleDetail } from './useTitleDetail';
+
+/** The page of a series or film. */
+export function ShowDetailScreen() {
+  const { params } = useRoute();
+  const record = titleRecordOf(params as ShowDetailParams | undefined);
+  if (!record) return <TitleNotFound text="Couldn't load this title." goBackLabel="Go Back" />;
+  // A recommendation opens on the same screen: its page begins anew, at the top.
+  return <TitlePage key={`${record.media_type}:${record.tmdb_id}`} record={record} />;
+}
+
+function TitlePage({ record }: { record: TitleRecord }) {
+  const styles = useStyles(getStyles);
+  const navigation = useNavigation();
+  const seasons = useRef<SeasonsHandle>(null);
+  const { scrollRef, scrollTo, ...scroll } = usePageScroll();
+  const showSeasons = () => {
+    seasons.current?.showCompactList();
+    scrollTo('seasons');
+  };
+  const page = useTitleDetail(record, showSeasons);
+  const showReviews = () => scrollTo('reviews');
+  useReviewInView(page.activeTab === 'reviews', showReviews);
+  const { mediaType, tmdbId } = page;
+  const isMovie = mediaType === 'movie';
+
+  function openReviews() {
+    page.setActiveTab('reviews');
+    showReviews();
+  }
+
+  return (
+    <View style={styles.page}>
+      <Animated.ScrollView
+        ref={scrollRef}
+        onScroll={scroll.onScroll}
+        scrollEventThrottle={16}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="interactive"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={scroll.content}
+      >
+        <DetailHero
+          {...heroProps(page)}
+          fallbackPosterPath={record.poster_path ?? null}
+          isPausedShow={page.isPausedShow}
+          rewatchCount={page.rewatchKeys.length}
+          rewatchCycles={page.rewatchPasses}
+          onBack={() => navigation.goBack()}
+          onStartWatchedAll={page.markAllWatched}
+          onProgressPress={showSeasons}
+          onSetPlanned={page.setPlanned}
+          onThoughtsPress={openReviews}
+          onResetProgress={page.resetProgress}
+          onStartRewatch={page.startRewatching}
+          onFeedback={page.openMovieFeedback && (() => page.openMovieFeedback?.({ force: true }))}
+          reviewsCount={page.reviewsCount}
+          vondrelScoreOverride={page.communityScore}
+          onVondrelScoreChange={page.setCommunityScore}
+          scrollY={scroll.scrollY}
+        />
+        <StreamingCard {...page.availability} />
+        {!isMovie && (
+          <View onLayout={scroll.remember('seasons')}>
+            <SeasonsSection
+              ref={seasons}
+              {...seasonsProps(page)}
+              loading={page.isLoading}
+              onEpisodePress={hasScreen('EpisodeDetail') ? page.openEpisodeDetail : undefined}
+            />
+          </View>
+        )}
+        <TitleTabs
+          page={page}
+          onSelectTab={(tab) => {
+            scroll.holdPlace();
+            page.setActiveTab(tab);
+          }}
+          onReviewsLayout={scroll.remember('reviews')}
+          onComposeFocus={showReviews}
+        />
+      </Animated.ScrollView>
+
+      <WatchDateSheet {...watchDateProps(page)} />
+      {isMovie && (
+        <EpisodeFeedbackSheet
+          visible={page.isFeedbackOpen}
+          onClose={page.closeMovieFeedback}
+          onSave={page.handleSaveTitleFeedback}
+          tmdbId={tmdbId}
+          showTitle={page.title}
+          posterPath={page.posterPath}
+          initialActivity={page.titleActivity}
+          promptEnabled={page.isPromptEnabled}
+          onTogglePrompt={page.handleToggleFeedbackPrompt}
+          titleMode
+          mediaType="movie"
+        />
+      )}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({ page: { flex: 1, backgroundColor: colors.bg } });

@@ -1,0 +1,61 @@
+import { displayTitle, posterPathOf } from '@/detail/titleRecord';
+import { tellGroups } from '@/detail/watchRecords';
+import { announceGroupItemFeedback } from '@/together/libraryBridge';
+import {
+  type EpisodeActivityRow,
+  getTitleActivity,
+  markTitleWatched,
+} from '@/tracking/activity/episodeActivity';
+import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import type { ActivityResult } from '@/tracking/activity/result';
+import { type FeedbackValues, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
+
+import type { TitlePageStore } from './titleState';
+
+/** Opens the sheet that asks what the member thinks of the film, if they let it; `force` always does. */
+export function openMovieFeedback(page: TitlePageStore, { force = false } = {}): void {
+  if (force || page.get().isPromptEnabled) page.set({ isFeedbackOpen: true });
+  void hydrateMovieFeedback(page);
+}
+
+/** Marks the film as watched for groups and feedback, and gets what the member said of it before. */
+async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
+  const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
+  const [marked, filmInGroups] = await Promise.all([
+    markTitleWatched(film),
+    tellGroups(film, true),
+  ]);
+  page.set({ filmInGroups });
+  const activity = marked.success ? marked : await getTitleActivity(film);
+  if (activity.success) page.set({ titleActivity: activity.data });
+}
+
+export async function saveFilmFeedback(
+  page: TitlePageStore,
+  values: FeedbackValues,
+): Promise<ActivityResult<EpisodeActivityRow>> {
+  const state = page.get();
+  const title = displayTitle(state);
+  const result = await saveTitleFeedback({
+    tmdbId: state.tmdbId,
+    mediaType: 'movie',
+    title,
+    posterPath: posterPathOf(state),
+    ...values,
+  });
+  if (!result.success) return result;
+  page.set({ titleActivity: result.data });
+  for (const item of page.get().filmInGroups) {
+    const opinion = { rating: values.rating ?? null, item_title: item.title || title };
+    void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
+  }
+  return result;
+}
+
+/** Whether the sheet opens by itself from now on. */
+export async function toggleFeedbackPrompt(page: TitlePageStore): Promise<void> {
+  const isPromptEnabled = !page.get().isPromptEnabled;
+  page.set({ isPromptEnabled });
+  const result = await setFeedbackPromptEnabled(isPromptEnabled);
+  if (!result.success) page.set({ isPromptEnabled: !isPromptEnabled });
+}

@@ -1,0 +1,74 @@
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { ShownSeason } from '@/tracking/displaySeasons';
+import type { LibraryPatch, LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
+import {
+  applyAirSchedule,
+  keepAirInstant,
+  type StoredSchedule,
+} from '@/tracking/progress/airSchedule';
+import { isSetAsideOrRewatching } from '@/tracking/progress/progressState';
+import { computeAiredStats, computeUpNextRemaining } from '@/tracking/progress/statusRules';
+import { seriesFields } from '@/tracking/seriesFields';
+import { countEpisodes } from '@/tracking/showFacts';
+import { asRecord } from '@/tracking/ticks/tickRules';
+import { resolveUpNextEpisode } from '@/tracking/upNext';
+
+export type Catalogue = { details: TmdbTitleDetails; seasons: ShownSeason[] };
+
+/** What TMDB alone tells of a series: true whatever the member has watched. */
+export function catalogueFacts({ details, seasons }: Catalogue, now = new Date()): LibraryPatch {
+  const total = countEpisodes(seasons);
+  return {
+    ...seriesFields(details),
+    season_count: details.number_of_seasons || seasons.length || null,
+    next_checked_at: now.toISOString(),
+    ...(total > 0 && { total_episodes: total }),
+  };
+}
+
+type Stored = Pick<LibraryRow, 'watched_episodes' | 'watched_count' | 'status'> &
+  Partial<Pick<LibraryRow, 'up_next_season' | 'up_next_episode' | 'up_next_episode_name'>> &
+  StoredSchedule;
+type Counts = { watched: number; available: number; total: number; hasUpNext: boolean };
+
+/** The status that new episodes, or their absence, lead to; undefined when it stays. */
+function healedStatus(status: string | null, counts: Counts): LibraryStatus | undefined {
+  const { watched, available, total, hasUpNext } = counts;
+  const isBehind = available > 0 && watched < available;
+  const hasSeenAll =
+    watched > 0 && ((available > 0 && !isBehind) || (!hasUpNext && total > 0 && watched >= total));
+  if (hasSeenAll) return isSetAsideOrRewatching({ status }) ? undefined : 'completed';
+  const isMissing = hasUpNext ? isBehind : watched > 0 && watched < total;
+  if (status === 'completed' && isMissing) return 'watching';
+  if (status === 'planned' && hasUpNext && isBehind && watched > 0) return 'watching';
+  return undefined;
+}
+
+/** Brings the row of a series in line with the catalogue: schedule, counts, up next and, if due, status. */
+export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()): LibraryPatch {
+  const { details, seasons } = catalogue;
+  const keys = stored.watched_episodes;
+  const total = countEpisodes(seasons);
+  const watched = keys.length || Math.max(0, stored.watched_count);
+  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
+  const upNext = resolveUpNextEpisode(seasons, keys, details);
+
+  const patch = catalogueFacts(catalogue, now);
+  if (airedTotal !== null) patch.aired_episodes = airedTotal;
+  if (behindCount !== null) patch.behind_count = behindCount;
+  if (upNext) {
+    patch.up_next_season = upNext.season;
+    patch.up_next_episode = upNext.episode;
+    // TMDB's details name only the episodes around today.
+    const isStored =
+      upNext.season === stored.up_next_season && upNext.episode === stored.up_next_episode;
+    patch.up_next_episode_name = upNext.name ?? (isStored ? stored.up_next_episode_name : null);
+    patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
+  }
+  const available = airedTotal ?? total;
+  const status = healedStatus(stored.status, { watched, available, total, hasUpNext: !!upNext });
+  if (status && status !== stored.status) patch.status = status;
+  applyAirSchedule(patch, details, upNext && asRecord(upNext), null, now);
+  keepAirInstant(patch, stored);
+  return patch;
+}

@@ -1,0 +1,383 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import type { NewRow } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { fetchMissingLists } from '@/detail/episodeLists';
+import type { TitleRecord } from '@/detail/titlePage';
+import { ensureI18nSync } from '@/i18n/i18n';
+import { showDialog } from '@/platform/dialog';
+import type { LibraryRow } from '@/tracking/libraryRow';
+import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
+
+import { removeShow, resetProgress } from './leavingLibrary';
+import { healLibraryRow, readLibraryRow } from './openTitle';
+import { shownRow } from './rowWrites';
+import { jumpToEpisode, markAllWatched, toggleEpisode, toggleWholeSeason } from './ticks';
+import { createTitlePage, type TitlePageStore } from './titleState';
+import { setPlanned, startRewatching, startWatchingLater, toggleFavorite } from './trackingActions';
+import { addToLibrary, signInApp } from '../../../backend/testing/appMember';
+
+jest.mock('@/catalog/tmdb', () => ({
+  getCachedDetails: () => null,
+  getSeasonEpisodes: jest.fn(),
+  getTvShowDetails: jest.fn(),
+}));
+jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
+
+const dialogs = jest.mocked(showDialog);
+let userId: string;
+let tmdbId = 700_000;
+
+const episodesOf = (season: number) =>
+  [1, 2, 3].map((episode) => ({
+    season_number: season,
+    episode_number: episode,
+    name: `Night ${season}.${episode}`,
+    air_date: `202${season}-05-0${episode}`,
+  }));
+
+const seasons = [1, 2, 3].map((season) => ({ season_number: season, episode_count: 3 }));
+/** Its third season has one episode so far. */
+const details = {
+  id: 1,
+  name: 'Night Ferry',
+  status: 'Returning Series',
+  networks: [{ id: 1, name: 'Harbour TV' }],
+  seasons,
+  last_episode_to_air: { season_number: 3, episode_number: 1, air_date: '2023-05-01' },
+  next_episode_to_air: { season_number: 3, episode_number: 2, air_date: '2099-05-02' },
+};
+const aired = ['S1E1', 'S1E2', 'S1E3', 'S2E1', 'S2E2', 'S2E3', 'S3E1'];
+
+beforeAll(async () => {
+  await ensureI18nSync().changeLanguage('en');
+  userId = await signInApp();
+});
+
+beforeEach(() => {
+  tmdbId += 1;
+  dialogs.mockClear();
+  jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) => {
+    const dated = episodesOf(Number(season));
+    return season === 3
+      ? dated.map((one, index) => (index ? { ...one, air_date: '2099-05-02' } : one))
+      : dated;
+  });
+});
+
+const add = (row: Partial<NewRow<'watchlist'>> = {}) =>
+  addToLibrary(userId, { tmdb_id: tmdbId, ...row });
+
+async function stored(): Promise<LibraryRow | null> {
+  const { data } = await supabase.from('watchlist').select().eq('tmdb_id', tmdbId).maybeSingle();
+  return data;
+}
+
+async function logged(): Promise<string[]> {
+  const { data } = await supabase.from('watch_log').select().eq('tmdb_id', tmdbId);
+  return (data ?? []).map((watch) => `S${watch.season}E${watch.episode}`).sort();
+}
+
+/** A page with its details loaded whose member answers the date question at once. */
+function open(
+  record: Partial<TitleRecord> = {},
+  answer: WatchDateChoice | null = {},
+): TitlePageStore {
+  const page = createTitlePage({ tmdb_id: tmdbId, media_type: 'tv', ...record });
+  page.set({ details, seasons, isLoading: false });
+  page.subscribe(() => {
+    const question = page.get().watchDateQuestion;
+    if (!question) return;
+    page.set({ watchDateQuestion: null });
+    question.answer(answer && { ...answer });
+  });
+  return page;
+}
+
+/** Resolves once all writes of the page, and what follows them, are done. */
+async function settle(page: TitlePageStore): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve, 0));
+  await page.inTurn(async () => {});
+  await new Promise((resolve) => setTimeout(resolve, 0));
+  await page.inBackground(async () => {});
+}
+
+/** The backend cannot be reached for the next so many requests of a table. */
+function loseConnection(requests = 1): void {
+  const from = jest.spyOn(supabase, 'from');
+  for (let count = 0; count < requests; count += 1) {
+    from.mockImplementationOnce(() => {
+      throw new Error('Network request failed');
+    });
+  }
+}
+
+const alerts = () => dialogs.mock.calls.map(([, text]) => text);
+const pressLast = () => dialogs.mock.lastCall?.[2]?.at(-1)?.onPress?.();
+
+describe('a tick', () => {
+  test('writes the row with all that follows from it, and the watch log', async () => {
+    const page = open(await add({ watched_episodes: ['S1E1'], watched_count: 1 }), {
+      mode: 'air_dates',
+    });
+    toggleEpisode(page, 1, 2);
+    expect(shownRow(page).watchedKeys).toEqual(['S1E1', 'S1E2']);
+    await settle(page);
+    expect(await stored()).toMatchObject({
+      watched_episodes: ['S1E1', 'S1E2'],
+      watched_count: 2,
+      status: 'watching',
+      total_episodes: 9,
+      last_progress_at: '2021-05-02T12:00:00+00:00',
+      last_watched_episode: 2,
+      last_watched_episode_name: 'Night 1.2',
+      up_next_episode: 3,
+      up_next_episode_name: 'Night 1.3',
+      aired_episodes: 7,
+      behind_count: 5,
+      up_next_remaining: 4,
+      last_aired_season: 3,
+    });
+    expect(await logged()).toEqual(['S1E2']);
+
+    toggleEpisode(page, 1, 2);
+    await fetchMissingLists(page, seasons);
+    toggleEpisode(page, 3, 3);
+    await settle(page);
+    expect((await stored())?.watched_episodes).toEqual(['S1E1']);
+    expect(await logged()).toEqual([]);
+  });
+
+  test('keeps what another device has ticked since', async () => {
+    const page = open(await add());
+    await supabase
+      .from('watchlist')
+      .update({ watched_episodes: ['S1E1'] })
+      .eq('tmdb_id', tmdbId);
+    toggleEpisode(page, 1, 2);
+    await settle(page);
+    expect((await stored())?.watched_episodes).toEqual(['S1E1', 'S1E2']);
+    expect(shownRow(page).watchedKeys).toEqual(['S1E1', 'S1E2']);
+  });
+
+  test('is taken back with the date question', async () => {
+    const page = open(await add(), null);
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    expect(shownRow(page).watchedKeys).toEqual([]);
+    expect((await stored())?.watched_episodes).toEqual([]);
+  });
+
+  test('waits for the row that the tick before it makes', async () => {
+    const page = open();
+    toggleEpisode(page, 1, 1);
+    await new Promise((resolve) => setTimeout(resolve, 0));
+    toggleEpisode(page, 1, 2);
+    await settle(page);
+    expect(await stored()).toMatchObject({
+      title: 'Night Ferry',
+      watched_episodes: ['S1E1', 'S1E2'],
+    });
+    expect(alerts()).toEqual([]);
+  });
+
+  test('shows a row that it did not know of and leaves it alone', async () => {
+    await add({ watched_episodes: ['S1E1', 'S1E2'], watched_count: 2, status: 'on_hold' });
+    const page = open();
+    toggleEpisode(page, 1, 3);
+    await settle(page);
+    expect(shownRow(page)).toMatchObject({ watchedKeys: ['S1E1', 'S1E2'], status: 'on_hold' });
+    expect(await stored()).toMatchObject({ watched_count: 2, status: 'on_hold' });
+    expect(alerts()).toEqual([]);
+  });
+
+  test('that is lost with the connection is stored with the next one', async () => {
+    const answer: WatchDateChoice = { mode: 'air_dates' };
+    const page = open(await add(), answer);
+    loseConnection();
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    expect(alerts()).toEqual(['Could not save.']);
+    expect(shownRow(page).watchedKeys).toEqual(['S1E1']);
+    answer.mode = 'dont_remember';
+    toggleEpisode(page, 1, 2);
+    await settle(page);
+    expect((await stored())?.watched_episodes).toEqual(['S1E1', 'S1E2']);
+    expect(await logged()).toEqual(['S1E1', 'S1E2']);
+    const log = supabase.from('watch_log').select().eq('tmdb_id', tmdbId);
+    const { data } = await log.order('episode');
+    const dates = data?.map((watch) => [watch.episode, watch.watched_at]);
+    expect(dates).toEqual([
+      [1, '2021-05-01T12:00:00+00:00'],
+      [2, null],
+    ]);
+  });
+
+  test('never passes for the whole list of a row whose ticks are not known', async () => {
+    const { id } = await add({ watched_episodes: ['S1E1', 'S1E2'], watched_count: 2 });
+    const page = open({ id });
+    loseConnection();
+    toggleEpisode(page, 1, 3);
+    await settle(page);
+    expect(alerts()).toEqual(['Could not save.']);
+    expect(shownRow(page).watchedKeys).toEqual([]);
+    toggleEpisode(page, 1, 3);
+    await settle(page);
+    expect((await stored())?.watched_episodes).toEqual(['S1E1', 'S1E2', 'S1E3']);
+  });
+});
+
+describe('many ticks at once', () => {
+  test('mark all takes what has aired, and nothing while no season is known', async () => {
+    const page = open(await add({ watched_episodes: ['S1E1'], watched_count: 1 }));
+    page.set({ details: null, seasons: [] });
+    await markAllWatched(page);
+    expect((await stored())?.watched_episodes).toEqual(['S1E1']);
+    page.set({ details, seasons });
+    await markAllWatched(page);
+    await settle(page);
+    expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });
+  });
+
+  test('a jump clears what lies behind it and keeps a season that TMDB fails to list', async () => {
+    const watched = ['S1E1', 'S3E1'];
+    const page = open(await add({ watched_episodes: watched, watched_count: 2 }));
+    const log = {
+      user_id: userId,
+      tmdb_id: tmdbId,
+      media_type: 'tv',
+      watchlist_id: page.get().row.id,
+    };
+    await supabase.from('watch_log').insert({ ...log, season: 3, episode: 1 });
+    jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) => {
+      if (season === 1) throw new Error('Network request failed');
+      return episodesOf(Number(season));
+    });
+    const showSeasons = jest.fn();
+    page.set({ expandedSeason: 2 });
+    expect(await jumpToEpisode(page, 2, 2, showSeasons)).toBe(true);
+    await settle(page);
+    const reached = ['S1E1', 'S1E2', 'S1E3', 'S2E1', 'S2E2'];
+    expect((await stored())?.watched_episodes).toEqual(reached);
+    expect(await logged()).toEqual(reached.slice(1));
+    expect(page.get().expandedSeason).toBe(2);
+    expect(showSeasons).toHaveBeenCalled();
+  });
+});
+
+describe('a rewatch pass', () => {
+  const watchedAll = { watched_episodes: aired, watched_count: 7, status: 'completed' };
+
+  test('collects ticks of its own and closes with the last one', async () => {
+    const page = open(await add(watchedAll));
+    await startRewatching(page);
+    await toggleWholeSeason(page, seasons[0]!);
+    await settle(page);
+    expect(await stored()).toMatchObject({
+      status: 'rewatching',
+      watched_episodes: aired,
+      rewatch_episodes: ['S1E1', 'S1E2', 'S1E3'],
+    });
+    await markAllWatched(page);
+    await settle(page);
+    const closed = { status: 'completed', rewatch_count: 1, rewatch_episodes: [] };
+    expect(await stored()).toMatchObject({ ...closed, watched_episodes: aired });
+    expect(shownRow(page)).toMatchObject({
+      status: 'completed',
+      rewatchPasses: 1,
+      rewatchKeys: [],
+    });
+    expect(await logged()).toEqual(aired);
+  });
+
+  test('that another device has closed is not opened again', async () => {
+    const page = open(await add({ ...watchedAll, status: 'rewatching' }));
+    await supabase.from('watchlist').update({ status: 'completed' }).eq('tmdb_id', tmdbId);
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    expect(await stored()).toMatchObject({ status: 'completed', rewatch_episodes: [] });
+    expect(shownRow(page).status).toBe('completed');
+    expect(alerts()).toEqual(['Could not save.']);
+  });
+});
+
+describe('tracking', () => {
+  test('starts a series at its first episode, or where it stands on the backend', async () => {
+    const page = open();
+    await startWatchingLater(page);
+    expect(await stored()).toMatchObject({
+      status: 'watching',
+      up_next_season: 1,
+      up_next_episode: 1,
+    });
+    await supabase
+      .from('watchlist')
+      .update({ watched_episodes: ['S1E1'] })
+      .eq('tmdb_id', tmdbId);
+    await startWatchingLater(open({ id: page.get().row.id! }));
+    expect(await stored()).toMatchObject({ up_next_episode: 2 });
+    await setPlanned(page);
+    expect(await stored()).toMatchObject({ status: 'on_hold' });
+  });
+
+  test('a favourite outlives a reset; another row goes', async () => {
+    const page = open();
+    await toggleFavorite(page);
+    expect(await stored()).toMatchObject({ status: null, is_favorite: true });
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    resetProgress(page);
+    pressLast();
+    await settle(page);
+    expect(await stored()).toMatchObject({ status: null, is_favorite: true, watched_episodes: [] });
+    await toggleFavorite(page);
+    resetProgress(page);
+    pressLast();
+    await settle(page);
+    expect(await stored()).toBeNull();
+    expect(shownRow(page).id).toBeNull();
+  });
+
+  test('a title that could not be removed stays on its page', async () => {
+    const page = open(await add());
+    const leave = jest.fn();
+    removeShow(page, leave);
+    jest.spyOn(console, 'warn').mockImplementation();
+    jest.spyOn(supabase, 'from').mockImplementation(() => {
+      throw new Error('Network request failed');
+    });
+    pressLast();
+    await settle(page);
+    jest.restoreAllMocks();
+    expect(leave).not.toHaveBeenCalled();
+    expect(alerts().at(-1)).toBe('Could not update.');
+    expect(shownRow(page).status).toBe('watching');
+    removeShow(page, leave);
+    pressLast();
+    await settle(page);
+    expect(leave).toHaveBeenCalled();
+    expect(await stored()).toBeNull();
+  });
+});
+
+test('the heal wakes a row for a new episode, and without its ticks writes the catalogue only', async () => {
+  const row = await add({
+    watched_episodes: aired.slice(0, 6),
+    watched_count: 6,
+    status: 'completed',
+  });
+  const page = open({ id: row.id });
+  loseConnection();
+  await healLibraryRow(page);
+  expect(await stored()).toMatchObject({
+    network: 'Harbour TV',
+    total_episodes: 9,
+    status: 'completed',
+    up_next_season: null,
+    behind_count: null,
+  });
+  await healLibraryRow(page);
+  expect(await stored()).toMatchObject({ status: 'watching', up_next_season: 3, behind_count: 1 });
+  await readLibraryRow(page);
+  expect(shownRow(page).watchedKeys).toHaveLength(6);
+});

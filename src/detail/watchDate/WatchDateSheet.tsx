@@ -1,0 +1,155 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { pickDate } from '@/platform/datePicker';
+import { HitSlopArea } from '@/platform/HitSlopArea';
+import { WATCH_DATE_MODE, type WatchDateMode } from '@/tracking/watchLog/watchDates';
+import type { IconName } from '@/ui/iconName';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+type Props = {
+  visible: boolean;
+  /** The name of what is being ticked. */
+  title?: string | null;
+  /** Whether the answer "Use Air Dates" is offered. */
+  showAirDates?: boolean;
+  onCancel: () => void;
+  /** Only the mode "other" brings a date. */
+  onSelect: (mode: WatchDateMode, extra?: { otherDate: Date }) => void;
+};
+
+const VIOLET = '#9B7BFF';
+
+/**
+ * Asks when something was watched. English in both languages. It stays until the screen, given an
+ * answer or a cancel, takes `visible` back.
+ */
+export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, onSelect }: Props) {
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const { textAlign } = useI18nLayout();
+  const [isPicking, setPicking] = useState(false);
+
+  async function pickOtherDate() {
+    const now = new Date();
+    setPicking(true);
+    const otherDate = await pickDate({ start: now, latest: now });
+    setPicking(false);
+    if (otherDate) onSelect(WATCH_DATE_MODE.OTHER, { otherDate });
+  }
+
+  const answer = (mode: WatchDateMode) => () => onSelect(mode);
+  return (
+    // The date picker stands alone while it is open; dismissed, it leads back to the question.
+    <BottomSheet
+      visible={visible && !isPicking}
+      label="When did you watch"
+      onClose={onCancel}
+      dim={0}
+    >
+      <Pressable accessibilityRole="button" hitSlop={12} onPress={onCancel} style={styles.cancel}>
+        <HitSlopArea hitSlop={12} />
+        <Text style={styles.cancelLabel}>Cancel</Text>
+      </Pressable>
+      <Text style={[styles.heading, { textAlign }]} accessibilityRole="header">
+        When did you watch <Text style={styles.name}>{title || 'this'}</Text>
+      </Text>
+      <View style={styles.answers}>
+        <AnswerRow
+          label="Just Now"
+          icon="time-outline"
+          tint={colors.primary}
+          onPress={answer(WATCH_DATE_MODE.JUST_NOW)}
+        />
+        {showAirDates && (
+          <AnswerRow
+            label="Use Air Dates"
+            icon="calendar"
+            tint={VIOLET}
+            onPress={answer(WATCH_DATE_MODE.AIR_DATES)}
+          />
+        )}
+        <AnswerRow
+          label="Don't Remember"
+          icon="ellipse-outline"
+          tint={colors.gray}
+          onPress={answer(WATCH_DATE_MODE.DONT_REMEMBER)}
+        />
+        <AnswerRow
+          label="Other Date..."
+          icon="calendar-outline"
+          tint={colors.primary}
+          isLast
+          onPress={pickOtherDate}
+        />
+      </View>
+    </BottomSheet>
+  );
+}
+
+type RowProps = {
+  label: string;
+  icon: IconName;
+  tint: string;
+  isLast?: boolean;
+  onPress: () => void;
+};
+
+function AnswerRow({ label, icon, tint, isLast, onPress }: RowProps) {
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const { textAlign } = useI18nLayout();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={[styles.answer, !isLast && styles.divided]}
+    >
+      <View style={[styles.icon, { backgroundColor: `${tint}22` }]}>
+        <Ionicons name={icon} size={18} color={tint} />
+      </View>
+      <Text style={[styles.label, { textAlign }]}>{label}</Text>
+      <Ionicons name={CHEVRON_FORWARD} size={17} color={colors.gray} />
+    </Pressable>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    cancel: {
+      alignSelf: 'flex-start',
+      paddingHorizontal: spacing.lg + spacing.xs,
+      paddingVertical: spacing.xs,
+    },
+    cancelLabel: { fontSize: 15, fontWeight: '700', color: colors.primary },
+    heading: {
+      paddingHorizontal: spacing.lg + spacing.xs,
+      paddingTop: spacing.md,
+      paddingBottom: spacing.sm,
+      fontSize: 18,
+      lineHeight: 25,
+      fontWeight: '500',
+      color: colors.ink,
+    },
+    name: { fontWeight: '900' },
+    answers: { paddingHorizontal: spacing.lg + spacing.xs, paddingBottom: spacing.md },
+    answer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 58 },
+    divided: {
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.border,
+    },
+    icon: {
+      width: 34,
+      height: 34,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: radius.sm,
+    },
+    label: { flex: 1, fontSize: 15, fontWeight: '600', color: colors.ink },
+  });

@@ -1,0 +1,86 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { useCallback, useEffect, useRef, useState } from 'react';
+
+import { errorMessage } from '@/core/errorMessage';
+
+import {
+  ARRANGE_OPTIONS,
+  type ArrangeChoice,
+  type ArrangeDirection,
+  DEFAULT_ARRANGE_KEY,
+  getArrangeOption,
+  isDirectional,
+  sortItems,
+  type SortOptions,
+} from './arrangeOptions';
+
+const storageKey = (scope: string) => `tolvek_arrange_by:${scope}`;
+
+async function readChoice(scope: string): Promise<ArrangeChoice | null> {
+  try {
+    const text = await AsyncStorage.getItem(storageKey(scope));
+    const stored = JSON.parse(text ?? 'null') as Partial<ArrangeChoice> | null;
+    const option = ARRANGE_OPTIONS.find(({ key }) => key === stored?.key);
+    if (!option) return null;
+    const dir = stored?.dir === 'asc' || stored?.dir === 'desc' ? stored.dir : null;
+    return { key: option.key, dir };
+  } catch (error) {
+    console.warn('[arrangeBy] could not read saved preference:', errorMessage(error));
+    return null;
+  }
+}
+
+function storeChoice(scope: string, choice: ArrangeChoice): void {
+  AsyncStorage.setItem(storageKey(scope), JSON.stringify(choice)).catch((error: unknown) => {
+    console.warn('[arrangeBy] could not save preference:', errorMessage(error));
+  });
+}
+
+/** How a screen's lists are arranged, kept on the device for each scope. */
+export function useArrangeBy(scope: string) {
+  const [{ key, dir }, setChoice] = useState<ArrangeChoice>({
+    key: DEFAULT_ARRANGE_KEY,
+    dir: null,
+  });
+  const hasChosen = useRef(false);
+  const option = getArrangeOption(key);
+  const effectiveDir = isDirectional(option) ? (dir ?? option.defaultDir ?? null) : null;
+
+  useEffect(() => {
+    let isCurrent = true;
+    void readChoice(scope).then((stored) => {
+      // What the member chose in the meantime holds.
+      if (stored && isCurrent && !hasChosen.current) setChoice(stored);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [scope]);
+
+  function choose(choice: ArrangeChoice) {
+    hasChosen.current = true;
+    setChoice(choice);
+    storeChoice(scope, choice);
+  }
+
+  /** Keeps its identity until the choice changes, so that lists are arranged anew only then. */
+  const sort = useCallback(
+    <Item>(items: Item[], options?: SortOptions<Item>) => sortItems(items, key, dir, options),
+    [key, dir],
+  );
+
+  return {
+    key,
+    dir: effectiveDir as ArrangeDirection | null,
+    option,
+    /** Starts an option in its own direction. */
+    select(next: string) {
+      const chosen = getArrangeOption(next);
+      choose({ key: chosen.key, dir: chosen.defaultDir ?? null });
+    },
+    toggleDirection() {
+      if (effectiveDir) choose({ key, dir: effectiveDir === 'asc' ? 'desc' : 'asc' });
+    },
+    sort,
+  };
+}

@@ -1,0 +1,122 @@
+import { getTvClassifyMeta } from '@/catalog/tmdb';
+import { DAY_MS } from '@/core/calendarDay';
+import { errorMessage } from '@/core/errorMessage';
+import { supabase } from '@/core/supabase';
+import type { ShowRow } from '@/library/showRow';
+
+const LOOKUP_CHUNK = 200;
+const MOST_ROWS = 120;
+const BATCH_ROWS = 5;
+const RECENT_MS = 30 * DAY_MS;
+
+/** What the catalogue told about one row; the ids and countries live on the screen only. */
+export type ClassifyMetaPatch = Pick<
+  ShowRow,
+  'original_language' | 'genres' | 'genre_ids' | 'origin_country'
+>;
+
+type ClassifyMetaPatches = Record<string, ClassifyMetaPatch>;
+
+type EnrichOptions = {
+  limit?: number;
+  /** Asked between batches; true ends the work. */
+  isStale?: () => boolean;
+  /** Gets the patches of a batch by row id. */
+  onBatch?: (patches: ClassifyMetaPatches) => void;
+};
+
+async function lookUpGenreIds(tmdbIds: number[]): Promise<[number, number[]][]> {
+  const { data, error } = await supabase
+    .from('ratings_cache')
+    .select('tmdb_id, genre_ids')
+    .eq('media_type', 'tv')
+    .in('tmdb_id', tmdbIds);
+  if (error) console.warn('[showCategory] ratings_cache genre lookup failed:', error.message);
+  return (data ?? []).flatMap(({ tmdb_id, genre_ids }) =>
+    genre_ids?.length ? [[tmdb_id, genre_ids]] : [],
+  );
+}
+
+/** Fills in the genre ids that the backend knows; the very list that came in when it knows none. */
+export async function attachGenreIdsFromRatingsCache<Row extends ShowRow>(
+  rows: Row[],
+): Promise<Row[]> {
+  const isMissing = (row: Row) => Boolean(row.tmdb_id) && !row.genre_ids?.length;
+  const ids = [...new Set(rows.filter(isMissing).map((row) => row.tmdb_id))];
+  const chunks: number[][] = [];
+  for (let start = 0; start < ids.length; start += LOOKUP_CHUNK) {
+    chunks.push(ids.slice(start, start + LOOKUP_CHUNK));
+  }
+  const known = new Map((await Promise.all(chunks.map(lookUpGenreIds))).flat());
+  if (!known.size) return rows;
+  return rows.map((row) => {
+    const genreIds = isMissing(row) && known.get(row.tmdb_id);
+    return genreIds ? { ...row, genre_ids: genreIds } : row;
+  });
+}
+
+/** Whether the stored fields don't suffice to tell a row's category. */
+export function needsClassifyMeta(row: ShowRow): boolean {
+  if (!row.tmdb_id) return false;
+  if (!row.original_language) return true;
+  const couldBeAnime = ['ja', 'zh', 'ko'].includes(row.original_language.toLowerCase());
+  return couldBeAnime && !row.genre_ids?.length && !row.genres?.trim();
+}
+
+/** The higher, the sooner: what is being watched now comes first. */
+export function enrichPriority(row: ShowRow, now = Date.now()): number {
+  const progressAt = Date.parse(row.last_progress_at ?? '') || 0;
+  const isRecent = progressAt > 0 && now - progressAt < RECENT_MS;
+  const isUnderWay = row.status === 'watching' || row.status === 'rewatching';
+  const byStatus = isUnderWay ? 2 : row.status === 'completed' ? 1 : 0;
+  return (isRecent ? 3 : 0) + byStatus + progressAt / 1e15;
+}
+
+async function fetchPatch(row: ShowRow): Promise<ClassifyMetaPatch | null> {
+  try {
+    const meta = await getTvClassifyMeta(row.tmdb_id);
+    if (!meta.original_language && !meta.genre_ids.length && !meta.genres) return null;
+    const columns = {
+      original_language: meta.original_language || row.original_language,
+      genres: meta.genres || row.genres,
+    };
+    // A failed update costs nothing: the row is found wanting again at the next start.
+    await supabase.from('watchlist').update(columns).eq('id', row.id);
+    return {
+      ...columns,
+      genre_ids: meta.genre_ids.length ? meta.genre_ids : row.genre_ids,
+      origin_country: meta.origin_country.length ? meta.origin_country : row.origin_country,
+    };
+  } catch (error) {
+    const title = row.title || row.tmdb_id;
+    console.warn(`[showCategory] classify meta failed for ${title}:`, errorMessage(error));
+    return null;
+  }
+}
+
+/** Fetches what is missing to tell the rows' categories, stores it and hands it over batch by batch. */
+export async function enrichWatchlistClassifyMeta(
+  rows: ShowRow[],
+  { limit = MOST_ROWS, isStale = () => false, onBatch }: EnrichOptions = {},
+): Promise<{ enriched: number; patches: ClassifyMetaPatches }> {
+  const now = Date.now();
+  const chosen = rows
+    .filter(needsClassifyMeta)
+    .map((row) => ({ row, priority: enrichPriority(row, now) }))
+    .sort((one, other) => other.priority - one.priority)
+    .slice(0, limit);
+  const patches: ClassifyMetaPatches = {};
+  for (let start = 0; start < chosen.length && !isStale(); start += BATCH_ROWS) {
+    const found = await Promise.all(
+      chosen
+        .slice(start, start + BATCH_ROWS)
+        .map(async ({ row }) => [row.id, await fetchPatch(row)] as const),
+    );
+    if (isStale()) break;
+    const batch: ClassifyMetaPatches = {};
+    for (const [id, patch] of found) if (patch) batch[id] = patch;
+    Object.assign(patches, batch);
+    if (Object.keys(batch).length) onBatch?.(batch);
+  }
+  return { enriched: Object.keys(patches).length, patches };
+}

@@ -1,0 +1,39 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+
+import { errorMessage } from '@/core/errorMessage';
+import {
+  DEFAULT_CATEGORY_PREFERENCES,
+  getCategoryPreferences,
+  shouldHideShowCategoryRow,
+  visibleShowCatalogFilters,
+} from '@/library/displayPreferences';
+
+import type { ShowCatalogFilterKey } from './showCategories';
+
+/** The category that the library is narrowed to, among those that the member wants to see. */
+export function useCategoryFilter() {
+  const [preferences, setPreferences] = useState(DEFAULT_CATEGORY_PREFERENCES);
+  const [chosen, choose] = useState<ShowCatalogFilterKey>('all');
+
+  useFocusEffect(
+    useCallback(() => {
+      let isFocused = true;
+      getCategoryPreferences().then(
+        (read) => {
+          if (!isFocused) return;
+          setPreferences(read);
+          const offered = visibleShowCatalogFilters(read);
+          choose((key) => (offered.some((option) => option.key === key) ? key : 'all'));
+        },
+        (error) => console.warn('[Watchlist] category prefs:', errorMessage(error)),
+      );
+      return () => {
+        isFocused = false;
+      };
+    }, []),
+  );
+
+  const options = visibleShowCatalogFilters(preferences);
+  return { category: chosen, choose, options, isOffered: !shouldHideShowCategoryRow(preferences) };
+}

@@ -1,0 +1,48 @@
+import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useRef } from 'react';
+
+import { scheduleAfterUi } from '@/core/deferredWork';
+import { errorMessage } from '@/core/errorMessage';
+import { applyPatches } from '@/library/mergeRows';
+import type { ShowRow } from '@/library/showRow';
+
+import { enrichWatchlistClassifyMeta, needsClassifyMeta } from './classifyRows';
+
+const CLASSIFY_ENRICH_DELAY_MS = 2_500;
+const CLASSIFY_ENRICH_MAX_ROWS = 120;
+
+/** Fetches what tells a row's category where it is missing, each time rows came or went. */
+export function useClassifyEnrichment(
+  rows: ShowRow[],
+  setRows: Dispatch<SetStateAction<ShowRow[]>>,
+): void {
+  const tried = useRef(new Set<string>());
+
+  const findCandidates = useEffectEvent(() =>
+    rows.filter((row) => !tried.current.has(row.id) && needsClassifyMeta(row)),
+  );
+
+  useEffect(() => {
+    let isStale = false;
+
+    async function enrich() {
+      if (isStale) return;
+      // By now the rows have got what the backend knows.
+      const candidates = findCandidates();
+      for (const row of candidates.slice(0, CLASSIFY_ENRICH_MAX_ROWS)) tried.current.add(row.id);
+      try {
+        await enrichWatchlistClassifyMeta(candidates, {
+          limit: CLASSIFY_ENRICH_MAX_ROWS,
+          isStale: () => isStale,
+          onBatch: (patches) => setRows((held) => applyPatches(held, patches)),
+        });
+      } catch (error) {
+        console.warn('[Shows] classify meta enrich failed:', errorMessage(error));
+      }
+    }
+
+    scheduleAfterUi(enrich, { androidDelayMs: CLASSIFY_ENRICH_DELAY_MS });
+    return () => {
+      isStale = true;
+    };
+  }, [rows.length, setRows]);
+}

@@ -1,0 +1,58 @@
+import { CompletedRow } from '@/library/rows/CompletedRow';
+import { GridCell } from '@/library/rows/GridCell';
+import { LibraryRow } from '@/library/rows/LibraryRow';
+import { ShowCard } from '@/library/rows/ShowCard';
+import { UpcomingRow } from '@/library/rows/UpcomingRow';
+import type { ShowRow } from '@/library/showRow';
+import type { PlaybackSession } from '@/tracking/playback/session';
+
+import type { ListedSegmentKey } from './segmentRows';
+import type { ListLayout } from './useSegmentControls';
+
+/** What can be done with the rows of the library, and what is under way. */
+export type RowActions = {
+  openShow: (row: ShowRow) => void;
+  openEpisode: (row: ShowRow) => void;
+  quickCheck: (row: ShowRow) => void;
+  /** The row whose tick is starting. */
+  busyId: string | null;
+  sessions: ReadonlyMap<string, PlaybackSession>;
+  /** A timed viewing ran to its end and ticked the episode. */
+  onTicked: () => void;
+};
+
+type Props = {
+  row: ShowRow;
+  segment: ListedSegmentKey;
+  layout: ListLayout;
+  now: Date;
+  actions: RowActions;
+};
+
+/** A row in the form that its segment gives it. */
+export function SegmentItem({ row, segment, layout, now, actions }: Props) {
+  const { openShow } = actions;
+  if (layout === 'grid') {
+    return <GridCell row={row} onOpen={openShow} statusAt={segment === 'all' ? now : undefined} />;
+  }
+  switch (segment) {
+    case 'continue':
+      return (
+        <ShowCard
+          item={row}
+          onOpen={openShow}
+          onOpenEpisode={actions.openEpisode}
+          onBump={actions.quickCheck}
+          bumpBusy={actions.busyId === row.id}
+          playback={actions.sessions.get(row.id)}
+          onTicked={actions.onTicked}
+        />
+      );
+    case 'waiting':
+      return <UpcomingRow row={row} onOpen={openShow} now={now} />;
+    case 'completed':
+      return <CompletedRow row={row} onOpen={openShow} />;
+    default:
+      return <LibraryRow row={row} onOpen={openShow} now={now} showsStatus={segment === 'all'} />;
+  }
+}

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+
+import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import type { ShowSegmentKey } from './segments';
+import type { ListLayout } from './useSegmentControls';
+
+type Props = { segment: ShowSegmentKey; layout: ListLayout };
+
+/** The outline of a segment's list until the first rows are there. */
+export function WatchlistTabSkeleton({ segment, layout }: Props) {
+  const styles = useStyles(getStyles);
+  if (segment === 'continue') {
+    return <SkeletonStack gap={0} style={styles.list} renderItem={() => <ShowRowSkeleton />} />;
+  }
+  return layout === 'grid' ? (
+    <SkeletonStack
+      count={9}
+      horizontal
+      style={styles.grid}
+      renderItem={() => <GridPosterSkeleton />}
+    />
+  ) : (
+    <SkeletonStack gap={10} style={styles.list} renderItem={() => <CompletedRowSkeleton />} />
+  );
+}
+
+function CompletedRowSkeleton() {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.row}>
+      <Skeleton width={56} height={84} borderRadius={10} />
+      <View style={styles.lines}>
+        <Skeleton width="70%" height={14} />
+        <Skeleton width="45%" height={12} />
+      </View>
+    </View>
+  );
+}
+
+function GridPosterSkeleton() {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.cell}>
+      <Skeleton height={undefined} borderRadius={10} style={styles.poster} />
+      <Skeleton width="85%" height={11} />
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    list: { padding: spacing.lg },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 10,
+      borderRadius: 16,
+      borderWidth: 1,
+      borderColor: colors.border,
+      backgroundColor: colors.card,
+    },
+    lines: { flex: 1, gap: 8 },
+    grid: { flexWrap: 'wrap', justifyContent: 'space-between', padding: spacing.lg },
+    cell: { width: '30.5%', alignItems: 'center', gap: 6 },
+    poster: { aspectRatio: 2 / 3 },
+  });

@@ -1,0 +1,31 @@
+import type { Translate } from '@/i18n/textKeys';
+import { showCatalogFilterLabel } from '@/library/categories/showCategories';
+
+import type { ListedSegmentKey, SegmentFilters } from './segmentRows';
+import { localizedEmptyShowsCopy } from './showSummaries';
+
+const TEXTS = {
+  waiting: ['watchlist.empty.noUpcoming', 'watchlist.empty.noUpcomingSearch'],
+  completed: ['watchlist.empty.noCompleted', 'watchlist.empty.noCompletedSearch'],
+  all: ['watchlist.empty.noAll', 'watchlist.empty.noSearch'],
+  planned: ['watchlist.empty.noPlanned', 'watchlist.empty.noPlanned'],
+  paused: ['watchlist.empty.noPaused', 'watchlist.empty.noPaused'],
+  dropped: ['watchlist.empty.noDropped', 'watchlist.empty.noDropped'],
+} as const;
+
+type Narrowing = { category: string; search: string; filters?: SegmentFilters };
+
+/** What stands in place of a segment's list when it has no rows. */
+export function emptyText(
+  t: Translate,
+  segment: ListedSegmentKey,
+  { category, search, filters = {} }: Narrowing,
+): string {
+  if (segment === 'continue') {
+    return category === 'all'
+      ? localizedEmptyShowsCopy(t, 'continue')
+      : t('watchlist.empty.noCategory', { label: showCatalogFilterLabel(t, category) });
+  }
+  const isNarrowed = search.trim() !== '' || Object.values(filters).some((value) => value != null);
+  return t(TEXTS[segment][isNarrowed ? 1 : 0]);
+}

@@ -1,0 +1,120 @@
+import { nextAirCalendarDate, nextAirDaysUntil } from '@/catalog/airStamps';
+import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
+import type { ShowRow } from '@/library/showRow';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import { isNextAirStillUpcoming } from '@/tracking/progress/releaseTests';
+
+import type { ShowSegmentKey } from './segments';
+
+/** A segment that lists library rows; "new" lists premieres. */
+export type ListedSegmentKey = Exclude<ShowSegmentKey, 'new'>;
+
+/** The chips chosen in a segment; null and absent ones let every row pass. */
+export type SegmentFilters = {
+  network?: string | null;
+  /** The most days until the next episode. */
+  dayRange?: number | null;
+  decade?: number | null;
+  status?: LibraryStatusKey | null;
+  language?: string | null;
+};
+
+type SegmentView = {
+  /** All rows of the segment in its own order; the filters offer what occurs in them. */
+  rows: ShowRow[];
+  /** Those that pass search and filters, as arranged. */
+  shown: ShowRow[];
+};
+
+type ViewChoices = {
+  search?: string;
+  filters?: SegmentFilters;
+  /** The member's way to arrange a list. */
+  sort?: (rows: ShowRow[]) => ShowRow[];
+};
+
+const timeOf = (text: string | null | undefined) => Date.parse(text ?? '') || 0;
+
+/** Sorts by a time that is read once per row; rows of the same time keep their order. */
+function sortByTime(rows: ShowRow[], time: (row: ShowRow) => number, sign = -1): ShowRow[] {
+  return rows
+    .map((row) => ({ row, time: time(row) }))
+    .sort((one, other) => sign * (one.time - other.time))
+    .map(({ row }) => row);
+}
+
+function isWaiting(row: ShowRow, now: Date): boolean {
+  return (
+    row.media_type === 'tv' &&
+    row.status !== 'dropped' &&
+    row.status !== 'on_hold' &&
+    nextAirCalendarDate(row.next_air_stamp, row.next_air_date) !== null &&
+    isNextAirStillUpcoming(row, now)
+  );
+}
+
+/** When the next episode comes; the first time that is known. */
+function nextAirTime(row: ShowRow): number {
+  return (
+    timeOf(row.next_air_stamp) || timeOf(nextAirCalendarDate(row.next_air_stamp, row.next_air_date))
+  );
+}
+
+/** The rows of a segment in its own order. Segments overlap: one row can stand in several. */
+export function segmentRows(segment: ListedSegmentKey, rows: ShowRow[], now: Date): ShowRow[] {
+  switch (segment) {
+    case 'continue':
+      return selectActiveWatching(rows, now);
+    case 'waiting':
+      return sortByTime(
+        rows.filter((row) => isWaiting(row, now)),
+        nextAirTime,
+        1,
+      );
+    case 'all':
+      return sortByTime(rows, (row) => timeOf(row.last_progress_at ?? row.created_at));
+    default: {
+      const time = segment === 'planned' ? 'created_at' : 'last_progress_at';
+      const own = rows.filter((row) => deriveStatusKey(row, now) === segment);
+      return sortByTime(own, (row) => timeOf(row[time]));
+    }
+  }
+}
+
+export function decadeOf(row: ShowRow): number | null {
+  return row.first_air_year ? Math.floor(row.first_air_year / 10) * 10 : null;
+}
+
+function passes(row: ShowRow, filters: SegmentFilters, now: Date): boolean {
+  const { network, dayRange, decade, status, language } = filters;
+  if (network != null && row.network !== network) return false;
+  if (decade != null && decadeOf(row) !== decade) return false;
+  if (language != null && row.original_language !== language) return false;
+  if (dayRange != null) {
+    const days = nextAirDaysUntil(row.next_air_stamp, row.next_air_date, now);
+    if (days === null || days > dayRange) return false;
+  }
+  return status == null || deriveStatusKey(row, now) === status;
+}
+
+/** What a segment shows of the library. */
+export function viewSegment(
+  segment: ListedSegmentKey,
+  library: ShowRow[],
+  { search = '', filters, sort }: ViewChoices,
+  now: Date,
+): SegmentView {
+  const rows = segmentRows(segment, library, now);
+  const wanted = search.trim().toLowerCase();
+  const isFound = (title: string | null) => Boolean(title?.toLowerCase().includes(wanted));
+  let shown = rows;
+  if (wanted) {
+    shown = shown.filter(
+      (row) => isFound(row.title) || (segment === 'all' && isFound(row.original_title)),
+    );
+  }
+  if (filters) shown = shown.filter((row) => passes(row, filters, now));
+  // Upcoming episodes stay in the order in which they air.
+  if (sort && segment !== 'waiting') shown = sort(shown);
+  return { rows, shown };
+}

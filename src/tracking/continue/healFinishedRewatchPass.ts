@@ -1,0 +1,43 @@
+import { bumpEpoch } from '@/core/epochs';
+import { errorMessage } from '@/core/errorMessage';
+import {
+  caughtUpCompletedUpdate,
+  finishedRewatchUpdate,
+  type LibraryPatch,
+  type LibraryTvRow,
+} from '@/tracking/libraryRow';
+import {
+  isPhantomFinalePlusOne,
+  isRewatchPassFinished,
+  isSetAsideOrRewatching,
+  isStaleCaughtUpWithUpNext,
+} from '@/tracking/progress/progressState';
+import { writeIfUnchanged } from '@/tracking/progressWrites';
+
+function repairOf(row: LibraryTvRow): LibraryPatch | null {
+  if (row.media_type === 'movie' && row.status === 'rewatching' && !row.rewatch_episodes?.length) {
+    return { ...caughtUpCompletedUpdate(), last_progress_at: new Date().toISOString() };
+  }
+  if (isRewatchPassFinished(row)) return finishedRewatchUpdate(row.rewatch_count);
+  // The ticks of a running pass and the member's own choice of status outweigh a wrong up next.
+  if (isSetAsideOrRewatching(row)) return null;
+  const hasNoUpNext = isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row);
+  return hasNoUpNext ? caughtUpCompletedUpdate() : null;
+}
+
+/**
+ * Closes a finished rewatch pass or clears an up next that is none any more. Resolves with what was
+ * written, for the caller's copy of the row; null when there was nothing to mend or the write failed.
+ */
+export async function healFinishedRewatchPass(row: LibraryTvRow): Promise<LibraryPatch | null> {
+  const patch = row.id ? repairOf(row) : null;
+  if (!patch) return null;
+  try {
+    const written = await writeIfUnchanged(row, patch);
+    if (written) bumpEpoch('watchlist');
+    return written;
+  } catch (error) {
+    console.warn('[progress] heal finished rewatch failed:', errorMessage(error));
+    return null;
+  }
+}

@@ -1,0 +1,82 @@
+import { localDatePlusDays } from '@/core/calendarDay';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+
+import { applyAirSchedule, findNextUnairedAfterUpNext } from './airSchedule';
+
+const now = new Date(2025, 4, 25, 12);
+const inDays = (days: number) => localDatePlusDays(days, now);
+const episode = (episode_number: number, air_date: string | null = null) => ({
+  season_number: 1,
+  episode_number,
+  air_date,
+  name: `Episode ${episode_number}`,
+});
+
+const [past, today, ahead, later] = [inDays(-7), inDays(0), inDays(5), inDays(12)];
+
+test.each([
+  [
+    'TMDB’s next episode while it is ahead',
+    { next: episode(7, ahead), upNext: episode(5, past) },
+    [7, ahead],
+  ],
+  [
+    'the next unaired one after a released up next',
+    { next: episode(5, past), upNext: episode(5, past), unaired: episode(6, later) },
+    [6, later],
+  ],
+  [
+    'the up next when it is dated',
+    { next: null, upNext: episode(5, ahead), unaired: episode(6, later) },
+    [5, ahead],
+  ],
+  [
+    'an undated up next, at the last airing',
+    { last: episode(6, past), next: episode(7, today), upNext: episode(5) },
+    [5, past],
+  ],
+  [
+    'an undated up next that has not aired',
+    { last: episode(4, past), next: episode(7, today), upNext: null },
+    [5, null],
+  ],
+])('the schedule points to %s', (_case, given, [pointer, date]) => {
+  const {
+    last = null,
+    next,
+    upNext,
+    unaired = null,
+  } = given as Record<string, ReturnType<typeof episode> | null>;
+  const patch: LibraryPatch = { up_next_season: 1, up_next_episode: 5 };
+  const details = { last_episode_to_air: last, next_episode_to_air: next };
+  applyAirSchedule(patch, details, upNext, unaired, now);
+  expect(patch).toMatchObject({ next_season: 1, next_episode: pointer, next_air_date: date });
+});
+
+test('an up next that is out becomes the last aired episode before TMDB says so', () => {
+  const patch: LibraryPatch = {
+    up_next_season: 1,
+    up_next_episode: 5,
+    up_next_episode_name: 'Five',
+  };
+  const details = { last_episode_to_air: episode(4, past), next_episode_to_air: episode(5, today) };
+  applyAirSchedule(patch, details, episode(5, today), null, now);
+  expect(patch).toMatchObject({
+    last_aired_season: 1,
+    last_aired_episode: 5,
+    last_aired_episode_name: 'Five',
+    last_aired_at: today,
+  });
+});
+
+test('the last aired fields stay out when the last episode is known by number only', () => {
+  const patch: LibraryPatch = {};
+  const details = { last_episode_to_air: episode(3, past), next_episode_to_air: episode(6, ahead) };
+  applyAirSchedule(patch, details, null, null, now);
+  expect(patch).not.toHaveProperty('last_aired_at');
+});
+
+test('an episode that airs today is not unaired', () => {
+  const season = [episode(8, later), episode(6, today), episode(7, ahead), episode(5, ahead)];
+  expect(findNextUnairedAfterUpNext(season, 1, 5, now)).toEqual(episode(7, ahead));
+});

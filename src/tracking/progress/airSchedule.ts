@@ -1,0 +1,166 @@
+import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { daysUntil, localToday } from '@/core/calendarDay';
+import { episodePos } from '@/tracking/episodeKeys';
+import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import {
+  airedButUnlisted,
+  type EpisodeFacts,
+  positionOf,
+  type ShowFacts,
+} from '@/tracking/showFacts';
+
+type Episode = EpisodeFacts | null | undefined;
+type Show = ShowFacts | null | undefined;
+
+/** Local days; TMDB and the backend write dates as YYYY-MM-DD, which order as text. */
+export function isAirDateOnOrBeforeToday(date: string | null | undefined, now?: Date): boolean {
+  return date != null && date.length >= 10 && date.slice(0, 10) <= localToday(now);
+}
+
+function isAhead(date: string | null | undefined, now: Date): date is string {
+  return Boolean(date) && !isAirDateOnOrBeforeToday(date, now);
+}
+
+/** The first episode of a season after the up next that airs tomorrow or later. */
+export function findNextUnairedAfterUpNext(
+  episodes: EpisodeFacts[] | null | undefined,
+  upNextSeason: number | null | undefined,
+  upNextEpisode: number | null | undefined,
+  now?: Date,
+) {
+  if (!Array.isArray(episodes) || !upNextSeason || !upNextEpisode) return null;
+  const ahead = episodes.flatMap((episode) => {
+    const { episode_number: number, air_date: airDate, season_number: season } = episode;
+    if (!number || !airDate || (daysUntil(airDate, now) ?? 0) <= 0) return [];
+    const place = episodePos(season ?? upNextSeason, number);
+    if (place <= episodePos(upNextSeason, upNextEpisode)) return [];
+    return {
+      place,
+      air_date: airDate,
+      season_number: season ?? upNextSeason,
+      episode_number: number,
+      name: episode.name || null,
+      ...(episode.airstamp && { airstamp: episode.airstamp }),
+    };
+  });
+  const [first] = ahead.sort((one, other) => one.place - other.place);
+  if (!first) return null;
+  const { place, ...episode } = first;
+  return episode;
+}
+
+function stampOf({ airstamp, air_date: date }: EpisodeFacts): string | null {
+  return airstamp ? resolveEpisodeAirstamp(airstamp, '', date) : dateOnlyAirStamp(date);
+}
+
+/**
+ * Writes into the patch which episode the row's schedule points to and when it airs, and which one aired
+ * last. `upNext` is the record of the up next, `nextUnaired` the first one after it that is still to air.
+ */
+export function applyAirSchedule(
+  patch: LibraryPatch,
+  details: Show,
+  upNext: Episode,
+  nextUnaired: Episode = null,
+  now = new Date(),
+): void {
+  const next = details?.next_episode_to_air;
+  Object.assign(patch, {
+    next_air_date: next?.air_date || null,
+    next_season: next?.season_number ?? null,
+    next_episode: next?.episode_number ?? null,
+    next_episode_name: next?.name || null,
+    next_checked_at: now.toISOString(),
+    next_air_stamp: null,
+  } satisfies LibraryPatch);
+
+  const season = patch.up_next_season ?? upNext?.season_number;
+  const episode = patch.up_next_episode ?? upNext?.episode_number;
+  const upNextPlace = season && episode ? episodePos(season, episode) : null;
+  const nextPosition = positionOf(next);
+  const nextIsLater =
+    upNextPlace !== null &&
+    nextPosition !== null &&
+    episodePos(nextPosition.season, nextPosition.episode) > upNextPlace;
+
+  if (nextIsLater && isAhead(next?.air_date, now)) {
+    // TMDB's next episode stands.
+  } else if (isAhead(nextUnaired?.air_date, now) && !isAhead(upNext?.air_date, now)) {
+    patch.next_air_date = nextUnaired?.air_date;
+    patch.next_season = nextUnaired?.season_number ?? season;
+    patch.next_episode = nextUnaired?.episode_number;
+    patch.next_episode_name = nextUnaired?.name || null;
+    patch.next_air_stamp = nextUnaired && stampOf(nextUnaired);
+  } else if (upNext?.air_date || upNext?.airstamp) {
+    patch.next_air_date = upNext.air_date || patch.next_air_date;
+    patch.next_season = upNext.season_number ?? patch.next_season;
+    patch.next_episode = upNext.episode_number ?? patch.next_episode;
+    patch.next_episode_name = upNext.name || patch.next_episode_name;
+    patch.next_air_stamp = stampOf(upNext);
+  } else if (nextIsLater) {
+    const last = details?.last_episode_to_air;
+    const lastPosition = positionOf(last);
+    const hasAired =
+      lastPosition !== null && episodePos(lastPosition.season, lastPosition.episode) >= upNextPlace;
+    patch.next_air_date = (hasAired && last?.air_date) || null;
+    patch.next_season = season;
+    patch.next_episode = episode;
+    patch.next_episode_name = upNext?.name || patch.up_next_episode_name || null;
+  }
+  applyLastAiredFromDetails(patch, details, now);
+}
+
+/** What a row tells of its next airing. */
+export type StoredSchedule = Pick<
+  ProgressRow,
+  'next_season' | 'next_episode' | 'next_air_date' | 'next_air_stamp'
+>;
+
+/**
+ * Keeps the stored instant of an airing that the patch knows by its date alone: the hour that such a date
+ * stands for can be long before the real one.
+ */
+export function keepAirInstant(patch: LibraryPatch, stored: StoredSchedule): void {
+  const isSameAiring =
+    patch.next_season === stored.next_season &&
+    patch.next_episode === stored.next_episode &&
+    patch.next_air_date === stored.next_air_date;
+  const isByDate =
+    !patch.next_air_stamp || patch.next_air_stamp === dateOnlyAirStamp(patch.next_air_date);
+  if (patch.next_air_date && stored.next_air_stamp && isSameAiring && isByDate) {
+    patch.next_air_stamp = stored.next_air_stamp;
+  }
+}
+
+/** Writes into the patch which episode aired last; leaves those fields out when no date is known. */
+export function applyLastAiredFromDetails(
+  patch: LibraryPatch,
+  details: Show,
+  now = new Date(),
+): void {
+  const last = details?.last_episode_to_air;
+  const listed = last?.air_date && positionOf(last) ? last : null;
+  const listedPlace = listed && episodePos(listed.season_number, listed.episode_number);
+  const unlisted = details?.next_episode_to_air?.air_date ? airedButUnlisted(details) : null;
+  const unlistedPlace = unlisted && episodePos(unlisted.season, unlisted.episode);
+  const isOvertaken =
+    unlistedPlace !== null && (listedPlace === null || unlistedPlace > listedPlace);
+  const lastPlace = isOvertaken ? unlistedPlace : listedPlace;
+
+  const { up_next_season: season, up_next_episode: episode, next_air_date: date } = patch;
+  const isDated = patch.next_season === season && patch.next_episode === episode;
+  if (season && episode && isDated && isAirDateOnOrBeforeToday(date, now)) {
+    if (lastPlace === null || episodePos(season, episode) >= lastPlace) {
+      patch.last_aired_season = season;
+      patch.last_aired_episode = episode;
+      patch.last_aired_episode_name = patch.up_next_episode_name || null;
+      patch.last_aired_at = date;
+      return;
+    }
+  }
+  if (!listed || isOvertaken) return;
+  patch.last_aired_season = listed.season_number;
+  patch.last_aired_episode = listed.episode_number;
+  patch.last_aired_episode_name = listed.name || null;
+  patch.last_aired_at = listed.air_date;
+}

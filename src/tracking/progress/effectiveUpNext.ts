@@ -1,0 +1,46 @@
+import { parseEpisodeKey } from '@/tracking/episodeKeys';
+import type { ProgressRow } from '@/tracking/libraryRow';
+import { isBelowAired, upNextPlace, watchedCount } from '@/tracking/rowReading';
+import type { EpisodePosition } from '@/tracking/showFacts';
+
+/** The episode that a tick of a row means: the stored up next, or one inferred from its backlog. */
+export type EffectiveUpNext = EpisodePosition & { name: string | null; inferred: boolean };
+
+/** A series with aired episodes left and no stored up next. */
+export function hasBacklogWithoutUpNext(row: ProgressRow): boolean {
+  if (row.media_type !== 'tv' || upNextPlace(row)) return false;
+  return (row.behind_count ?? 0) > 0 || ((row.aired_episodes ?? 0) > 0 && isBelowAired(row));
+}
+
+/** The episode watched last, as stored or else the highest ticked one. */
+export function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
+  const { last_watched_season: season, last_watched_episode: episode } = row;
+  if (season && episode) return { season, episode };
+  const highestFirst = (row.watched_episodes ?? [])
+    .flatMap((key) => parseEpisodeKey(key) ?? [])
+    .sort((one, other) => other.season - one.season || other.episode - one.episode);
+  return highestFirst[0] ?? null;
+}
+
+export function resolveEffectiveUpNext(row: ProgressRow): EffectiveUpNext | null {
+  const { up_next_season: season, up_next_episode: episode } = row;
+  if (season && episode) {
+    return { season, episode, name: row.up_next_episode_name || null, inferred: false };
+  }
+  if (!hasBacklogWithoutUpNext(row)) return null;
+  if (watchedCount(row) <= 0) return { season: 1, episode: 1, name: null, inferred: true };
+  const last = lastWatchedEpisode(row);
+  return last && { season: last.season, episode: last.episode + 1, name: null, inferred: true };
+}
+
+/** The row with its inferred up next filled in; the row itself when there is nothing to infer. */
+export function withEffectiveUpNext<Row extends ProgressRow>(row: Row): Row {
+  const upNext = upNextPlace(row) ? null : resolveEffectiveUpNext(row);
+  if (!upNext) return row;
+  return {
+    ...row,
+    up_next_season: upNext.season,
+    up_next_episode: upNext.episode,
+    up_next_episode_name: upNext.name ?? row.up_next_episode_name ?? null,
+  };
+}

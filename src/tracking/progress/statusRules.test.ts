@@ -1,0 +1,51 @@
+import { finishedRewatchUpdate } from '@/tracking/libraryRow';
+
+import { computeAiredStats, computeUpNextRemaining, statusAfterTvProgress } from './statusRules';
+
+const seasons = [
+  { season_number: 1, episode_count: 10 },
+  { season_number: 2, episode_count: 8 },
+];
+const at = (season_number: number, episode_number: number) => ({ season_number, episode_number });
+const show = (last: object | null, next: object | null, status = 'Returning Series') => ({
+  status,
+  last_episode_to_air: last,
+  next_episode_to_air: next,
+});
+
+test.each([
+  ['TMDB’s last episode', show(at(2, 3), at(2, 4)), ['S2E1'], 13, 2],
+  ['the one before the next when TMDB lags', show(at(2, 3), at(2, 6)), [], 15, 15],
+  ['not a next one of another season', show(at(2, 8), at(3, 1)), ['S2E8'], 18, 0],
+  ['everything of an ended show', show(at(1, 2), null, 'Ended'), ['S1E1', 'S1E2', 'S1E9'], 18, 9],
+  ['unknown', show(null, null), ['S1E1'], null, null],
+])('counts as aired: %s', (_case, details, keys, airedTotal, behindCount) => {
+  expect(computeAiredStats(details, seasons, keys)).toEqual({ airedTotal, behindCount });
+});
+
+test.each([
+  [10, 4, 20, 5],
+  [null, 4, 20, 15],
+  [3, 5, 20, 0],
+  [0, 0, 20, null],
+])('remaining after the up next: aired %p, watched %i of %i', (aired, watched, total, left) => {
+  expect(computeUpNextRemaining(aired, watched, total)).toBe(left);
+});
+
+test.each([
+  ['nothing watched', 0, 10, 8, true, 'planned'],
+  ['caught up with a running show', 8, 10, 8, true, 'completed'],
+  ['caught up, total unknown', 8, 0, 8, true, 'completed'],
+  ['an episode beyond the total', 8, 8, 8, true, 'watching'],
+  ['all watched, aired unknown', 10, 10, null, false, 'completed'],
+  ['episodes left', 7, 10, 8, false, 'watching'],
+  ['aired unknown', 7, 10, null, false, 'watching'],
+  ['all aired watched, nothing next', 8, 10, 8, false, 'completed'],
+])('status: %s', (_case, nextCount, realTotal, airedTotal, hasNextEp, status) => {
+  expect(statusAfterTvProgress({ nextCount, realTotal, airedTotal, hasNextEp })).toBe(status);
+});
+
+test('a closed rewatch pass is counted up to five', () => {
+  const counts = [null, -3, 'x', 4, 7].map((count) => finishedRewatchUpdate(count).rewatch_count);
+  expect(counts).toEqual([1, 1, 1, 5, 5]);
+});

@@ -1,0 +1,84 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import type { TmdbEpisode } from '@/catalog/tmdbRecords';
+import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { bumpEpoch } from '@/core/epochs';
+import { errorMessage } from '@/core/errorMessage';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
+import {
+  computeAiredStats,
+  computeUpNextRemaining,
+  statusAfterTvProgress,
+} from '@/tracking/progress/statusRules';
+import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { countEpisodes, type EpisodeFacts, regularSeasons } from '@/tracking/showFacts';
+import { resolveUpNextEpisode } from '@/tracking/upNext';
+
+import { asRecord } from './tickRules';
+
+type TickedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'total_episodes' | 'revision'>;
+
+async function withStamp(tmdbId: number, episode: TmdbEpisode): Promise<TmdbEpisode> {
+  const [stamped] = await enrichEpisodesWithAirStamps(tmdbId, [episode]);
+  return stamped ?? episode;
+}
+
+/**
+ * Brings up next and schedule of a freshly ticked row up to date with the catalogue and resolves with what
+ * was written. It is dropped when the row's progress has moved on since, as the newer tick brings its own.
+ */
+export async function enrichUpNextAfterTick(
+  row: TickedRow,
+  keys: EpisodeKey[],
+): Promise<LibraryPatch | null> {
+  const details = await getTvShowDetails(row.tmdb_id);
+  const seasons = regularSeasons(details.seasons);
+  const total = countEpisodes(seasons) || row.total_episodes;
+  const upNext = resolveUpNextEpisode(seasons, keys, details);
+  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
+  const patch: LibraryPatch = {
+    status: statusAfterTvProgress({
+      nextCount: keys.length,
+      realTotal: total,
+      airedTotal,
+      hasNextEp: upNext !== null,
+    }),
+    watched_count: keys.length,
+    total_episodes: total,
+    up_next_season: upNext?.season ?? null,
+    up_next_episode: upNext?.episode ?? null,
+    up_next_episode_name: upNext?.name ?? null,
+    up_next_remaining: upNext && computeUpNextRemaining(airedTotal, keys.length, total),
+  };
+  if (airedTotal !== null) patch.aired_episodes = airedTotal;
+  if (behindCount !== null) patch.behind_count = behindCount;
+
+  let record: EpisodeFacts | null = null;
+  let nextUnaired: EpisodeFacts | null = null;
+  if (upNext) {
+    if (upNext.name || upNext.air_date) record = asRecord(upNext);
+    try {
+      const episodes = await getSeasonEpisodes(row.tmdb_id, upNext.season);
+      const episode = episodes.find(({ episode_number }) => episode_number === upNext.episode);
+      if (episode) {
+        patch.up_next_episode_name ||= episode.name || null;
+        record = await withStamp(row.tmdb_id, episode);
+      }
+      const later = findNextUnairedAfterUpNext(episodes, upNext.season, upNext.episode);
+      nextUnaired = later && (await withStamp(row.tmdb_id, later));
+    } catch {
+      // The schedule goes by what the details say.
+    }
+  }
+  applyAirSchedule(patch, details, record, nextUnaired);
+
+  try {
+    const written = await writeIfUnchanged(row, patch);
+    if (written) bumpEpoch('watchlist');
+    return written;
+  } catch (error) {
+    console.warn('[progress] up-next enrich failed:', errorMessage(error));
+    return null;
+  }
+}

@@ -1,0 +1,74 @@
+import { datePart } from '@/core/calendarDay';
+
+/** The member's answer to the question when something was watched. */
+export const WATCH_DATE_MODE = {
+  JUST_NOW: 'just_now',
+  AIR_DATES: 'air_dates',
+  DONT_REMEMBER: 'dont_remember',
+  OTHER: 'other',
+} as const;
+
+export type WatchDateMode = (typeof WATCH_DATE_MODE)[keyof typeof WATCH_DATE_MODE];
+
+export type WatchDateChoice = {
+  mode?: WatchDateMode;
+  /** Only for the mode "other". */
+  otherDate?: Date | null;
+  isRewatch?: boolean;
+};
+
+export type DatedEntry = { air_date?: string | null; release_date?: string | null };
+
+/** Noon in UTC is the same calendar day nearly everywhere. What airs today was not watched later than now. */
+export function airDateToWatchedAt(date: string | null | undefined): string | null {
+  const day = datePart(date);
+  if (!day) return null;
+  const noon = `${day}T12:00:00.000Z`;
+  const now = new Date().toISOString();
+  return noon < now ? noon : now;
+}
+
+export function maxWatchedAt(values: (string | null | undefined)[]): string | null {
+  return values.reduce<string | null>(
+    (latest, value) => (value && (!latest || value > latest) ? value : latest),
+    null,
+  );
+}
+
+const entryDate = (entry: DatedEntry) => entry.air_date || entry.release_date;
+
+/** Whether "when it aired" can be offered as the date of a watch. */
+export function canUseAirDates(entries: DatedEntry[]): boolean {
+  return entries.some((entry) => Boolean(entryDate(entry)));
+}
+
+function instantOf(date: unknown): string {
+  const valid = date instanceof Date && !Number.isNaN(date.getTime());
+  return (valid ? date : new Date()).toISOString();
+}
+
+type WatchedAtDates = { airDate?: string | null; otherDate?: Date | null };
+
+/** The time stored with one watch; null when the member does not remember or no date is known. */
+export function resolveWatchedAt(
+  mode: WatchDateMode | undefined,
+  { airDate = null, otherDate = null }: WatchedAtDates = {},
+): string | null {
+  if (mode === WATCH_DATE_MODE.DONT_REMEMBER) return null;
+  if (mode === WATCH_DATE_MODE.AIR_DATES) return airDateToWatchedAt(airDate);
+  return instantOf(mode === WATCH_DATE_MODE.OTHER ? otherDate : null);
+}
+
+type ProgressDates = { entries?: DatedEntry[]; otherDate?: Date | null };
+
+/** The time of the last progress that a batch of ticks leaves on the library row. */
+export function resolveLastProgressAt(
+  mode: WatchDateMode | undefined,
+  { entries = [], otherDate = null }: ProgressDates = {},
+): string {
+  if (mode === WATCH_DATE_MODE.AIR_DATES) {
+    const latest = maxWatchedAt(entries.map((entry) => airDateToWatchedAt(entryDate(entry))));
+    if (latest) return latest;
+  }
+  return instantOf(mode === WATCH_DATE_MODE.OTHER ? otherDate : null);
+}

@@ -1,0 +1,17 @@
+import { Image, type ImageProps } from 'expo-image';
+import { StyleSheet } from 'react-native';
+
+import { DURATION } from './motion';
+
+/** A picture from the network that fades in and fills the frame around it. */
+export function FrameImage(props: ImageProps) {
+  return (
+    <Image
+      cachePolicy="memory-disk"
+      transition={DURATION.base}
+      contentFit="cover"
+      style={StyleSheet.absoluteFill}
+      {...props}
+    />
+  );
+}

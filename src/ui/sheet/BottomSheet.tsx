@@ -1,0 +1,73 @@
+import { memo, type ReactNode, useEffect } from 'react';
+import { Modal, Platform, useWindowDimensions } from 'react-native';
+import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+import { useEscape } from '@/platform/useEscape';
+import { useReturnFocus } from '@/platform/useReturnFocus';
+import { DURATION, EASING } from '@/ui/motion';
+
+import { SheetFrame } from './SheetFrame';
+
+type Props = {
+  visible: boolean;
+  /** Names the sheet for screen readers. */
+  label: string;
+  /** Called by a tap outside the sheet, the back button and Escape. */
+  onClose: () => void;
+  /** How dark the screen behind gets, 0 to 1. */
+  dim?: number;
+  /** The most that the sheet may take of the screen's height, 0 to 1. */
+  share?: number;
+  children: ReactNode;
+};
+
+/** A sheet that slides up over the whole screen, tab bar included, while `visible`. */
+export function BottomSheet({ visible, label, onClose, children, ...frame }: Props) {
+  useEscape(onClose, visible);
+  useReturnFocus(visible);
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      // In the browser this would also hear of the Escape that closed a dialog above the sheet.
+      onRequestClose={Platform.OS === 'web' ? undefined : onClose}
+      aria-label={label}
+    >
+      <LayoutDirectionRoot>
+        <SlidingSheet onClose={onClose} {...frame}>
+          <HeldContent isOpen={visible}>{children}</HeldContent>
+        </SlidingSheet>
+      </LayoutDirectionRoot>
+    </Modal>
+  );
+}
+
+/** A closing sheet keeps what it showed, although its caller may have cleared that already. */
+const HeldContent = memo(
+  ({ children }: { isOpen: boolean; children: ReactNode }) => children,
+  (_shown, next) => !next.isOpen,
+);
+HeldContent.displayName = 'HeldContent';
+
+/** The modal draws it anew each time it opens, so it always comes from below. */
+function SlidingSheet({ children, ...frame }: Omit<Props, 'visible' | 'label'>) {
+  const { height } = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const below = useSharedValue(height / 2);
+  const slide = useAnimatedStyle(() => ({ transform: [{ translateY: below.get() }] }));
+
+  useEffect(() => {
+    below.set(withTiming(0, { duration: DURATION.slow, easing: EASING.enter }));
+  }, [below]);
+
+  return (
+    <SheetFrame {...frame} style={[{ paddingBottom: Math.max(insets.bottom, 16) }, slide]}>
+      {children}
+    </SheetFrame>
+  );
+}

@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Animated, { type AnimatedStyle } from 'react-native-reanimated';
+
+import { useKeyboardInset } from '@/ui/insets';
+import { radius, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+type Props = {
+  /** Called when the screen above the sheet is tapped. */
+  onClose: () => void;
+  /** How dark the screen behind gets, 0 to 1. */
+  dim?: number;
+  /** The most that the sheet may take of the screen's height, 0 to 1. */
+  share?: number;
+  cornerRadius?: number;
+  grabberWidth?: number;
+  style?: StyleProp<AnimatedStyle>;
+  children: ReactNode;
+};
+
+/** What every bottom sheet looks like: a panel with a grabber at the lower edge of a dimmed screen. */
+export function SheetFrame({
+  onClose,
+  dim = 0.55,
+  share = 0.9,
+  cornerRadius = radius.lg,
+  grabberWidth = 38,
+  style,
+  children,
+}: Props) {
+  const styles = useStyles(getStyles);
+  const { height } = useWindowDimensions();
+  const keyboard = useKeyboardInset();
+
+  return (
+    <View style={styles.root}>
+      <Pressable
+        style={[styles.backdrop, { backgroundColor: `rgba(0,0,0,${dim})` }]}
+        onPress={onClose}
+        accessible={false}
+        tabIndex={-1}
+      />
+      <Animated.View
+        style={[
+          styles.sheet,
+          {
+            // An open keyboard must not push the sheet's head off the screen.
+            maxHeight: Math.min(height * share, (height - keyboard) * 0.95),
+            marginBottom: keyboard,
+            borderTopLeftRadius: cornerRadius,
+            borderTopRightRadius: cornerRadius,
+          },
+          style,
+        ]}
+      >
+        <View style={[styles.grabber, { width: grabberWidth }]} />
+        {children}
+      </Animated.View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    root: { flex: 1, justifyContent: 'flex-end' },
+    backdrop: { ...StyleSheet.absoluteFill },
+    sheet: {
+      width: '100%',
+      maxWidth: 560,
+      alignSelf: 'center',
+      overflow: 'hidden',
+      borderWidth: StyleSheet.hairlineWidth,
+      borderBottomWidth: 0,
+      borderColor: colors.border,
+      backgroundColor: colors.bg,
+      // Sets it off from a screen that isn't dimmed.
+      boxShadow: '0 -6px 24px rgba(0,0,0,0.25)',
+    },
+    grabber: {
+      height: 4,
+      alignSelf: 'center',
+      marginVertical: 10,
+      borderRadius: 2,
+      backgroundColor: colors.border,
+    },
+  });
