@@ -1,6 +1,7 @@
 import { searchNames } from './tmdb/search.ts';
 import type { AnimeEntry } from '../demo/catalogue/anime.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
+import { byPopularity } from '../demo/catalogue/lists.ts';
 
 type Variables = {
   search?: string;
@@ -38,7 +39,7 @@ function find(entries: AnimeEntry[], { search, ids, season, seasonYear }: Variab
   if (search) return searchNames(entries, search, namesOf);
   return entries
     .filter((entry) => entry.season === season && entry.seasonYear === seasonYear)
-    .toSorted((a, b) => b.popularity - a.popularity);
+    .toSorted(byPopularity);
 }
 
 function namesOf(entry: AnimeEntry): string[] {

@@ -181,5 +181,11 @@ test('with a key TMDB answers what the catalogue did not invent, always at its o
   expect(asked[0]).toMatchObject({ host: 'api.themoviedb.org', search: '?api_key=secret' });
   const { results } = await read('/search/tv?query=tidewater');
   expect(results.map((hit: { id: number }) => hit.id)).toEqual([9000001, 1]);
+
+  const broken = new ReadableStream({ start: (stream) => stream.error(new Error('cut off')) });
+  real.mockResolvedValueOnce(new Response(broken));
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  const picture = new Request('http://localhost/images/tmdb/t/p/w342/real.jpg');
+  expect((await keyed.handle(picture))!.status).toBe(502);
   real.mockRestore();
 });

@@ -17,8 +17,12 @@ export function useSession(): AuthSession {
     async function restore() {
       const stored = await readStoredSession();
       if (stored) settle(stored);
-      const { data } = await supabase.auth.getSession();
-      if (data.session) setSession(data.session);
+      const found = await supabase.auth.getSession().then(
+        ({ data }) => data.session,
+        // The client cannot read its storage.
+        () => null,
+      );
+      if (found) setSession(found);
       else settle(null);
     }
     void restore();

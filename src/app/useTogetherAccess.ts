@@ -1,24 +1,22 @@
 import { useEffect } from 'react';
 
+import { createInFlight } from '@/core/memoryCache';
 import { canAccessTogether, setTogetherAccessCache } from '@/core/togetherAccess';
 import { getCategoryPreferences } from '@/library/displayPreferences';
 
-/** Whose preferences are being read: at the start root, tabs and client all ask within a moment. */
-let reading: string | undefined;
+/** At the start root, tabs and client all ask within a moment. */
+const inFlight = createInFlight<unknown>();
 
-/** Reading them also refreshes whether the member keeps the tab. */
-async function refreshPreferences(email: string | undefined): Promise<void> {
-  if (reading === email) return;
-  reading = email;
-  await getCategoryPreferences().catch(() => {});
-  if (reading === email) reading = undefined;
+/** Reading the preferences also refreshes whether the member keeps the tab. */
+function refreshPreferences(email: string | undefined): void {
+  void inFlight(String(email), () => getCategoryPreferences().catch(() => {}));
 }
 
 /** Decides whether the member with this e-mail may use the Together area and remembers it. */
 export function decideTogetherAccess(email: string | undefined): boolean {
   const access = canAccessTogether(email);
   setTogetherAccessCache(access);
-  if (access) void refreshPreferences(email);
+  if (access) refreshPreferences(email);
   return access;
 }
 

@@ -11,9 +11,9 @@ function whenIdle(work: () => void): void {
 /** Runs the work once touches and animations have finished, and a little later. */
 export function scheduleAfterUi(work: () => unknown, { androidDelayMs = 200 } = {}): void {
   whenIdle(() => {
-    setTimeout(() => {
+    setTimeout(async () => {
       try {
-        work();
+        await work();
       } catch {
         // Nobody waits for the work, so nobody hears of its failure.
       }

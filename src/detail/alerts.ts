@@ -1,5 +1,5 @@
 import { translate } from '@/i18n/i18n';
-import { showDialog } from '@/platform/dialog';
+import { type DialogButton, showDialog } from '@/platform/dialog';
 
 export type Failure =
   | 'addTitle'
@@ -12,6 +12,11 @@ export type Failure =
 
 export function alertFailure(failure: Failure): void {
   showDialog(translate('showDetail.alerts.errorTitle'), translate(`showDetail.alerts.${failure}`));
+}
+
+/** Asks before something is done by the button; beside it stands "Cancel". */
+export function askToConfirm(title: string, text: string, button: DialogButton): void {
+  showDialog(title, text, [{ text: translate('lists.cancel'), style: 'cancel' }, button]);
 }
 
 /** The answer to a jump that leads nowhere. */

@@ -27,10 +27,15 @@ export function StaggerItem({ id, index, seen, style, children }: Props) {
   );
 }
 
-type EnteringProps = PropsWithChildren<{ delay: number; style?: StyleProp<ViewStyle> }>;
+type EnteringProps = PropsWithChildren<{
+  delay: number;
+  duration?: number;
+  style?: StyleProp<ViewStyle>;
+}>;
 
-function EnteringView({ delay, style, children }: EnteringProps) {
-  const { opacity, translateY } = useEntranceMotion(delay);
+/** Fades in and rises a little after the delay. */
+export function EnteringView({ delay, duration, style, children }: EnteringProps) {
+  const { opacity, translateY } = useEntranceMotion(delay, duration);
   const entrance = useAnimatedStyle(() => ({
     opacity: opacity.get(),
     transform: [{ translateY: translateY.get() }],

@@ -1,13 +1,16 @@
 -- Members: the profile behind every account, and the checks that rules and triggers of all areas use.
 --
 -- From here on, new relations and functions of the schema public are closed to people without a
--- session; members still get all rights on them, within the row rules. What members may not have is
--- revoked beside the table. The schema private is not reachable through the API at all.
+-- session; members get all rights on them, within the row rules, whatever the project's own defaults
+-- are. What members may not have is revoked beside the table. The schema private is not reachable
+-- through the API at all.
 
 alter default privileges revoke execute on functions from public;
 alter default privileges in schema public revoke all on tables from anon;
 alter default privileges in schema public revoke all on sequences from anon;
 alter default privileges in schema public revoke execute on functions from anon;
+alter default privileges in schema public grant all on tables to authenticated, service_role;
+alter default privileges in schema public grant execute on functions to authenticated, service_role;
 
 create schema private;
 grant usage on schema private to authenticated, service_role;

@@ -59,6 +59,7 @@ create policy "owners remove titles" on public.list_items for delete to authenti
   using (exists (select from public.lists where id = list_id and user_id = (select auth.uid())));
 create index on public.list_items (list_id, position);
 create index on public.list_items (list_id, added_at desc);
+create index on public.list_items (tmdb_id, media_type);
 
 /* Positions count from 1; 0 or null asks for the next one. */
 create function private.number_list_item() returns trigger

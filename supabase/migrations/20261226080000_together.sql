@@ -213,6 +213,7 @@ alter table public.group_polls enable row level security;
 create policy "polls are read with the group" on public.group_polls for select to authenticated
   using (exists (select from public.groups where id = group_id));
 create unique index group_polls_active on public.group_polls (group_id) where status = 'active';
+create index on public.group_polls (created_by);
 
 create table public.group_poll_options (
   id uuid primary key default gen_random_uuid(),
@@ -225,6 +226,7 @@ create table public.group_poll_options (
 alter table public.group_poll_options enable row level security;
 create policy "options are read with the poll" on public.group_poll_options for select to authenticated
   using (exists (select from public.group_polls where id = poll_id));
+create index on public.group_poll_options (group_item_id);
 
 alter table public.group_polls add foreign key (winner_option_id)
   references public.group_poll_options (id) on delete set null;
@@ -317,6 +319,7 @@ create policy "nights are read with the group" on public.group_watch_nights for 
   using (exists (select from public.groups where id = group_id));
 create unique index group_watch_nights_active on public.group_watch_nights (group_id)
   where status in ('scheduled', 'live');
+create index on public.group_watch_nights (group_item_id);
 
 create table public.group_watch_night_rsvps (
   watch_night_id uuid references public.group_watch_nights (id) on delete cascade,

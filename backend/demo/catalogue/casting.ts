@@ -1,3 +1,4 @@
+import { byPopularity, dateOf } from './lists.ts';
 import { hash, pick, pickSome } from './random.ts';
 import { characterName } from './stories.ts';
 import type { CrewMember, Film, Person, Series } from './types.ts';
@@ -52,8 +53,7 @@ export function castTitles(films: Film[], series: Series[], people: Person[]): v
 }
 
 function yearOf(title: Film | Series): number {
-  const date = title.mediaType === 'movie' ? title.releaseDate : title.firstAirDate;
-  return date ? Number(date.slice(0, 4)) : 2030;
+  return Number(dateOf(title).slice(0, 4)) || 2030;
 }
 
 function isOfAge(person: Person, year: number): boolean {
@@ -79,9 +79,8 @@ function crowdOf(crowds: Person[][], year: number): Person[] {
 function direct(titles: (Film | Series)[], known: Person[], crowds: Person[][]): void {
   const inTurn = known.filter((p) => p.department === 'Directing' && !DIRECTED[p.label]);
   const writers = known.filter((person) => person.department === 'Writing');
-  const byPopularity = [...titles].sort((a, b) => b.popularity - a.popularity);
   let turn = 0;
-  for (const title of byPopularity) {
+  for (const title of titles.toSorted(byPopularity)) {
     const year = yearOf(title);
     const crowd = crowdOf(crowds, year);
     const given = known.find((person) => DIRECTED[person.label]?.includes(title.label));

@@ -51,12 +51,17 @@ export function availableFrom(episode: Pick<Episode, 'airDate' | 'airsAt'>): num
   return episode.airsAt ? Date.parse(episode.airsAt) : dropOf(episode.airDate);
 }
 
+/** Episodes in the order in which they come out, without the specials. */
+export function regularEpisodes(series: Series): Episode[] {
+  return series.seasons.filter(({ number }) => number > 0).flatMap(({ episodes }) => episodes);
+}
+
 type Schedule = { last: Episode | null; next: Episode | null };
 
 /** The last episode out by then and the next one to come, specials aside. */
 export function scheduleAt(series: Series, now: Date): Schedule {
   const today = isoDay(dayOf(now));
-  const episodes = series.seasons.filter((season) => season.number > 0).flatMap((s) => s.episodes);
+  const episodes = regularEpisodes(series);
   const isOut = (episode: Episode) =>
     episode.airDate < today ||
     (episode.airDate <= isoDay(dayOf(now) + 1) && availableFrom(episode) <= now.getTime());

@@ -4,7 +4,7 @@ import { joinedDaysAgo } from './members.ts';
 import { dayOf, isoDay } from '../catalogue/days.ts';
 import { dateOf } from '../catalogue/lists.ts';
 import { between, hash } from '../catalogue/random.ts';
-import { regularEpisodes } from '../library/progress.ts';
+import { regularEpisodes } from '../catalogue/schedule.ts';
 import { type Entry, filmEntry, seriesEntry } from '../library/viewing.ts';
 import { daysAgo } from '../moments.ts';
 

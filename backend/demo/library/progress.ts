@@ -13,11 +13,6 @@ import { resolveUpNextEpisode } from '@/tracking/upNext';
 import { showFields } from './showFields.ts';
 import type { Episode, Series } from '../catalogue/types.ts';
 
-/** Episodes in the order in which they come out, without the specials. */
-export function regularEpisodes(series: Series): Episode[] {
-  return series.seasons.filter(({ number }) => number > 0).flatMap(({ episodes }) => episodes);
-}
-
 export function keyOf({ season, number }: Episode): string {
   return episodeKey(season, number);
 }

@@ -1,10 +1,11 @@
 import type { NewRow } from '@/core/database';
 
-import { keyOf, nameOf, progressColumns, regularEpisodes } from './progress.ts';
+import { keyOf, nameOf, progressColumns } from './progress.ts';
 import { genreNames, showFields } from './showFields.ts';
 import { dayOf } from '../catalogue/days.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { hash } from '../catalogue/random.ts';
+import { regularEpisodes } from '../catalogue/schedule.ts';
 import type { Episode, Film, Series } from '../catalogue/types.ts';
 import { memberId, uuid } from '../ids.ts';
 import { daysAgo } from '../moments.ts';

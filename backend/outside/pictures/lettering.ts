@@ -1,4 +1,5 @@
 import { round } from './canvas.ts';
+import { escapeHtml } from '../../server/pages.ts';
 
 export type Font = { family: string; weight: number; wide: number; isUpper: boolean };
 
@@ -28,10 +29,6 @@ export const persianFont: Font = {
 
 export function isPersian(text: string): boolean {
   return /[\u0600-\u06ff]/.test(text);
-}
-
-export function escape(text: string): string {
-  return text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;');
 }
 
 /** How wide a text runs at size 1. */
@@ -82,7 +79,7 @@ export function letter({ lines, size }: Block, font: Font, place: Place): string
   const spans = lines
     .map((text, index) => {
       const y = round(place.y - (lines.length - 1 - index) * step);
-      return `<tspan x="${round(place.x)}" y="${y}">${escape(text)}</tspan>`;
+      return `<tspan x="${round(place.x)}" y="${y}">${escapeHtml(text)}</tspan>`;
     })
     .join('');
   return (

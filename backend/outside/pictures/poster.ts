@@ -1,8 +1,9 @@
 import { diceFor, gradient, rect, type Box, type Dice } from './canvas.ts';
-import { escape, fit, fonts, isPersian, letter, persianFont, type Font } from './lettering.ts';
+import { fit, fonts, isPersian, letter, persianFont, type Font } from './lettering.ts';
 import type { Palette } from './palettes.ts';
 import { paint } from './scene.ts';
 import type { AnyTitle } from '../../demo/catalogue/lists.ts';
+import { escapeHtml } from '../../server/pages.ts';
 
 export const POSTER: Box = { width: 200, height: 300 };
 const MARGIN = 15;
@@ -78,6 +79,6 @@ function smallLine(
 ) {
   return (
     `<text x="${place.x}" y="${Math.round(place.y)}" text-anchor="${place.anchor}" fill="${place.color}" ` +
-    `font-family="${font.family}" font-size="6.4" letter-spacing="1.3">${escape(text.toUpperCase())}</text>`
+    `font-family="${font.family}" font-size="6.4" letter-spacing="1.3">${escapeHtml(text.toUpperCase())}</text>`
   );
 }

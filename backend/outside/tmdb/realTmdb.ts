@@ -5,7 +5,7 @@ const PICTURES = 'https://image.tmdb.org';
 const THUMBNAILS = 'https://i.ytimg.com';
 
 /** The demo's own ids lie above all that TMDB has given out. */
-const FIRST_INVENTED = 4_000_000;
+export const FIRST_INVENTED = 4_000_000;
 const FIRST_INVENTED_PERSON = 7_000_000;
 
 /** Whether a path asks for something that only the demo catalogue has. */
@@ -44,7 +44,10 @@ export function askForThumbnail(path: string): Promise<Response> {
   return passOn(address);
 }
 
-/** The answer with its type and age alone: the other headers speak of the connection to TMDB. */
+/**
+ * The answer with its type and age alone: the other headers speak of the connection to TMDB. Read to
+ * its end here, where a connection that breaks still counts as no answer.
+ */
 async function passOn(address: URL): Promise<Response> {
   const answer = await fetch(address, { signal: AbortSignal.timeout(10_000) });
   const headers = new Headers();
@@ -52,5 +55,5 @@ async function passOn(address: URL): Promise<Response> {
     const value = answer.headers.get(name);
     if (value) headers.set(name, value);
   }
-  return new Response(answer.body, { status: answer.status, headers });
+  return new Response(await answer.arrayBuffer(), { status: answer.status, headers });
 }

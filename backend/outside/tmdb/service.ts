@@ -1,4 +1,4 @@
-import { askTmdb, isInvented } from './realTmdb.ts';
+import { askTmdb, FIRST_INVENTED, isInvented } from './realTmdb.ts';
 import { answerTmdb } from './tmdb.ts';
 import type { Catalogue } from '../../demo/catalogue/catalogue.ts';
 
@@ -25,7 +25,7 @@ export function tmdbService(catalogue: Catalogue, now: () => Date, key?: string)
     // The demo's own titles stand ahead of TMDB's, so that both can be found.
     const found = (await real.json()) as Results;
     const invented = (own(path, searchParams) as Results | undefined)?.results ?? [];
-    const ahead = invented.filter(({ id }) => id >= 4_000_000);
+    const ahead = invented.filter(({ id }) => id >= FIRST_INVENTED);
     return Response.json({ ...found, results: [...ahead, ...found.results] });
   };
 }

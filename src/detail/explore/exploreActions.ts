@@ -1,8 +1,7 @@
 import { bumpEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
-import { alertFailure } from '@/detail/alerts';
+import { alertFailure, askToConfirm } from '@/detail/alerts';
 import { translate } from '@/i18n/i18n';
-import { type DialogButton, showDialog } from '@/platform/dialog';
 
 import { addToLibrary, askWhen, persistExisting, updateRow } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';
@@ -45,10 +44,6 @@ export async function markMovieWatched(page: ExplorePage): Promise<void> {
   }
 }
 
-function confirm(title: string, text: string, button: DialogButton): void {
-  showDialog(title, text, [{ text: translate('lists.cancel'), style: 'cancel' }, button]);
-}
-
 async function setTrackingStatus(page: ExplorePage, status: 'on_hold' | 'dropped'): Promise<void> {
   const { row } = page.get();
   if (!row) return;
@@ -63,7 +58,7 @@ const named = (page: ExplorePage) => ({
 
 export function setOnHold(page: ExplorePage): void {
   if (!page.get().row) return;
-  confirm(
+  askToConfirm(
     translate('exploreDetail.alerts.onHoldTitle'),
     translate('exploreDetail.alerts.onHoldBody', named(page)),
     {
@@ -75,7 +70,7 @@ export function setOnHold(page: ExplorePage): void {
 
 export function stopWatching(page: ExplorePage): void {
   if (!page.get().row) return;
-  confirm(
+  askToConfirm(
     translate('exploreDetail.alerts.stopWatchingTitle'),
     translate('exploreDetail.alerts.stopWatchingBody', named(page)),
     {
@@ -103,7 +98,7 @@ async function remove(page: ExplorePage, id: string): Promise<void> {
 export function confirmRemove(page: ExplorePage): void {
   const id = page.get().row?.id;
   if (!id) return;
-  confirm(
+  askToConfirm(
     translate('showDetail.alerts.removeShowTitle'),
     translate('showDetail.alerts.removeShowBody', named(page)),
     {

@@ -1,9 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { STAGGER } from '@/ui/motion';
-import { useEntranceMotion } from '@/ui/useStaggerEntrance';
+import { EnteringView } from '@/ui/StaggerItem';
 
 type Props = PropsWithChildren<{
   /** The parts of the head enter one after the other. */
@@ -13,11 +12,6 @@ type Props = PropsWithChildren<{
 }>;
 
 /** Lets a part of the head fade in and rise a little when the page opens. */
-export function HeroEntrance({ order, duration, style, children }: Props) {
-  const { opacity, translateY } = useEntranceMotion(STAGGER.delay(order), duration);
-  const entrance = useAnimatedStyle(() => ({
-    opacity: opacity.get(),
-    transform: [{ translateY: translateY.get() }],
-  }));
-  return <Animated.View style={[style, entrance]}>{children}</Animated.View>;
+export function HeroEntrance({ order, ...view }: Props) {
+  return <EnteringView delay={STAGGER.delay(order)} {...view} />;
 }

@@ -1,6 +1,7 @@
 import { clampVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/catalog/tmdbRecords';
 import { supabase } from '@/core/supabase';
+import { writeReview } from '@/tracking/activity/writeReview';
 
 type ScoredTitle = {
   tmdbId: number;
@@ -38,18 +39,14 @@ export async function saveOwnScore(
   score: number,
   body: string | null,
 ): Promise<string | null> {
-  const { error } = await supabase.from('reviews').upsert(
-    {
-      user_id: userId,
-      tmdb_id: tmdbId,
-      media_type: mediaType,
-      title,
-      poster_path: posterPath || null,
-      ...(body !== null && { body }),
-      score,
-      updated_at: new Date().toISOString(),
-    },
-    { onConflict: 'user_id,tmdb_id,media_type' },
-  );
+  const { error } = await writeReview({
+    user_id: userId,
+    tmdb_id: tmdbId,
+    media_type: mediaType,
+    title,
+    poster_path: posterPath || null,
+    ...(body !== null && { body }),
+    score,
+  });
   return error && error.message;
 }

@@ -14,6 +14,8 @@ import { useStyles } from '@/ui/useStyles';
 type Props = {
   episode: DisplayEpisode;
   watched: boolean;
+  /** The time that the air label goes by. */
+  now: Date;
   /** Watched, or aired: only then is there something to tick. */
   tickable: boolean;
   onToggle: () => void;
@@ -21,7 +23,7 @@ type Props = {
 };
 
 /** One episode of the open season: name, air time and its tick. */
-export function EpisodeRow({ episode, watched, tickable, onToggle, onPress }: Props) {
+export function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
@@ -40,7 +42,7 @@ export function EpisodeRow({ episode, watched, tickable, onToggle, onPress }: Pr
       </View>
       {hasDate && (
         <Text style={[styles.date, { textAlign }]}>
-          {airStampLabel(episode.airstamp, episode.air_date)}
+          {airStampLabel(episode.airstamp, episode.air_date, now)}
         </Text>
       )}
     </View>

@@ -1,6 +1,8 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { MINUTE_MS } from '@/core/calendarDay';
+import { usePresentTime } from '@/core/usePresentTime';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
@@ -31,6 +33,7 @@ type Props = {
 export function SeasonEpisodesList(props: Props) {
   const { episodes, loading, details, fullyAired = false, onCheckAll, onEpisodePress } = props;
   const { t } = useTranslation();
+  const now = new Date(usePresentTime(MINUTE_MS));
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const { textAlign } = useI18nLayout();
@@ -48,7 +51,7 @@ export function SeasonEpisodesList(props: Props) {
       episode,
       key,
       watched: ticked.has(key),
-      watchable: fullyAired || isEpisodeWatchable(episode, details),
+      watchable: fullyAired || isEpisodeWatchable(episode, details, now),
     };
   });
 
@@ -71,6 +74,7 @@ export function SeasonEpisodesList(props: Props) {
           key={episode.id ?? key}
           episode={episode}
           watched={watched}
+          now={now}
           tickable={watched || watchable}
           onToggle={() => props.onToggleEpisode(episode.season_number, episode.episode_number)}
           onPress={onEpisodePress && (() => onEpisodePress(episode))}

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { setAppLocale } from '@/i18n/i18n';
 import { buildAnimeDisplaySeasons, mapEpisodesForDisplaySeason } from '@/tracking/displaySeasons';
@@ -45,4 +45,28 @@ test('one TMDB season in two parts: shown numbers on screen, TMDB numbers in tic
   expect(screen.getByRole('checkbox', { checked: true, name: '1. Night 3' })).toBeTruthy();
   fireEvent.press(screen.getByLabelText('2. Night 4'));
   expect(onToggleEpisode).toHaveBeenCalledWith(1, 4);
+});
+
+test('an episode that airs while its season is open can be ticked then', () => {
+  jest.useFakeTimers({ now: new Date('2026-03-04T20:50:00Z') });
+  const season = { season_number: 1, episode_count: 1 };
+  const episode = { ...episodes[0]!, airstamp: '2026-03-04T21:00:00Z', air_date: '2026-03-04' };
+  render(
+    <SeasonsSection
+      seasons={[season]}
+      watchedEpisodes={[]}
+      busySeasonNumber={null}
+      expandedSeason={1}
+      seasonEpisodes={{ 1: mapEpisodesForDisplaySeason(season, [episode]) }}
+      details={{ id: 1, status: 'Returning Series' }}
+      onToggleEpisode={jest.fn()}
+    />,
+  );
+  fireEvent.press(screen.getByText('Season 1'));
+  expect(screen.getByText('In 10 min')).toBeTruthy();
+  expect(screen.queryByRole('checkbox')).toBeNull();
+  act(() => jest.advanceTimersByTime(12 * 60_000));
+  expect(screen.getByText('2 min ago')).toBeTruthy();
+  expect(screen.getByRole('checkbox', { name: '1. Night 1' })).toBeTruthy();
+  jest.useRealTimers();
 });

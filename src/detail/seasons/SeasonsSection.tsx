@@ -1,6 +1,9 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
+import { MINUTE_MS } from '@/core/calendarDay';
+import { usePresentTime } from '@/core/usePresentTime';
+import { askToConfirm } from '@/detail/alerts';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
@@ -32,6 +35,7 @@ type Props = Omit<SeasonListProps, 'views'> & {
 /** The seasons of a series, as a strip of posters or as a list that opens to the episodes. */
 export function SeasonsSection({ ref, seasons, loading = false, style, ...props }: Props) {
   const { t } = useTranslation();
+  const now = new Date(usePresentTime(MINUTE_MS));
   const [layout, setLayout] = useState<SeasonsLayout>('cards');
   const { onExpandSeason, onToggleSeasonWatched, onMarkAllWatched, ...list } = props;
 
@@ -49,6 +53,7 @@ export function SeasonsSection({ ref, seasons, loading = false, style, ...props 
       season,
       props.details,
       props.seasonEpisodes[season.season_number],
+      now,
     ),
     onToggleWatched: onToggleSeasonWatched,
   }));
@@ -59,10 +64,10 @@ export function SeasonsSection({ ref, seasons, loading = false, style, ...props 
       showDialog('Coming soon', 'More season options will be available in an upcoming update.');
       return;
     }
-    showDialog(t('showDetail.seasons.markAllTitle'), t('showDetail.seasons.markAllBody'), [
-      { text: t('lists.cancel'), style: 'cancel' },
-      { text: t('showDetail.seasons.markAllConfirm'), onPress: onMarkAllWatched },
-    ]);
+    askToConfirm(t('showDetail.seasons.markAllTitle'), t('showDetail.seasons.markAllBody'), {
+      text: t('showDetail.seasons.markAllConfirm'),
+      onPress: onMarkAllWatched,
+    });
   }
 
   return (

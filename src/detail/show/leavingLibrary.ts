@@ -1,9 +1,8 @@
 import { bumpEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
-import { alertFailure } from '@/detail/alerts';
+import { alertFailure, askToConfirm } from '@/detail/alerts';
 import { displayTitle } from '@/detail/titleRecord';
 import { translate } from '@/i18n/i18n';
-import { showDialog } from '@/platform/dialog';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
 import { logStep } from './logStep';
@@ -53,13 +52,10 @@ export function resetProgress(page: TitlePageStore): void {
       alertFailure('resetError');
     }
   };
-  showDialog(
+  askToConfirm(
     translate('showDetail.alerts.resetTitle'),
     translate('showDetail.alerts.resetBody', { title: shownTitle(page) }),
-    [
-      { text: translate('lists.cancel'), style: 'cancel' },
-      { text: translate('showDetail.alerts.resetConfirm'), style: 'destructive', onPress: reset },
-    ],
+    { text: translate('showDetail.alerts.resetConfirm'), style: 'destructive', onPress: reset },
   );
 }
 
@@ -74,12 +70,9 @@ export function removeShow(page: TitlePageStore, leave: () => void): void {
       alertFailure('update');
     }
   };
-  showDialog(
+  askToConfirm(
     translate('showDetail.alerts.removeShowTitle'),
     translate('showDetail.alerts.removeShowBody', { title: shownTitle(page) }),
-    [
-      { text: translate('lists.cancel'), style: 'cancel' },
-      { text: translate('showDetail.alerts.removeConfirm'), style: 'destructive', onPress: remove },
-    ],
+    { text: translate('showDetail.alerts.removeConfirm'), style: 'destructive', onPress: remove },
   );
 }

@@ -14,12 +14,11 @@ import { countView, loadAvailability, openTitle, readLibraryRow } from './openTi
 import { withGestures } from './shownRow';
 import * as ticks from './ticks';
 import { isFullyAired, isPaused, jumpStart, totalEpisodesOf } from './titleFacts';
-import { createTitlePage, type TitlePageStore } from './titleState';
+import { createTitlePage, type TitlePageStore, type TitleState } from './titleState';
 import * as actions from './trackingActions';
 
 /** Loads what the page shows, and the library row anew whenever the page comes into view. */
-function useLoads(page: TitlePageStore): void {
-  const { details, record } = useSyncExternalStore(page.subscribe, page.get);
+function useLoads(page: TitlePageStore, { details, record }: TitleState): void {
   const title = displayTitle({ details, record });
   const date = details?.first_air_date || details?.release_date;
   const poster = posterPathOf({ details, record });
@@ -50,7 +49,7 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
   const [page] = useState(() => createTitlePage(record));
   const state = useSyncExternalStore(page.subscribe, page.get);
   const navigation = useNavigation();
-  useLoads(page);
+  useLoads(page, state);
 
   const row = withGestures(state.row, state.gestures);
   const title = displayTitle(state);

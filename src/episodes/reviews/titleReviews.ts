@@ -1,6 +1,7 @@
 import type { MediaType } from '@/catalog/tmdbRecords';
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { writeReview } from '@/tracking/activity/writeReview';
 
 const COLUMNS = 'id, user_id, body, score, created_at, updated_at';
 
@@ -36,20 +37,14 @@ export async function saveReview(
   { tmdbId, mediaType, title, posterPath }: ReviewedTitle,
   review: Pick<TitleReview, 'body' | 'score'>,
 ): Promise<TitleReview> {
-  const { data } = await supabase
-    .from('reviews')
-    .upsert(
-      {
-        user_id: userId,
-        tmdb_id: tmdbId,
-        media_type: mediaType,
-        title,
-        poster_path: posterPath,
-        ...review,
-        updated_at: new Date().toISOString(),
-      },
-      { onConflict: 'user_id,tmdb_id,media_type' },
-    )
+  const { data } = await writeReview({
+    user_id: userId,
+    tmdb_id: tmdbId,
+    media_type: mediaType,
+    title,
+    poster_path: posterPath,
+    ...review,
+  })
     .select(COLUMNS)
     .single()
     .throwOnError();

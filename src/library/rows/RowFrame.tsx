@@ -62,18 +62,22 @@ export function RowLine({ children, strong = false }: LineProps) {
   );
 }
 
+/** The card that a row stands on, and its placeholder. */
+export const rowCard = (colors: ThemePalette) =>
+  ({
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 10,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: colors.border,
+    backgroundColor: colors.card,
+  }) as const;
+
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    row: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 12,
-      padding: 10,
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: colors.border,
-      backgroundColor: colors.card,
-    },
+    row: rowCard(colors),
     poster: { width: 56, height: 84 },
     // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
     texts: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 4 },

@@ -2,40 +2,19 @@ import { useDeferredValue } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { filterByShowCategory } from '@/library/categories/showCategories';
-import type { LibraryArrangement } from '@/library/useLibraryArrangement';
-import type { Watchlist } from '@/library/useWatchlist';
-import type { ItemId } from '@/ui/useStaggerEntrance';
 
 import { filterChips } from './filterChips';
 import { FilterPanel } from './FilterPanel';
 import { LoadError } from './LoadError';
 import { SearchField } from './SearchField';
-import type { RowActions } from './SegmentItem';
-import { SegmentList } from './SegmentList';
-import { type ListedSegmentKey, viewSegment } from './segmentRows';
-import { isSearchable, type SegmentControls } from './useSegmentControls';
+import { SegmentList, type SegmentProps } from './SegmentList';
+import { viewSegment } from './segmentRows';
+import { isSearchable } from './useSegmentControls';
 import { WatchlistTabSkeleton } from './WatchlistTabSkeleton';
 
-type Props = {
-  segment: ListedSegmentKey;
-  library: Watchlist;
-  controls: SegmentControls;
-  arrangement: LibraryArrangement;
-  actions: RowActions;
-  seen: Set<ItemId>;
-  isChecking: boolean;
-};
-
 /** A segment that lists library rows, with its search field and filters. */
-export function ListedSegment({
-  segment,
-  library,
-  controls,
-  arrangement,
-  actions,
-  seen,
-  isChecking,
-}: Props) {
+export function ListedSegment(props: SegmentProps) {
+  const { segment, library, controls, arrangement } = props;
   const { t } = useTranslation();
   const { rows, now, isLoading, hasFailed, reload } = library;
   const { filters, isSearchOpen, isFilterOpen, setFilter, layout } = controls;
@@ -65,19 +44,7 @@ export function ListedSegment({
           onChoose={setFilter}
         />
       )}
-      <SegmentList
-        segment={segment}
-        rows={view.shown}
-        now={now}
-        controls={controls}
-        arrangement={arrangement}
-        actions={actions}
-        seen={seen}
-        isLoading={isLoading}
-        hasFailed={hasFailed}
-        isChecking={isChecking}
-        onRefresh={reload}
-      />
+      <SegmentList {...props} rows={view.shown} />
     </>
   );
 }

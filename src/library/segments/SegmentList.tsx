@@ -4,6 +4,7 @@ import { FlatList, StyleSheet, Text } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
+import type { Watchlist } from '@/library/useWatchlist';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';
 import { LIST_PERF_PROPS } from '@/ui/listPerformance';
@@ -25,37 +26,27 @@ const LIBRARY_LIST_TUNING = { ...LIST_PERF_PROPS, removeClippedSubviews: true };
 
 const GRID_COLUMNS = 3;
 
-type Props = {
+export type SegmentProps = {
   segment: ListedSegmentKey;
-  rows: ShowRow[];
-  now: Date;
+  library: Watchlist;
   controls: SegmentControls;
   arrangement: LibraryArrangement;
   actions: RowActions;
   /** The rows that have made their entrance. */
   seen: Set<ItemId>;
-  isLoading: boolean;
-  /** Rows may be missing, so an empty list proves nothing. */
-  hasFailed: boolean;
   /** Air dates are being read again. */
   isChecking: boolean;
-  onRefresh: () => void;
+};
+
+type Props = SegmentProps & {
+  /** Those of the library that show. */
+  rows: ShowRow[];
 };
 
 /** A segment's rows as a list or a grid, under what sums them up and arranges them. */
-export function SegmentList({
-  segment,
-  rows,
-  now,
-  controls,
-  arrangement,
-  actions,
-  seen,
-  isLoading,
-  hasFailed,
-  isChecking,
-  onRefresh,
-}: Props) {
+export function SegmentList({ segment, rows, library, controls, ...others }: Props) {
+  const { arrangement, actions, seen, isChecking } = others;
+  const { now, isLoading, hasFailed, reload } = library;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const paddingBottom = useTabBarInset();
@@ -64,6 +55,7 @@ export function SegmentList({
   const isGrid = layout === 'grid';
   const hasDays = segment === 'waiting' && !isGrid;
   const items: (ShowRow | DayHeading)[] = hasDays ? withDayHeadings(t, rows, now) : rows;
+  // After a failure rows may be missing, so an empty list proves nothing.
   const isSettled = !isLoading && !hasFailed && !(segment === 'waiting' && isChecking);
 
   return (
@@ -81,7 +73,7 @@ export function SegmentList({
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       contentContainerStyle={[styles.content, { paddingBottom }]}
-      refreshControl={<AppRefreshControl refreshing={isLoading} onRefresh={onRefresh} />}
+      refreshControl={<AppRefreshControl refreshing={isLoading} onRefresh={reload} />}
       ListHeaderComponent={
         <SegmentHeader
           segment={segment}
@@ -118,8 +110,9 @@ export function SegmentList({
   );
 }
 
-type CellProps = Pick<Props, 'segment' | 'now' | 'actions'> & {
+type CellProps = Pick<Props, 'segment' | 'actions'> & {
   row: ShowRow;
+  now: Date;
   index: number;
   layout: ListLayout;
   /** Without it the row is simply there. */

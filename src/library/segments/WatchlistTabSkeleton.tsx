@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { rowCard } from '@/library/rows/RowFrame';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
@@ -55,16 +56,7 @@ function GridPosterSkeleton() {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     list: { padding: spacing.lg },
-    row: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 12,
-      padding: 10,
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: colors.border,
-      backgroundColor: colors.card,
-    },
+    row: rowCard(colors),
     lines: { flex: 1, gap: 8 },
     grid: { flexWrap: 'wrap', justifyContent: 'space-between', padding: spacing.lg },
     cell: { width: '30.5%', alignItems: 'center', gap: 6 },

@@ -13,6 +13,7 @@ import {
 import { syncPublicEpisodeComment } from './publicComment';
 import { type ActivityResult, answerFor } from './result';
 import { logUserActivity } from './userActivity';
+import { writeReview } from './writeReview';
 
 export const COMMENT_MAX_LENGTH = 500;
 
@@ -123,21 +124,17 @@ async function saveFilmReview(feedback: TitleFeedback): Promise<void> {
   const { rating, comment, share_to_feed } = toColumns(feedback);
   const userId = rating === null ? null : await getCurrentUserId();
   if (!userId) return;
-  await supabase.from('reviews').upsert(
-    {
-      user_id: userId,
-      tmdb_id: feedback.tmdbId,
-      media_type: 'movie',
-      title: feedback.title || 'Untitled',
-      poster_path: feedback.posterPath || null,
-      score: rating,
-      share_to_feed,
-      updated_at: new Date().toISOString(),
-      // Without a thought the review that the member wrote earlier must stand.
-      ...(comment && { body: comment }),
-    },
-    { onConflict: 'user_id,tmdb_id,media_type' },
-  );
+  await writeReview({
+    user_id: userId,
+    tmdb_id: feedback.tmdbId,
+    media_type: 'movie',
+    title: feedback.title || 'Untitled',
+    poster_path: feedback.posterPath || null,
+    score: rating,
+    share_to_feed,
+    // Without a thought the review that the member wrote earlier must stand.
+    ...(comment && { body: comment }),
+  });
 }
 
 /** Stores feedback on a whole film or series. */

@@ -1,6 +1,7 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useState } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
+import { usePresentTime } from '@/core/usePresentTime';
 import { selectionTick } from '@/platform/haptics';
 
 import { seekPlayback } from './playback';
@@ -13,28 +14,13 @@ type Drag = { anchor: number; startX: number; fraction: number };
 
 const clamp = (fraction: number) => Math.min(1, Math.max(0, fraction));
 
-function everySecond(onTick: () => void) {
-  const timer = setInterval(onTick, 1000);
-  return () => clearInterval(timer);
-}
-
-const never = () => () => {};
-
-/** The present second in milliseconds; it moves on by itself while the clock runs. */
-function usePresentSecond(isRunning: boolean): number {
-  return useSyncExternalStore(
-    isRunning ? everySecond : never,
-    () => Math.floor(Date.now() / 1000) * 1000,
-  );
-}
-
 /** The position of a seek bar and the gesture that moves it. */
 export function useSeek(
   session: PlaybackSession,
   width: number,
   onSeeked: (session: PlaybackSession) => void,
 ) {
-  const now = usePresentSecond(session.state === 'playing');
+  const now = usePresentTime(1000, session.state === 'playing');
   const view = buildPlaybackView(session, now);
   const [drag, setDrag] = useState<Drag | null>(null);
   const [touch, setTouch] = useState<{ x: number; y: number } | null>(null);
