@@ -1,4 +1,4 @@
-import type { IncomingMessage, RequestListener } from 'node:http';
+import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 
 import { openToAllOrigins } from './cors.ts';
 import { Refusal, refusalResponse } from './refusal.ts';
@@ -6,20 +6,34 @@ import { Refusal, refusalResponse } from './refusal.ts';
 /** Far above what the app sends: 500 library rows, or a photo. */
 const LARGEST_BODY = 10 * 1024 * 1024;
 
+type Handler = (request: Request) => Promise<Response>;
+
 /** Lets a handler of web-standard requests answer those of Node's server. */
-export function listener(handle: (request: Request) => Promise<Response>): RequestListener {
-  return async (incoming, outgoing) => {
-    const response = await webRequest(incoming).then(handle, (refusal: Refusal) =>
-      refusalResponse(incoming.url ?? '/', refusal),
-    );
-    const body = Buffer.from(await response.arrayBuffer());
-    for (const [name, value] of Object.entries(openToAllOrigins)) outgoing.setHeader(name, value);
-    response.headers.forEach((value, name) => outgoing.setHeader(name, value));
-    if (response.status !== 204 && response.status !== 304)
-      outgoing.setHeader('content-length', body.length);
-    outgoing.writeHead(response.status);
-    outgoing.end(incoming.method === 'HEAD' ? undefined : body);
+export function listener(handle: Handler): RequestListener {
+  return (incoming, outgoing) => {
+    serve(handle, incoming, outgoing).catch((error) => {
+      // An answer can still break off while it is read; that ends this request and no other.
+      console.error(`[server] ${incoming.method} ${incoming.url}`, error);
+      outgoing.destroy();
+    });
   };
+}
+
+async function serve(
+  handle: Handler,
+  incoming: IncomingMessage,
+  outgoing: ServerResponse,
+): Promise<void> {
+  const response = await webRequest(incoming).then(handle, (refusal: Refusal) =>
+    refusalResponse(incoming.url ?? '/', refusal),
+  );
+  const body = Buffer.from(await response.arrayBuffer());
+  for (const [name, value] of Object.entries(openToAllOrigins)) outgoing.setHeader(name, value);
+  response.headers.forEach((value, name) => outgoing.setHeader(name, value));
+  if (response.status !== 204 && response.status !== 304)
+    outgoing.setHeader('content-length', body.length);
+  outgoing.writeHead(response.status);
+  outgoing.end(incoming.method === 'HEAD' ? undefined : body);
 }
 
 async function webRequest(incoming: IncomingMessage): Promise<Request> {

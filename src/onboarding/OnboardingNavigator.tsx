@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { supabase } from '@/core/supabase';
+import { readStoredSession } from '@/core/storedSession';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
@@ -20,8 +20,8 @@ export function OnboardingNavigator({ onDone }: { onDone: () => void }) {
 
   async function finish() {
     setLeaving(true);
-    const { data } = await supabase.auth.getSession();
-    await completeOnboarding(data.session?.user.id).catch(() => {});
+    const session = await readStoredSession();
+    await completeOnboarding(session?.user.id).catch(() => {});
     onDone();
   }
 

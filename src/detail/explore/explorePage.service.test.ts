@@ -7,6 +7,7 @@ import { addToLibrary, readRow } from './exploreRow';
 import { createExplorePage, type ExplorePage, jumpStart, shownKeys } from './exploreState';
 import { handleWatchedAll, jumpToEpisode, toggleEpisode, toggleWholeSeason } from './exploreTicks';
 import { signInApp } from '../../../backend/testing/appMember';
+import { keys } from '../../../backend/testing/firstSeason';
 
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
@@ -50,13 +51,12 @@ test('a split season is shown in parts and stored under its own numbers', async 
 
   const showSeasons = jest.fn();
   expect(await jumpToEpisode(page, 2, 14, showSeasons)).toBe(true);
-  const upTo = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
-  expect((await stored())?.watched_episodes).toEqual(upTo(14));
+  expect((await stored())?.watched_episodes).toEqual(keys(14));
   await toggleWholeSeason(page, first!);
   expect((await stored())?.watched_episodes).toEqual(['S1E13', 'S1E14']);
   await handleWatchedAll(page);
   expect(await stored()).toMatchObject({ status: 'completed', watched_count: 24 });
-  expect(shownKeys(page.get())).toEqual(upTo(24));
+  expect(shownKeys(page.get())).toEqual(keys(24));
   await page.inBackground(async () => {});
   // All but the one that was ticked before the title was added: nobody was asked when.
   const { count } = await supabase.from('watch_log').select('*', { count: 'exact', head: true });

@@ -1,7 +1,7 @@
 import { healedRow } from './healedRow';
+import { keys } from '../../../backend/testing/firstSeason';
 
 const season = (episodes: number) => [{ season_number: 1, episode_count: episodes }];
-const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
 
 /** A series of which so many of 10 listed episodes have aired. */
 function running(aired: number) {

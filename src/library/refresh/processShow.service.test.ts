@@ -5,12 +5,12 @@ import { changeProgress } from '@/tracking/progressWrites';
 
 import { readStoredProgress, processShow } from './processShow';
 import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
+import { keys } from '../../../backend/testing/firstSeason';
 
 jest.mock('@/catalog/tmdb');
 jest.mock('@/catalog/tvmaze');
 
 const dateIn = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10);
-const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
 
 let userId: string;
 

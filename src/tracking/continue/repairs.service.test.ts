@@ -10,6 +10,7 @@ import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
 import { refreshTvWakeRow } from './wakeRefresh';
 import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
+import { keys } from '../../../backend/testing/firstSeason';
 import { refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
@@ -46,8 +47,6 @@ function airWeekly(aired: number) {
     next_episode_to_air: episodes[aired],
   });
 }
-
-const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
 
 const caughtUp = {
   status: 'completed',

@@ -8,11 +8,10 @@ import { markUpNextWatched } from './episodeTick';
 import { enrichUpNextAfterTick } from './upNextEnrichment';
 import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
 import { eventually } from '../../../backend/testing/eventually';
+import { keys } from '../../../backend/testing/firstSeason';
 import { lostConnection, refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
-
-const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
 
 const episodes = keys(12).map((_key, index) => ({
   season_number: 1,

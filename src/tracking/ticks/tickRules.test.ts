@@ -1,6 +1,7 @@
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 
 import { countOneMore, episodeTick, rewatchTick } from './tickRules';
+import { keys } from '../../../backend/testing/firstSeason';
 
 const now = new Date('2025-05-20T10:00:00Z');
 
@@ -15,7 +16,6 @@ const stored = (columns: Partial<LibraryRow>) =>
     ...columns,
   }) as LibraryRow;
 
-const keys = (count: number) => Array.from({ length: count }, (_, index) => `S1E${index + 1}`);
 const ticked = (episode: number) => ({ season: 1, episode, name: `Episode ${episode}` });
 const tick = (row: Partial<LibraryRow>, episode: number) =>
   episodeTick(stored(row), ticked(episode), null, now);

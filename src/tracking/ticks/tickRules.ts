@@ -56,7 +56,12 @@ type Outlook = {
   next: UpNextEpisode | null;
 };
 
-function outlookFromDetails(row: LibraryRow, keys: EpisodeKey[], details: ShowFacts): Outlook {
+/** What the catalogue tells of a row with these watched episodes. */
+export function outlookFromDetails(
+  row: Pick<LibraryRow, 'total_episodes'>,
+  keys: EpisodeKey[],
+  details: ShowFacts,
+): Outlook {
   const seasons = regularSeasons(details.seasons);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
   return {
@@ -86,6 +91,27 @@ function outlookFromCounts(
   };
 }
 
+/** The counts, the status and the up next that follow from the watched episodes. */
+export function progressColumns(count: number, { total, aired, behind, next }: Outlook) {
+  return {
+    watched_count: count,
+    status: statusAfterTvProgress({
+      nextCount: count,
+      realTotal: total,
+      airedTotal: aired,
+      hasNextEp: next !== null,
+    }),
+    total_episodes: total,
+    up_next_season: next?.season ?? null,
+    up_next_episode: next?.episode ?? null,
+    up_next_episode_name: next?.name ?? null,
+    up_next_remaining: computeUpNextRemaining(aired, count, total),
+    // What is not known stays as it is stored.
+    ...(aired !== null && { aired_episodes: aired }),
+    ...(behind !== null && { behind_count: behind }),
+  } satisfies LibraryPatch;
+}
+
 /**
  * A tick outside a rewatch pass: keys, counts, status, up next and schedule. When another device has
  * ticked the episode before, only what follows from its key is worked out again.
@@ -98,34 +124,21 @@ export function episodeTick(
 ): LibraryPatch {
   const isNew = !watchedKeyIncludes(row.watched_episodes, ticked.season, ticked.episode);
   const keys = withKey(row.watched_episodes, ticked);
-  const count = keys.length;
-  const { total, aired, behind, next } = details
+  const outlook = details
     ? outlookFromDetails(row, keys, details)
     : outlookFromCounts(row, keys, ticked, isNew);
   const patch: LibraryPatch = {
     watched_episodes: keys,
-    watched_count: count,
-    status: statusAfterTvProgress({
-      nextCount: count,
-      realTotal: total,
-      airedTotal: aired,
-      hasNextEp: next !== null,
-    }),
-    total_episodes: total,
     last_progress_at: now.toISOString(),
-    up_next_season: next?.season ?? null,
-    up_next_episode: next?.episode ?? null,
-    up_next_episode_name: next?.name ?? null,
-    up_next_remaining: computeUpNextRemaining(aired, count, total),
+    ...progressColumns(keys.length, outlook),
   };
   if (isNew) {
     patch.last_watched_season = ticked.season;
     patch.last_watched_episode = ticked.episode;
     patch.last_watched_episode_name = ticked.name;
   }
-  if (aired !== null) patch.aired_episodes = aired;
-  if (behind !== null) patch.behind_count = behind;
   if (details) {
+    const { next } = outlook;
     const record = next && (next.air_date || next.name) ? asRecord(next) : null;
     applyAirSchedule(patch, details, record, null, now);
   }

@@ -6,16 +6,10 @@ import { errorMessage } from '@/core/errorMessage';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
-import {
-  computeAiredStats,
-  computeUpNextRemaining,
-  statusAfterTvProgress,
-} from '@/tracking/progress/statusRules';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
-import { countEpisodes, type EpisodeFacts, regularSeasons } from '@/tracking/showFacts';
-import { resolveUpNextEpisode } from '@/tracking/upNext';
+import type { EpisodeFacts } from '@/tracking/showFacts';
 
-import { asRecord } from './tickRules';
+import { asRecord, outlookFromDetails, progressColumns } from './tickRules';
 
 type TickedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'total_episodes' | 'revision'>;
 
@@ -33,26 +27,10 @@ export async function enrichUpNextAfterTick(
   keys: EpisodeKey[],
 ): Promise<LibraryPatch | null> {
   const details = await getTvShowDetails(row.tmdb_id);
-  const seasons = regularSeasons(details.seasons);
-  const total = countEpisodes(seasons) || row.total_episodes;
-  const upNext = resolveUpNextEpisode(seasons, keys, details);
-  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  const patch: LibraryPatch = {
-    status: statusAfterTvProgress({
-      nextCount: keys.length,
-      realTotal: total,
-      airedTotal,
-      hasNextEp: upNext !== null,
-    }),
-    watched_count: keys.length,
-    total_episodes: total,
-    up_next_season: upNext?.season ?? null,
-    up_next_episode: upNext?.episode ?? null,
-    up_next_episode_name: upNext?.name ?? null,
-    up_next_remaining: upNext && computeUpNextRemaining(airedTotal, keys.length, total),
-  };
-  if (airedTotal !== null) patch.aired_episodes = airedTotal;
-  if (behindCount !== null) patch.behind_count = behindCount;
+  const outlook = outlookFromDetails(row, keys, details);
+  const upNext = outlook.next;
+  const patch: LibraryPatch = progressColumns(keys.length, outlook);
+  if (!upNext) patch.up_next_remaining = null;
 
   let record: EpisodeFacts | null = null;
   let nextUnaired: EpisodeFacts | null = null;
