@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
 import { useKeyboardInset } from '@/ui/insets';
@@ -15,7 +22,7 @@ type Props = {
   share?: number;
   cornerRadius?: number;
   grabberWidth?: number;
-  style?: StyleProp<AnimatedStyle>;
+  style?: StyleProp<AnimatedStyle<ViewStyle>>;
   children: ReactNode;
 };
 
