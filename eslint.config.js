@@ -32,7 +32,7 @@ const above = {
   tracking: ['auth', 'app', ...features],
 };
 const otherFolder = {
-  regex: '^\\.\\./(?!.*backend/)',
+  regex: '^\\.\\./',
   message: 'Imports from another folder go through "@/".',
 };
 
@@ -52,7 +52,7 @@ module.exports = defineConfig([
         'error',
         {
           groups: ['builtin', 'external', 'internal', ['parent', 'sibling', 'index']],
-          pathGroups: [{ pattern: '@/**', group: 'internal' }],
+          pathGroups: [{ pattern: '{@,@backend}/**', group: 'internal' }],
           pathGroupsExcludedImportTypes: ['builtin'],
           'newlines-between': 'always',
           alphabetize: { order: 'asc', caseInsensitive: true },

@@ -1,9 +1,13 @@
+const moduleNameMapper = {
+  '^@/(.*)$': '<rootDir>/src/$1',
+  '^@backend/(.*)$': '<rootDir>/backend/$1',
+};
 const expo = {
   preset: 'jest-expo/android',
-  testEnvironment: '<rootDir>/jest.environment.js',
-  setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest.mocks.js'],
-  setupFilesAfterEnv: ['<rootDir>/jest.setup.js'],
-  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
+  testEnvironment: '<rootDir>/jest/environment.js',
+  setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest/mocks.js'],
+  setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
+  moduleNameMapper,
 };
 const ignored = ['/node_modules/', '/dist/', '/data/', '/android/'];
 
@@ -24,7 +28,7 @@ module.exports = {
       displayName: 'services',
       testMatch: ['<rootDir>/{src,backend}/**/*.service.test.{ts,tsx}'],
       testPathIgnorePatterns: ignored,
-      setupFilesAfterEnv: [...expo.setupFilesAfterEnv, '<rootDir>/jest.patience.js'],
+      setupFilesAfterEnv: [...expo.setupFilesAfterEnv, '<rootDir>/jest/longTimeout.js'],
       globalSetup: '<rootDir>/backend/testing/start.js',
       globalTeardown: '<rootDir>/backend/testing/stop.js',
     },
@@ -32,8 +36,9 @@ module.exports = {
       displayName: 'journeys',
       preset: 'jest-expo/node',
       testEnvironment: 'node',
+      moduleNameMapper,
       testMatch: ['<rootDir>/e2e/**/*.test.ts'],
-      setupFilesAfterEnv: ['<rootDir>/jest.patience.js'],
+      setupFilesAfterEnv: ['<rootDir>/jest/longTimeout.js'],
       globalSetup: '<rootDir>/e2e/start.js',
       globalTeardown: '<rootDir>/e2e/stop.js',
     },

@@ -1,6 +1,6 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 
-import { demoPassword } from '../backend/demo/accounts/password';
+import { demoPassword } from '@backend/demo/accounts/password';
 
 let browser: Browser | undefined;
 

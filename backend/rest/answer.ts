@@ -1,5 +1,5 @@
 import { RestError } from './errors.ts';
-import type { Wishes } from './wishes.ts';
+import type { Wishes } from './preferHeader.ts';
 
 const JSON_TYPE = 'application/json; charset=utf-8';
 

@@ -2,9 +2,9 @@ import { checkSingle, onlyItem, valueAnswer } from './answer.ts';
 import { readBody, type Values } from './body.ts';
 import type { Context } from './context.ts';
 import { RestError, unsupported } from './errors.ts';
+import type { Wishes } from './preferHeader.ts';
 import type { Procedure, Schema } from './schema.ts';
 import { Draft, quote } from './sql.ts';
-import type { Wishes } from './wishes.ts';
 import { runAsCaller } from '../database/statement.ts';
 
 /** Answers a call of a database function. */

@@ -3,10 +3,10 @@ import { checkSingle, changeAnswer } from './answer.ts';
 import { readBody } from './body.ts';
 import type { Context } from './context.ts';
 import { RestError, unsupported } from './errors.ts';
+import type { Wishes } from './preferHeader.ts';
 import type { Relation } from './schema.ts';
 import { selectSql } from './select.ts';
 import { Draft } from './sql.ts';
-import type { Wishes } from './wishes.ts';
 import { deleteSql, insertSql, returnedColumns, updateSql } from './write.ts';
 import { runAsCaller } from '../database/statement.ts';
 

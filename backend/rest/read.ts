@@ -1,10 +1,10 @@
 import type { Address } from './address.ts';
 import { rowsAnswer } from './answer.ts';
 import type { Context } from './context.ts';
+import type { Wishes } from './preferHeader.ts';
 import type { Relation } from './schema.ts';
 import { selectSql } from './select.ts';
 import { Draft } from './sql.ts';
-import type { Wishes } from './wishes.ts';
 import { runAsCaller } from '../database/statement.ts';
 
 /** As max_rows of a hosted project. */

@@ -3,10 +3,10 @@ import { call } from './call.ts';
 import { change } from './change.ts';
 import type { Context } from './context.ts';
 import { RestError, toRestError, unsupported } from './errors.ts';
+import { readWishes } from './preferHeader.ts';
 import { read } from './read.ts';
 import { findRelation } from './relations.ts';
 import { readSchema, type Schema } from './schema.ts';
-import { readWishes } from './wishes.ts';
 import type { Caller, Database } from '../database/database.ts';
 
 /** The query interface: what the client library asks of tables and functions. */

@@ -2,10 +2,10 @@ import type { Address } from './address.ts';
 import type { Values } from './body.ts';
 import { conditionsSql } from './conditions.ts';
 import { RestError, unsupported } from './errors.ts';
+import type { Wishes } from './preferHeader.ts';
 import { findReference } from './relations.ts';
 import type { Relation, Schema } from './schema.ts';
 import { columnOf, quote, whereSql, type Draft } from './sql.ts';
-import type { Wishes } from './wishes.ts';
 
 /** Inserts the rows; those with a known key change or are passed over if the caller says so. */
 export function insertSql(

@@ -1,4 +1,6 @@
 import { supabase } from '@/core/supabase';
+import { signInApp } from '@backend/testing/appMember';
+import { refusal, refuseRequests } from '@backend/testing/requests';
 
 import { fetchVondrelScore } from './communityScore';
 import { getCachedEpisodeStill, getEpisodeStill } from './episodeStills';
@@ -9,8 +11,6 @@ import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from './tmdb';
 import { tmdbTrending } from './tmdbLists';
 import { searchTvOnly } from './tmdbSearch';
 import { enrichEpisodesWithAirStamps } from './tvmaze';
-import { signInApp } from '../../backend/testing/appMember';
-import { refusal, refuseRequests } from '../../backend/testing/requests';
 
 beforeAll(signInApp);
 

@@ -1,4 +1,5 @@
 import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
+import { signInApp } from '@backend/testing/appMember';
 
 import {
   getCategoryPreferences,
@@ -7,7 +8,6 @@ import {
   visibleShowCatalogFilters,
   visibleShowCategories,
 } from './displayPreferences';
-import { signInApp } from '../../backend/testing/appMember';
 
 test('switches are stored one by one, and the tab bar follows at once', async () => {
   await expect(getCategoryPreferences()).rejects.toThrow();

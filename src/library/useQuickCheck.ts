@@ -3,7 +3,7 @@ import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 import { deferAndroidTickWork } from '@/core/deferredWork';
 import { errorMessage } from '@/core/errorMessage';
 import type { LibraryPatch } from '@/tracking/libraryRow';
-import { canCheckUpNext } from '@/tracking/progress/releaseTests';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';

@@ -1,8 +1,8 @@
 import { supabase } from '@/core/supabase';
+import { signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
 
 import { announceGroupItemFeedback, syncLibraryWatchToGroups } from './libraryBridge';
-import { signInApp } from '../../backend/testing/appMember';
-import { serviceClient } from '../../backend/testing/client';
 
 const service = serviceClient();
 

@@ -1,13 +1,13 @@
 import { supabase } from '@/core/supabase';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { showDialog } from '@/platform/dialog';
+import { signInApp } from '@backend/testing/appMember';
+import { keys } from '@backend/testing/firstSeason';
 
 import { confirmRemove, markMovieWatched, startWatchingLater } from './exploreActions';
 import { addToLibrary, readRow } from './exploreRow';
 import { createExplorePage, type ExplorePage, jumpStart, shownKeys } from './exploreState';
 import { handleWatchedAll, jumpToEpisode, toggleEpisode, toggleWholeSeason } from './exploreTicks';
-import { signInApp } from '../../../backend/testing/appMember';
-import { keys } from '../../../backend/testing/firstSeason';
 
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 

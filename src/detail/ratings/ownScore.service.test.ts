@@ -1,7 +1,7 @@
 import { supabase } from '@/core/supabase';
+import { signInApp } from '@backend/testing/appMember';
 
 import { readOwnReview, saveOwnScore } from './ownScore';
-import { signInApp } from '../../../backend/testing/appMember';
 
 test('a score never touches the written review in its row', async () => {
   const userId = await signInApp();

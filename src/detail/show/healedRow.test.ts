@@ -1,5 +1,6 @@
+import { keys } from '@backend/testing/firstSeason';
+
 import { healedRow } from './healedRow';
-import { keys } from '../../../backend/testing/firstSeason';
 
 const season = (episodes: number) => [{ season_number: 1, episode_count: episodes }];
 

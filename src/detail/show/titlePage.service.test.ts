@@ -7,6 +7,7 @@ import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
 
 import { removeShow, resetProgress } from './leavingLibrary';
 import { healLibraryRow, readLibraryRow } from './openTitle';
@@ -14,7 +15,6 @@ import { shownRow } from './rowWrites';
 import { jumpToEpisode, markAllWatched, toggleEpisode, toggleWholeSeason } from './ticks';
 import { createTitlePage, type TitlePageStore } from './titleState';
 import { setPlanned, startRewatching, startWatchingLater, toggleFavorite } from './trackingActions';
-import { addToLibrary, signInApp } from '../../../backend/testing/appMember';
 
 jest.mock('@/catalog/tmdb', () => ({
   getCachedDetails: () => null,

@@ -1,13 +1,13 @@
 import { getTvClassifyMeta } from '@/catalog/tmdb';
 import type { ShowRow } from '@/library/showRow';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
 
 import {
   attachGenreIdsFromRatingsCache,
   enrichWatchlistClassifyMeta,
   needsClassifyMeta,
 } from './classifyRows';
-import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
-import { serviceClient } from '../../../backend/testing/client';
 
 jest.mock('@/catalog/tmdb', () => ({ getTvClassifyMeta: jest.fn() }));
 const fetchMeta = jest.mocked(getTvClassifyMeta);

@@ -2,10 +2,10 @@ import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/t
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { DAY_MS } from '@/core/calendarDay';
 import { changeProgress } from '@/tracking/progressWrites';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { keys } from '@backend/testing/firstSeason';
 
 import { readStoredProgress, processShow } from './processShow';
-import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
-import { keys } from '../../../backend/testing/firstSeason';
 
 jest.mock('@/catalog/tmdb');
 jest.mock('@/catalog/tvmaze');

@@ -1,6 +1,6 @@
 import { DAY_MS, daysUntil, HOUR_MS } from '@/core/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowReading';
+import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import { isEndedShow } from '@/tracking/showFacts';
 
 const AIR_RECHECK_MS = 12 * HOUR_MS;

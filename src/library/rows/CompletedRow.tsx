@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 
-import { yearsAndSeasons } from './LibraryRow';
+import { yearsAndSeasons } from './LibraryListRow';
 import { RowFrame, RowLine } from './RowFrame';
 import { completedOnLabel } from './rowLabels';
 

@@ -10,7 +10,7 @@ import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
 import type { PlaybackSession } from '@/tracking/playback/session';
 import { useRowSession } from '@/tracking/playback/useRowSession';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
-import { canCheckUpNext } from '@/tracking/progress/releaseTests';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { PressableScale } from '@/ui/PressableScale';
 import { QuickCheckButton } from '@/ui/QuickCheckButton';
 import type { ThemePalette } from '@/ui/theme';

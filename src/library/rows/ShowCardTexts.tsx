@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
-import { rewatchCount } from '@/tracking/rowReading';
+import { rewatchCount } from '@/tracking/rowFields';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { type ThemePalette, typography } from '@/ui/theme';

@@ -7,7 +7,7 @@ import { epCode } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
-import { daysSince, rewatchCount, watchedCount } from '@/tracking/rowReading';
+import { daysSince, rewatchCount, watchedCount } from '@/tracking/rowFields';
 
 /** From how many idle days on the months are counted. */
 const MONTHS_FROM_DAYS = 60;

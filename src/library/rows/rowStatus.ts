@@ -8,7 +8,7 @@ import {
   isCaughtUpOngoing,
   isFalseCompleted,
 } from '@/tracking/progress/progressState';
-import { rewatchCount, watchedCount } from '@/tracking/rowReading';
+import { rewatchCount, watchedCount } from '@/tracking/rowFields';
 import type { IconName } from '@/ui/iconName';
 import type { ThemePalette } from '@/ui/theme';
 

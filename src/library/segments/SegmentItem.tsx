@@ -1,6 +1,6 @@
 import { CompletedRow } from '@/library/rows/CompletedRow';
 import { GridCell } from '@/library/rows/GridCell';
-import { LibraryRow } from '@/library/rows/LibraryRow';
+import { LibraryListRow } from '@/library/rows/LibraryListRow';
 import { ShowCard } from '@/library/rows/ShowCard';
 import { UpcomingRow } from '@/library/rows/UpcomingRow';
 import type { ShowRow } from '@/library/showRow';
@@ -53,6 +53,8 @@ export function SegmentItem({ row, segment, layout, now, actions }: Props) {
     case 'completed':
       return <CompletedRow row={row} onOpen={openShow} />;
     default:
-      return <LibraryRow row={row} onOpen={openShow} now={now} showsStatus={segment === 'all'} />;
+      return (
+        <LibraryListRow row={row} onOpen={openShow} now={now} showsStatus={segment === 'all'} />
+      );
   }
 }

@@ -2,7 +2,7 @@ import { nextAirCalendarDate, nextAirDaysUntil } from '@/catalog/airStamps';
 import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
 import type { ShowRow } from '@/library/showRow';
 import { selectActiveWatching } from '@/tracking/continue/selection';
-import { isNextAirStillUpcoming } from '@/tracking/progress/releaseTests';
+import { isNextAirStillUpcoming } from '@/tracking/progress/releaseRules';
 
 import type { ShowSegmentKey } from './segments';
 

@@ -1,4 +1,5 @@
 import { supabase } from '@/core/supabase';
+import { signInApp } from '@backend/testing/appMember';
 
 import {
   getShowActivity,
@@ -8,7 +9,6 @@ import {
   markTitleWatched,
 } from './episodeActivity';
 import { saveEpisodeFeedback, saveTitleFeedback } from './saveFeedback';
-import { signInApp } from '../../../backend/testing/appMember';
 
 let userId: string;
 let tmdbId = 700;

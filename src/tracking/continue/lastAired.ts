@@ -4,7 +4,7 @@ import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { shouldReactivateCompleted } from '@/tracking/progress/progressState';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
-import { isFresh, lastAiredPlace, upNextPlace } from '@/tracking/rowReading';
+import { isFresh, lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
 /** The dates, both included, within which a release counts as recent. */

@@ -6,7 +6,7 @@ import { supabase } from '@/core/supabase';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
-import { lastAiredPlace, upNextPlace } from '@/tracking/rowReading';
+import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
 
 import {
   buildLastAiredHealPatch,

@@ -1,6 +1,6 @@
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { hasBacklogWithoutUpNext } from '@/tracking/progress/effectiveUpNext';
-import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseTests';
+import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
 import {
   isWeeklyDropContinueEligible,
   isWeeklyDropWakeCandidate,
@@ -12,7 +12,7 @@ import {
   isFresh,
   upNextPlace,
   watchedCount,
-} from '@/tracking/rowReading';
+} from '@/tracking/rowFields';
 import { ENDED_STATUSES } from '@/tracking/showFacts';
 
 import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './selection';

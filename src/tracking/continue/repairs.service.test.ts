@@ -4,14 +4,14 @@ import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 import { changeProgress } from '@/tracking/progressWrites';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { keys } from '@backend/testing/firstSeason';
+import { refusal, refuseRequests } from '@backend/testing/requests';
 
 import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
 import { refreshTvWakeRow } from './wakeRefresh';
-import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
-import { keys } from '../../../backend/testing/firstSeason';
-import { refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
 

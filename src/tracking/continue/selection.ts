@@ -9,9 +9,9 @@ import {
   isStoredNextAirReleased,
   isUpNextReleasedOrUnknown,
   nextAirInstant,
-} from '@/tracking/progress/releaseTests';
+} from '@/tracking/progress/releaseRules';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
-import { isBelowAired, isFresh, isWithinDays, watchedCount } from '@/tracking/rowReading';
+import { isBelowAired, isFresh, isWithinDays, watchedCount } from '@/tracking/rowFields';
 
 const RECENT_MS = NEW_EPISODE_WINDOW_DAYS * DAY_MS;
 

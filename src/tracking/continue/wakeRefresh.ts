@@ -16,7 +16,7 @@ import {
 } from '@/tracking/progress/statusRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
-import { isFresh } from '@/tracking/rowReading';
+import { isFresh } from '@/tracking/rowFields';
 import {
   countEpisodes,
   type EpisodeFacts,

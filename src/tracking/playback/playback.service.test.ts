@@ -1,5 +1,8 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { supabase } from '@/core/supabase';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
+import { refusal, refuseRequests } from '@backend/testing/requests';
 
 import { completePlayback } from './completePlayback';
 import {
@@ -10,9 +13,6 @@ import {
   startPlayback,
   stopPlayback,
 } from './playback';
-import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
-import { eventually } from '../../../backend/testing/eventually';
-import { refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
 

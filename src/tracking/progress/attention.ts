@@ -1,6 +1,6 @@
 import { episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
-import { isWithinDays, watchedCount } from '@/tracking/rowReading';
+import { isWithinDays, watchedCount } from '@/tracking/rowFields';
 
 import {
   hasReleasedBacklog,

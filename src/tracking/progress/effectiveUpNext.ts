@@ -1,6 +1,6 @@
 import { parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
-import { isBelowAired, upNextPlace, watchedCount } from '@/tracking/rowReading';
+import { isBelowAired, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import type { EpisodePosition } from '@/tracking/showFacts';
 
 /** The episode that a tick of a row means: the stored up next, or one inferred from its backlog. */

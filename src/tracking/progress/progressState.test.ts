@@ -11,7 +11,7 @@ import {
   isRewatchPassFinished,
   isStaleCaughtUpWithUpNext,
 } from './progressState';
-import { canCheckUpNext, isAdjacentReleasedUpNext } from './releaseTests';
+import { canCheckUpNext, isAdjacentReleasedUpNext } from './releaseRules';
 
 const now = new Date(2025, 4, 25, 12);
 const inDays = (days: number) => localDatePlusDays(days, now);

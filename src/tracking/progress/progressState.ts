@@ -8,10 +8,10 @@ import {
   scheduledPlace,
   upNextPlace,
   watchedCount,
-} from '@/tracking/rowReading';
+} from '@/tracking/rowFields';
 import { ENDED_STATUSES } from '@/tracking/showFacts';
 
-import { isUnwatchedUpNext, isUpNextReleasedOrUnknown, isUpNextTicked } from './releaseTests';
+import { isUnwatchedUpNext, isUpNextReleasedOrUnknown, isUpNextTicked } from './releaseRules';
 
 const isSeries = (row: ProgressRow) => row.media_type === 'tv';
 

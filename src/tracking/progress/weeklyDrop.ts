@@ -6,7 +6,7 @@ import {
   scheduledPlace,
   upNextPlace,
   watchedCount,
-} from '@/tracking/rowReading';
+} from '@/tracking/rowFields';
 
 import { isAirDateOnOrBeforeToday } from './airSchedule';
 import { isStaleCaughtUpAtAired } from './progressState';
@@ -15,7 +15,7 @@ import {
   isReleasedGapBeforeUpNext,
   isSchedulePointerAheadOfUpNext,
   isUnwatchedUpNext,
-} from './releaseTests';
+} from './releaseRules';
 
 // A weekly series whose new episode is out while TMDB's aired count still equals the watched count.
 

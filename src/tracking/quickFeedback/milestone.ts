@@ -1,10 +1,5 @@
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
-import {
-  hasSeenAllAired,
-  lastWatchedPlace,
-  upNextPlace,
-  watchedCount,
-} from '@/tracking/rowReading';
+import { hasSeenAllAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import { isEndedShow } from '@/tracking/showFacts';
 
 /** What a tick meant for the series. */

@@ -3,13 +3,13 @@ import { DAY_MS } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
+import { keys } from '@backend/testing/firstSeason';
+import { lostConnection, refusal, refuseRequests } from '@backend/testing/requests';
 
 import { markUpNextWatched } from './episodeTick';
 import { enrichUpNextAfterTick } from './upNextEnrichment';
-import { addToLibrary, libraryRow, signInApp } from '../../../backend/testing/appMember';
-import { eventually } from '../../../backend/testing/eventually';
-import { keys } from '../../../backend/testing/firstSeason';
-import { lostConnection, refusal, refuseRequests } from '../../../backend/testing/requests';
 
 jest.mock('@/catalog/tmdb');
 

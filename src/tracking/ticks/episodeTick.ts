@@ -11,7 +11,7 @@ import {
 } from '@/tracking/libraryRow';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
 import { type EffectiveUpNext, resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
-import { canCheckUpNext } from '@/tracking/progress/releaseTests';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
 import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';

@@ -1,7 +1,7 @@
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import { keys } from '@backend/testing/firstSeason';
 
 import { countOneMore, episodeTick, rewatchTick } from './tickRules';
-import { keys } from '../../../backend/testing/firstSeason';
 
 const now = new Date('2025-05-20T10:00:00Z');
 

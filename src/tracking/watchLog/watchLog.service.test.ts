@@ -1,8 +1,8 @@
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
 
 import { getWatchLogPage, logEpisodesWatched, unlogEpisode } from './watchLog';
-import { addToLibrary, signInApp } from '../../../backend/testing/appMember';
 
 const entry = (episode: number, air_date?: string) => ({
   season: 1,

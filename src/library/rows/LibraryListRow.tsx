@@ -41,7 +41,12 @@ type Props = {
 };
 
 /** A row of All, Plan to Watch, Paused and Dropped. */
-export const LibraryRow = memo(function LibraryRow({ row, onOpen, now, showsStatus }: Props) {
+export const LibraryListRow = memo(function LibraryListRow({
+  row,
+  onOpen,
+  now,
+  showsStatus,
+}: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const status = deriveStatus(t, row, now);

@@ -11,7 +11,7 @@ jest.mock('react-native-worklets', () => require('react-native-worklets/lib/modu
 jest.mock('expo-crypto', () => ({}));
 jest.mock('expo-constants', () => ({
   __esModule: true,
-  default: { expoConfig: require('./app.config').default },
+  default: { expoConfig: require('../app.config').default },
 }));
 jest.mock(
   'react-native-safe-area-context',

@@ -10,7 +10,7 @@ import {
   scheduledPlace,
   upNextPlace,
   watchedCount,
-} from '@/tracking/rowReading';
+} from '@/tracking/rowFields';
 
 import { isAirDateOnOrBeforeToday } from './airSchedule';
 import { withEffectiveUpNext } from './effectiveUpNext';
