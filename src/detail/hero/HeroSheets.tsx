@@ -1,7 +1,7 @@
 import { JourneySheet } from '@/detail/journey/JourneySheet';
 import { JumpToEpisodeSheet } from '@/detail/jump/JumpToEpisodeSheet';
-import { LibraryItemMenu } from '@/detail/menu/LibraryItemMenu';
 import { isOngoing } from '@/detail/titleRecord';
+import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { MOST_REWATCHES } from '@/tracking/libraryRow';
 import { DURATION } from '@/ui/motion';
 

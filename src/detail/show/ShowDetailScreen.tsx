@@ -11,8 +11,8 @@ import { TitleTabs } from '@/detail/tabs/TitleTabs';
 import { TitleNotFound } from '@/detail/TitleNotFound';
 import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
-import { WatchDateSheet } from '@/detail/watchDate/WatchDateSheet';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
+import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 

@@ -6,12 +6,13 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { pickDate } from '@/platform/datePicker';
 import { HitSlopArea } from '@/platform/HitSlopArea';
-import { WATCH_DATE_MODE, type WatchDateMode } from '@/tracking/watchLog/watchDates';
 import type { IconName } from '@/ui/iconName';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
+
+import { WATCH_DATE_MODE, type WatchDateMode } from './watchDates';
 
 type Props = {
   visible: boolean;
