@@ -66,6 +66,11 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     rules: { 'no-restricted-imports': ['error', { patterns: [otherFolder] }] },
   },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['src/core/log.ts', 'src/platform/**', '**/*.test.{ts,tsx}'],
+    rules: { 'no-console': ['error', { allow: ['error'] }] },
+  },
   // The lower folders know nothing of those that stand on them.
   ...Object.entries(above).map(([folder, others]) => ({
     files: [`src/${folder}/**/*.{ts,tsx}`],

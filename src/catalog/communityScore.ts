@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 /** The members' average score of a title; null without votes. */
@@ -40,7 +41,7 @@ export async function fetchVondrelScore(
     p_media_type: mediaType,
   });
   if (error) {
-    console.warn('[vondrelScore]', error.message);
+    logWarning('[vondrelScore]', error);
     return { ...NO_SCORE };
   }
   return parseVondrelScoreRow(Array.isArray(data) ? data[0] : data);

@@ -1,5 +1,5 @@
+import { logWarning } from '@/core/log';
 import type { Row } from '@/core/database';
-import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 
 import { getMovieDetails } from './tmdb';
@@ -43,7 +43,7 @@ export async function ensureMovie(tmdbId: Id, film?: Film | null): Promise<Movie
     )
     .select()
     .single();
-  if (error) console.warn('[movies] ensureMovie failed:', error.message);
+  if (error) logWarning('[movies] ensureMovie failed:', error);
   return data;
 }
 
@@ -52,7 +52,7 @@ export async function ensureMovieById(tmdbId: Id): Promise<MovieCacheRow | null>
   try {
     return await ensureMovie(tmdbId, await getMovieDetails(tmdbId));
   } catch (error) {
-    console.warn('[movies] ensureMovieById failed:', errorMessage(error));
+    logWarning('[movies] ensureMovieById failed:', error);
     return null;
   }
 }
@@ -64,7 +64,7 @@ export async function getMovie(tmdbId: Id): Promise<MovieCacheRow | null> {
     .select()
     .eq('tmdb_id', tmdbId)
     .maybeSingle();
-  if (error) console.warn('[movies] getMovie failed:', error.message);
+  if (error) logWarning('[movies] getMovie failed:', error);
   return data;
 }
 
@@ -73,6 +73,6 @@ export async function getMoviesByIds(ids: Id[]): Promise<Map<number, MovieCacheR
   const wanted = [...new Set(ids)].filter((id): id is number => Boolean(id));
   if (wanted.length === 0) return new Map();
   const { data, error } = await supabase.from('movies').select().in('tmdb_id', wanted);
-  if (error) console.warn('[movies] getMoviesByIds failed:', error.message);
+  if (error) logWarning('[movies] getMoviesByIds failed:', error);
   return new Map((data ?? []).map((row) => [row.tmdb_id, row]));
 }

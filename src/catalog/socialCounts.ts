@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 /** How many members have to do with a title, and in which way. */
@@ -19,7 +20,7 @@ export async function fetchTitleCommentCount(tmdbId: Id, mediaType: MediaType): 
     .select('id', { count: 'exact', head: true })
     .eq('tmdb_id', Number(tmdbId))
     .eq('media_type', mediaType);
-  if (error) console.warn('[socialCounts] comments failed:', error.message);
+  if (error) logWarning('[socialCounts] comments failed:', error);
   return count ?? 0;
 }
 
@@ -33,7 +34,7 @@ export async function fetchTitleReviewCount(tmdbId: Id, mediaType: MediaType): P
     .eq('media_type', mediaType)
     .not('body', 'is', null)
     .neq('body', '');
-  if (error) console.warn('[socialCounts] reviews failed:', error.message);
+  if (error) logWarning('[socialCounts] reviews failed:', error);
   return count ?? 0;
 }
 
@@ -57,7 +58,7 @@ export async function fetchTitleSocialCounts(
     p_media_type: mediaType,
   });
   if (error) {
-    console.warn('[socialCounts] rpc failed:', error.message);
+    logWarning('[socialCounts] rpc failed:', error);
     const [comments, reviews] = await Promise.all([
       fetchTitleCommentCount(tmdbId, mediaType),
       fetchTitleReviewCount(tmdbId, mediaType),

@@ -1,4 +1,4 @@
-import { errorMessage } from '@/core/errorMessage';
+import { logWarning } from '@/core/log';
 import { settings } from '@/core/settings';
 
 let token: string | null = null;
@@ -15,7 +15,7 @@ async function login(): Promise<string | null> {
     token = data?.token ?? null;
     return token;
   } catch (error) {
-    console.warn('[tvdb] login failed:', errorMessage(error));
+    logWarning('[tvdb] login failed:', error);
     return null;
   }
 }
@@ -36,7 +36,7 @@ async function tvdbFetch<Answer>(path: string): Promise<Answer | null> {
     }
     return response.ok ? ((await response.json()) as Answer) : null;
   } catch (error) {
-    console.warn('[tvdb] request failed:', errorMessage(error), 'path:', path);
+    logWarning('[tvdb] request failed:', error, 'path:', path);
     return null;
   }
 }

@@ -1,5 +1,4 @@
-import { errorMessage } from '@/core/errorMessage';
-
+import { logWarning } from '@/core/log';
 import type { TmdbId } from './tmdb';
 import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
@@ -69,7 +68,7 @@ export async function getWatchProviders(region = 'US'): Promise<Map<number, Watc
       providers.set(id, { logo_path: logo_path ?? null, provider_name: provider_name ?? '' });
     }
   } catch (error) {
-    console.warn('[tmdb] getWatchProviders failed:', errorMessage(error));
+    logWarning('[tmdb] getWatchProviders failed:', error);
   }
   return providers;
 }

@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
@@ -52,7 +53,7 @@ async function refuse(response: Response, path: string): Promise<never> {
   const { status } = response;
   const fromTmdb = response.headers.get('x-tmdb-proxy') === '1';
   const body = await response.text().catch(() => '');
-  console.warn(
+  logWarning(
     `[tmdb] ${fromTmdb ? 'TMDB responded' : 'proxy gateway responded'} ${status} for ${path}`,
     body.slice(0, 300),
   );

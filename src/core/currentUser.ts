@@ -1,22 +1,59 @@
 import { isAuthSessionMissingError, type User } from '@supabase/supabase-js';
 
+import { MINUTE_MS } from './calendarDay';
+import { createInFlight, createMemoryCache } from './memoryCache';
+import { readStoredSession } from './storedSession';
 import { supabase } from './supabase';
 
-/** The signed-in member as the backend confirms it, null when there is none; throws its errors. */
-export async function getCurrentUser(): Promise<User | null> {
+type Options = {
+  /** Asks the server even if it has confirmed this access token within the last minute. */
+  fresh?: boolean;
+};
+
+const NOT_SIGNED_IN = 'Not signed in.';
+
+const confirmed = createMemoryCache<User>({ ttlMs: MINUTE_MS, capacity: 1 });
+const inFlight = createInFlight<User | null>();
+
+async function confirmUser(key: string): Promise<User | null> {
   const { data, error } = await supabase.auth.getUser();
-  // The client calls it an error that nobody is signed in.
+  // The client reports a missing session as an error.
   if (error && !isAuthSessionMissingError(error)) throw error;
+  if (data.user) confirmed.set(key, data.user);
   return data.user;
 }
 
-export async function getCurrentUserId(): Promise<string | null> {
-  return (await getCurrentUser())?.id ?? null;
+/** The signed-in user as confirmed by the server, null if there is none. Throws request errors. */
+export async function getCurrentUser({ fresh = false }: Options = {}): Promise<User | null> {
+  const { data, error } = await supabase.auth.getSession();
+  if (error) throw error;
+  if (!data.session) return null;
+  // Updating the account keeps the token, so the stored user is part of the key.
+  const key = JSON.stringify([data.session.access_token, data.session.user]);
+  if (!fresh) return confirmed.get(key) ?? inFlight(key, () => confirmUser(key));
+  confirmed.clear();
+  return confirmUser(key);
 }
 
-/** The same for what only a member can do: throws when nobody is signed in. */
-export async function requireUserId(): Promise<string> {
-  const userId = await getCurrentUserId();
-  if (!userId) throw new Error('Not signed in.');
+export async function getCurrentUserId(options?: Options): Promise<string | null> {
+  return (await getCurrentUser(options))?.id ?? null;
+}
+
+/** Like `getCurrentUserId`, but throws "Not signed in." instead of returning null. */
+export async function requireUserId(options?: Options): Promise<string> {
+  const userId = await getCurrentUserId(options);
+  if (!userId) throw new Error(NOT_SIGNED_IN);
+  return userId;
+}
+
+/** The user of the session stored on this device. Needs no network and never throws. */
+export async function getLocalUserId(): Promise<string | null> {
+  return (await readStoredSession())?.user.id ?? null;
+}
+
+/** Like `getLocalUserId`, but throws "Not signed in." instead of returning null. */
+export async function requireLocalUserId(): Promise<string> {
+  const userId = await getLocalUserId();
+  if (!userId) throw new Error(NOT_SIGNED_IN);
   return userId;
 }

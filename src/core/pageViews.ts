@@ -1,6 +1,6 @@
+import { logWarning } from './log';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { errorMessage } from './errorMessage';
 import { supabase } from './supabase';
 
 const VISITOR_KEY = 'vondrel_visitor_id';
@@ -49,9 +49,9 @@ async function sendPageView(): Promise<void> {
       p_visitor_key: visitor,
       p_session_key: session,
     });
-    if (error) console.warn('[pageViews] record failed:', error.message);
+    if (error) logWarning('[pageViews] record failed:', error);
   } catch (error) {
-    console.warn('[pageViews] record threw:', errorMessage(error));
+    logWarning('[pageViews] record threw:', error);
   }
 }
 
@@ -77,9 +77,9 @@ export function recordContentView(
         p_title: title || undefined,
         p_poster_path: posterPath || undefined,
       });
-      if (error) console.warn('[pageViews] content view failed:', error.message);
+      if (error) logWarning('[pageViews] content view failed:', error);
     } catch (error) {
-      console.warn('[pageViews] content view threw:', errorMessage(error));
+      logWarning('[pageViews] content view threw:', error);
     }
   })();
 }

@@ -7,6 +7,7 @@ import '@/platform/webCrypto';
 import type { Database } from './database';
 import { settings } from './settings';
 import { SESSION_STORAGE_KEY } from './storedSession';
+import { reportSessionUser } from './userChange';
 
 /** Whether the build names the backend's publishable key. */
 export const isSupabaseConfigured = settings.backendKey !== '';
@@ -32,6 +33,11 @@ export const supabase = createClient<Database>(
     },
   },
 );
+
+supabase.auth.onAuthStateChange((event, session) => {
+  // Offline, the client may report no session although one is stored; only a sign-out ends it.
+  if (session || event === 'SIGNED_OUT') reportSessionUser(session?.user.id ?? null);
+});
 
 // In a browser the client sees for itself whether the page shows. A phone may put the app to sleep
 // before a new token has arrived, so there nothing is renewed out of sight.

@@ -1,3 +1,4 @@
+import { type LogTag, logWarning } from '@/core/log';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
@@ -59,7 +60,7 @@ async function fetchStamped(page: CataloguePage, season: ShownSeason) {
   return (await enrichEpisodesWithAirStamps(page.get().tmdbId, episodes)) as DisplayEpisode[];
 }
 
-async function fetchPatiently(page: CataloguePage, season: ShownSeason, tag: string) {
+async function fetchPatiently(page: CataloguePage, season: ShownSeason, tag: LogTag) {
   let failure: unknown;
   for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
     try {
@@ -75,7 +76,7 @@ async function fetchPatiently(page: CataloguePage, season: ShownSeason, tag: str
   const placeholders = placeholderEpisodes(season);
   if (!placeholders.length) {
     const reason = failure ? errorMessage(failure) : 'no episodes';
-    console.warn(tag, page.get().tmdbId, season.season_number, reason);
+    logWarning(tag, page.get().tmdbId, season.season_number, reason);
   }
   return placeholders;
 }

@@ -2,7 +2,7 @@ import type { CommunityScore } from '@/catalog/communityScore';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
-import type { ActivityResult } from '@/tracking/activity/result';
+import type { Result } from '@/core/result';
 import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
@@ -136,7 +136,7 @@ export type TitleDetail = TitlePage & {
   closeMovieFeedback: () => void;
   titleActivity: EpisodeActivityRow | null;
   isPromptEnabled: boolean;
-  handleSaveTitleFeedback: (values: FeedbackValues) => Promise<ActivityResult<EpisodeActivityRow>>;
+  handleSaveTitleFeedback: (values: FeedbackValues) => Promise<Result<EpisodeActivityRow>>;
   handleToggleFeedbackPrompt: () => Promise<void>;
 };
 

@@ -1,9 +1,9 @@
+import { logWarning } from '@/core/log';
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
-import { errorMessage } from '@/core/errorMessage';
 import { RowPoster } from '@/library/rows/RowPoster';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';
@@ -104,7 +104,7 @@ function usePremieres(source: PremiereSource, cache: PremiereCache) {
         setFailed(false);
       })
       .catch((error) => {
-        console.warn('[JustReleasedTab] load failed:', errorMessage(error));
+        logWarning('[JustReleasedTab] load failed:', error);
         if (isCurrent) setFailed(true);
       })
       .finally(() => {

@@ -1,7 +1,7 @@
+import { logWarning } from '@/core/log';
 import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 
 import { deferAndroidTickWork } from '@/core/deferredWork';
-import { errorMessage } from '@/core/errorMessage';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
@@ -24,7 +24,7 @@ async function tick(row: ShowRow): Promise<TickResult> {
   try {
     return await markUpNextWatched(row);
   } catch (error) {
-    console.warn('[Shows] quickCheck failed:', errorMessage(error));
+    logWarning('[Shows] quickCheck failed:', error);
     return { ok: false };
   }
 }

@@ -1,8 +1,8 @@
+import { logWarning } from '@/core/log';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
-import { errorMessage } from '@/core/errorMessage';
 import { useGatedLoad } from '@/core/useGatedLoad';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
@@ -20,7 +20,7 @@ async function findGenreIds(rows: ShowRow[]): Promise<RowPatches> {
     const found = classified.filter((row, index) => row !== rows[index]);
     return Object.fromEntries(found.map(({ id, genre_ids }) => [id, { genre_ids }]));
   } catch (error) {
-    console.warn('[Watchlist] load failed:', errorMessage(error));
+    logWarning('[Watchlist] load failed:', error);
     return {};
   }
 }
@@ -35,7 +35,7 @@ async function parkIdleRows(rows: ShowRow[]): Promise<ShowRow[]> {
     );
     return prepared.filter((row, index) => row.revision !== rows[index]?.revision);
   } catch (error) {
-    console.warn('[Watchlist] continue prepare failed:', errorMessage(error));
+    logWarning('[Watchlist] continue prepare failed:', error);
     return [];
   }
 }
@@ -80,7 +80,7 @@ export function useWatchlist() {
       read()
         .catch((error) => {
           if (!isLatest()) return;
-          console.warn('[Watchlist] load failed:', errorMessage(error));
+          logWarning('[Watchlist] load failed:', error);
           setFailed(true);
         })
         .finally(() => {

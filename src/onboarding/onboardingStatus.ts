@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 
 export type OnboardingFavorite = {
@@ -49,9 +49,9 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
     rememberDone(userId);
     return true;
   } catch (error) {
-    console.warn(
+    logWarning(
       '[onboarding] status check failed — skipping onboarding this launch:',
-      errorMessage(error),
+      error,
     );
     return true;
   }
@@ -72,6 +72,6 @@ export async function completeOnboarding(
     })
     .eq('id', userId);
   if (error) {
-    console.warn('[onboarding] failed to persist completion to Supabase:', error.message);
+    logWarning('[onboarding] failed to persist completion to Supabase:', error);
   }
 }

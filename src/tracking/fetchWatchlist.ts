@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 import { type LibraryTvRow, WATCHLIST_TV_COLUMNS } from './libraryRow';
@@ -21,14 +22,14 @@ export async function fetchAllWatchlistTv(): Promise<FetchedTvRows> {
       .range(page * PAGE_ROWS, (page + 1) * PAGE_ROWS - 1)
       .overrideTypes<LibraryTvRow[], { merge: false }>();
     if (error) {
-      console.warn('[progress] watchlist load failed:', error.message);
+      logWarning('[progress] watchlist load failed:', error);
       rows.cutShort = true;
       return rows;
     }
     rows.push(...(data ?? []));
     if ((data?.length ?? 0) < PAGE_ROWS) return rows;
   }
-  console.warn(
+  logWarning(
     `[progress] watchlist load stopped at ${MOST_PAGES} pages (${rows.length} rows) — unexpectedly large result set.`,
   );
   return rows;

@@ -1,9 +1,9 @@
+import { logWarning } from '@/core/log';
 import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { fetchTitleSocialCounts, type TitleSocialCounts } from '@/catalog/socialCounts';
 import type { MediaType } from '@/catalog/tmdbRecords';
-import { errorMessage } from '@/core/errorMessage';
 
 const NO_COUNTS: TitleSocialCounts = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };
 
@@ -16,7 +16,7 @@ export function useCommunity(tmdbId: number, mediaType: MediaType) {
     let isWanted = true;
     fetchTitleSocialCounts(tmdbId, mediaType)
       .then((loaded) => isWanted && setCounts(loaded))
-      .catch((error) => console.warn('[DetailHero] social counts failed:', errorMessage(error)));
+      .catch((error) => logWarning('[DetailHero] social counts failed:', error));
     void fetchVondrelScore(tmdbId, mediaType).then((loaded) => isWanted && setScore(loaded));
     return () => {
       isWanted = false;

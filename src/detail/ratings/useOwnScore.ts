@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
@@ -54,7 +55,7 @@ export function useOwnScore(title: Title, { onScoreChange, onClose }: Callbacks)
     if (failure !== null) {
       setSaving(false);
       showDialog('Error', 'Could not save your Vondrel Score.');
-      console.warn('[VondrelScore] upsert failed:', failure);
+      logWarning('[VondrelScore] upsert failed:', failure);
       return;
     }
     onScoreChange(await fetchVondrelScore(tmdbId, mediaType));

@@ -7,7 +7,7 @@ import {
   markTitleWatched,
 } from '@/tracking/activity/episodeActivity';
 import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import type { ActivityResult } from '@/tracking/activity/result';
+import type { Result } from '@/core/result';
 import { type FeedbackValues, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 
 import type { TitlePageStore } from './titleState';
@@ -33,7 +33,7 @@ async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
 export async function saveFilmFeedback(
   page: TitlePageStore,
   values: FeedbackValues,
-): Promise<ActivityResult<EpisodeActivityRow>> {
+): Promise<Result<EpisodeActivityRow>> {
   const state = page.get();
   const title = displayTitle(state);
   const result = await saveTitleFeedback({

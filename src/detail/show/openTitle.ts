@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import { recordContentView } from '@/core/pageViews';
 import { supabase } from '@/core/supabase';
 import { loadCatalogue } from '@/detail/catalogueState';
@@ -48,7 +48,7 @@ export async function healLibraryRow(page: TitlePageStore): Promise<void> {
       }
       bumpEpoch('watchlist');
     } catch (error) {
-      console.warn('[ShowDetail] catalog heal failed:', errorMessage(error));
+      logWarning('[ShowDetail] catalog heal failed:', error);
     }
   });
 }
@@ -64,7 +64,7 @@ async function loadVideos(page: TitlePageStore): Promise<void> {
   try {
     page.set({ featuredVideos: await getFeaturedVideosForTitle(tmdbId, mediaType) });
   } catch (error) {
-    console.warn('[ShowDetail] featured videos lookup failed:', errorMessage(error));
+    logWarning('[ShowDetail] featured videos lookup failed:', error);
   }
 }
 

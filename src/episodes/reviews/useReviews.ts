@@ -1,8 +1,8 @@
+import { logWarning } from '@/core/log';
 import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { getCurrentUserId } from '@/core/currentUser';
-import { errorMessage } from '@/core/errorMessage';
 import { addAuthors, type Authors } from '@/episodes/authors';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
@@ -46,7 +46,7 @@ export function useReviews(title: ReviewedTitle, reports: Reports) {
       const [id, found] = await Promise.all([
         getCurrentUserId().catch(() => null),
         fetchReviews(title).catch((error) => {
-          console.warn('[Reviews] fetch failed:', errorMessage(error));
+          logWarning('[Reviews] fetch failed:', error);
           return null;
         }),
       ]);
@@ -76,7 +76,7 @@ export function useReviews(title: ReviewedTitle, reports: Reports) {
       refreshCommunityScore();
       return true;
     } catch (error) {
-      console.warn('[Reviews] upsert failed:', errorMessage(error));
+      logWarning('[Reviews] upsert failed:', error);
       showDialog(
         translate('showDetail.alerts.errorTitle'),
         translate('showDetail.reviews.saveError'),

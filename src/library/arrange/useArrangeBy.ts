@@ -1,7 +1,7 @@
+import { logWarning } from '@/core/log';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
 
 import {
   ARRANGE_OPTIONS,
@@ -25,14 +25,14 @@ async function readChoice(scope: string): Promise<ArrangeChoice | null> {
     const dir = stored?.dir === 'asc' || stored?.dir === 'desc' ? stored.dir : null;
     return { key: option.key, dir };
   } catch (error) {
-    console.warn('[arrangeBy] could not read saved preference:', errorMessage(error));
+    logWarning('[arrangeBy] could not read saved preference:', error);
     return null;
   }
 }
 
 function storeChoice(scope: string, choice: ArrangeChoice): void {
   AsyncStorage.setItem(storageKey(scope), JSON.stringify(choice)).catch((error: unknown) => {
-    console.warn('[arrangeBy] could not save preference:', errorMessage(error));
+    logWarning('[arrangeBy] could not save preference:', error);
   });
 }
 

@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getTvClassifyMeta } from '@/catalog/tmdb';
 import { DAY_MS } from '@/core/calendarDay';
-import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
 
@@ -31,7 +31,7 @@ async function lookUpGenreIds(tmdbIds: number[]): Promise<[number, number[]][]> 
     .select('tmdb_id, genre_ids')
     .eq('media_type', 'tv')
     .in('tmdb_id', tmdbIds);
-  if (error) console.warn('[showCategory] ratings_cache genre lookup failed:', error.message);
+  if (error) logWarning('[showCategory] ratings_cache genre lookup failed:', error);
   return (data ?? []).flatMap(({ tmdb_id, genre_ids }) =>
     genre_ids?.length ? [[tmdb_id, genre_ids]] : [],
   );
@@ -89,7 +89,7 @@ async function fetchPatch(row: ShowRow): Promise<ClassifyMetaPatch | null> {
     };
   } catch (error) {
     const title = row.title || row.tmdb_id;
-    console.warn(`[showCategory] classify meta failed for ${title}:`, errorMessage(error));
+    logWarning(`[showCategory] classify meta failed for ${title}:`, error);
     return null;
   }
 }

@@ -1,7 +1,7 @@
+import { logWarning } from '@/core/log';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
 import {
   DEFAULT_CATEGORY_PREFERENCES,
   getCategoryPreferences,
@@ -26,7 +26,7 @@ export function useCategoryFilter() {
           const offered = visibleShowCatalogFilters(read);
           choose((key) => (offered.some((option) => option.key === key) ? key : 'all'));
         },
-        (error) => console.warn('[Watchlist] category prefs:', errorMessage(error)),
+        (error) => logWarning('[Watchlist] category prefs:', error),
       );
       return () => {
         isFocused = false;

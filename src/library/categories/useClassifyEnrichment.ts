@@ -1,7 +1,7 @@
+import { logWarning } from '@/core/log';
 import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useRef } from 'react';
 
 import { scheduleAfterUi } from '@/core/deferredWork';
-import { errorMessage } from '@/core/errorMessage';
 import { applyPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 
@@ -36,7 +36,7 @@ export function useClassifyEnrichment(
           onBatch: (patches) => setRows((held) => applyPatches(held, patches)),
         });
       } catch (error) {
-        console.warn('[Shows] classify meta enrich failed:', errorMessage(error));
+        logWarning('[Shows] classify meta enrich failed:', error);
       }
     }
 

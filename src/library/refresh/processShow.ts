@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
-import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
@@ -95,7 +95,7 @@ export async function processShow(
     const patch = needsHealing ? await healFinishedRewatchPass(row) : null;
     return { row, patch: patch ?? (await refresh(row, stored, noUpNext)) };
   } catch (error) {
-    console.warn(`refreshUpcoming failed for ${row.title}:`, errorMessage(error));
+    logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
     return null;
   }
 }

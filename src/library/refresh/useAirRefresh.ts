@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
 
 import { scheduleAfterUi } from '@/core/deferredWork';
@@ -32,7 +33,7 @@ function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => 
 
     isRunning = true;
     setChecking(true);
-    console.warn(`[Shows] background refresh: checking ${taken.length}/${candidates.length} shows`);
+    logWarning(`[Shows] background refresh: checking ${taken.length}/${candidates.length} shows`);
     try {
       const progress = await readStoredProgress(taken);
       for (let start = 0; start < taken.length; start += AIR_REFRESH_BATCH_SIZE) {

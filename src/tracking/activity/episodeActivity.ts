@@ -2,7 +2,7 @@ import type { Row } from '@/core/database';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 
-import { type ActivityResult, answerFor } from './result';
+import { type Result, toUserResult } from '@/core/result';
 
 /** A member's feedback on one episode, or on a whole title, with the watched mark. */
 export type EpisodeActivityRow = Row<'episode_activity'>;
@@ -33,8 +33,8 @@ export async function readActivity(
 
 export function getEpisodeActivity(
   target: EpisodeTarget,
-): Promise<ActivityResult<EpisodeActivityRow | null>> {
-  return answerFor(ACTIVITY_TAG, (userId) => readActivity(userId, target));
+): Promise<Result<EpisodeActivityRow | null>> {
+  return toUserResult(ACTIVITY_TAG, (userId) => readActivity(userId, target));
 }
 
 type Title = { tmdbId: number; mediaType?: 'movie' | 'tv' };
@@ -52,8 +52,8 @@ export function getTitleActivity(title: Title) {
 /** All of the member's feedback on a series, by episode key; that on the whole series is S0E0. */
 export function getShowActivity(
   tmdbId: number,
-): Promise<ActivityResult<Record<string, EpisodeActivityRow>>> {
-  return answerFor(ACTIVITY_TAG, async (userId) => {
+): Promise<Result<Record<string, EpisodeActivityRow>>> {
+  return toUserResult(ACTIVITY_TAG, async (userId) => {
     const { data } = await supabase
       .from('episode_activity')
       .select()
@@ -81,9 +81,9 @@ type Watched = EpisodeTarget & {
 
 export async function markEpisodeWatched(
   watched: Watched,
-): Promise<ActivityResult<EpisodeActivityRow>> {
+): Promise<Result<EpisodeActivityRow>> {
   const { tmdbId, seasonNumber, episodeNumber, mediaType = 'tv', watchedAt } = watched;
-  const result = await answerFor(ACTIVITY_TAG, async (userId) => {
+  const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const { data } = await supabase
       .from('episode_activity')
       .upsert(
@@ -117,8 +117,8 @@ export function markTitleWatched(title: Title & Pick<Watched, 'watchedAt'>) {
 /** Takes the watched mark back; a row that holds nothing else goes with it. */
 export function markEpisodeUnwatched(
   target: EpisodeTarget,
-): Promise<ActivityResult<EpisodeActivityRow | null>> {
-  return answerFor(ACTIVITY_TAG, async (userId) => {
+): Promise<Result<EpisodeActivityRow | null>> {
+  return toUserResult(ACTIVITY_TAG, async (userId) => {
     const row = await readActivity(userId, target);
     if (!row) return null;
     if (!hasFeedback(row)) {

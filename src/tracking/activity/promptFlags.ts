@@ -1,13 +1,14 @@
+import type { LogTag } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
 
-import { answerFor } from './result';
+import { toUserResult } from '@/core/result';
 
 type Flag = 'episode_feedback_prompt_enabled' | 'quick_feedback_prompt_enabled';
 
 /** A flag of the member's profile that is on until it is turned off. */
-function readFlag(tag: string, flag: Flag) {
-  return answerFor(tag, async (userId) => {
+function readFlag(tag: LogTag, flag: Flag) {
+  return toUserResult(tag, async (userId) => {
     const { data } = await supabase
       .from('profiles')
       .select(flag)
@@ -18,8 +19,8 @@ function readFlag(tag: string, flag: Flag) {
   });
 }
 
-function writeFlag(tag: string, flag: Flag, enabled: boolean) {
-  return answerFor(tag, async (userId) => {
+function writeFlag(tag: LogTag, flag: Flag, enabled: boolean) {
+  return toUserResult(tag, async (userId) => {
     await supabase
       .from('profiles')
       .update(

@@ -11,7 +11,7 @@ import {
   TITLE_FEEDBACK_SEASON,
 } from './episodeActivity';
 import { syncPublicEpisodeComment } from './publicComment';
-import { type ActivityResult, answerFor } from './result';
+import { type Result, toUserResult } from '@/core/result';
 import { logUserActivity } from './userActivity';
 import { writeReview } from './writeReview';
 
@@ -106,8 +106,8 @@ async function logRatedActivity(userId: string, feedback: EpisodeFeedback, ratin
 /** Stores feedback on an episode, with its public comment, journal entry and signals. */
 export async function saveEpisodeFeedback(
   feedback: EpisodeFeedback,
-): Promise<ActivityResult<EpisodeActivityRow>> {
-  const result = await answerFor(ACTIVITY_TAG, async (userId) => {
+): Promise<Result<EpisodeActivityRow>> {
+  const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const existing = await readActivity(userId, feedback);
     const row = await syncPublicEpisodeComment(await writeRow(userId, feedback, existing));
     if (row.rating !== null && row.rating !== existing?.rating) {
@@ -140,7 +140,7 @@ async function saveFilmReview(feedback: TitleFeedback): Promise<void> {
 /** Stores feedback on a whole film or series. */
 export async function saveTitleFeedback(
   feedback: TitleFeedback,
-): Promise<ActivityResult<EpisodeActivityRow>> {
+): Promise<Result<EpisodeActivityRow>> {
   const titleFeedback = { ...feedback, mediaType: feedback.mediaType ?? 'movie' };
   const result = await saveEpisodeFeedback({
     ...titleFeedback,

@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { getCurrentUserId } from '@/core/currentUser';
 import type { NewRow, Row } from '@/core/database';
 import { errorMessage } from '@/core/errorMessage';
@@ -66,7 +67,7 @@ export async function logUserActivity(payload: ActivityPayload): Promise<LogResu
       .throwOnError();
     return { ok: true };
   } catch (error) {
-    console.warn('[userActivity] log failed:', errorMessage(error));
+    logWarning('[userActivity] log failed:', error);
     return { ok: false, error: errorMessage(error) };
   }
 }

@@ -1,5 +1,5 @@
+import { logWarning } from '@/core/log';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import {
   caughtUpCompletedUpdate,
   finishedRewatchUpdate,
@@ -37,7 +37,7 @@ export async function healFinishedRewatchPass(row: LibraryTvRow): Promise<Librar
     if (written) bumpEpoch('watchlist');
     return written;
   } catch (error) {
-    console.warn('[progress] heal finished rewatch failed:', errorMessage(error));
+    logWarning('[progress] heal finished rewatch failed:', error);
     return null;
   }
 }

@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import { inBatches } from '@/core/inBatches';
 import type { LibraryRow, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
@@ -49,11 +49,11 @@ async function latestAired(
     try {
       latest = preferEpisode(latest, await latestAiredInSeason(row.tmdb_id, season, window));
     } catch (error) {
-      console.warn(
+      logWarning(
         '[recentlyReleased] season episodes failed:',
         row.title,
         season,
-        errorMessage(error),
+        error,
       );
     }
   }
@@ -122,7 +122,7 @@ async function heal(row: LibraryTvRow, window: ReleaseWindow): Promise<void> {
     // The screen shows the repaired values even when they could not be stored.
     Object.assign(row, patch, resolved.persist ? await persist(row, patch) : null);
   } catch (error) {
-    console.warn('[recentlyReleased] continue heal failed:', row.title, errorMessage(error));
+    logWarning('[recentlyReleased] continue heal failed:', row.title, error);
   }
 }
 
@@ -132,7 +132,7 @@ async function persist(row: LibraryTvRow, patch: Parameters<typeof writeIfUnchan
     if (written) bumpEpoch('watchlist');
     return written;
   } catch (error) {
-    console.warn('[recentlyReleased] continue heal persist failed:', errorMessage(error));
+    logWarning('[recentlyReleased] continue heal persist failed:', error);
     return null;
   }
 }

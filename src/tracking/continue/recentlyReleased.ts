@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { datePart } from '@/core/calendarDay';
-import { errorMessage } from '@/core/errorMessage';
 import { inBatches } from '@/core/inBatches';
 import { supabase } from '@/core/supabase';
 import { epCode } from '@/tracking/episodeKeys';
@@ -68,14 +68,14 @@ async function healRow(
     const patch = buildLastAiredHealPatch(row, resolved.lastAired);
     if (resolved.persist) {
       await writeIfUnchanged(row, patch).catch((error) =>
-        console.warn('[recentlyReleased] last_aired persist failed:', errorMessage(error)),
+        logWarning('[recentlyReleased] last_aired persist failed:', error),
       );
     }
     const airedAt = resolved.lastAired.last_aired_at;
     const date = datePart(airedAt);
     return date ? tvItemFromRow({ ...row, ...resolved.lastAired }, date, airedAt) : null;
   } catch (error) {
-    console.warn('[recentlyReleased] last_aired heal failed:', row.title, errorMessage(error));
+    logWarning('[recentlyReleased] last_aired heal failed:', row.title, error);
     return null;
   }
 }
@@ -84,7 +84,7 @@ type Answer<Row> = { data: Row[] | null; error: { message: string } | null };
 
 /** The rows of an answer; a failed read counts as empty. */
 function rowsOf<Row>(what: string, { data, error }: Answer<Row>): Row[] {
-  if (error) console.warn(`[recentlyReleased] ${what} query failed:`, error.message);
+  if (error) logWarning(`[recentlyReleased] ${what} query failed:`, error);
   return data ?? [];
 }
 

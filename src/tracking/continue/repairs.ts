@@ -1,5 +1,5 @@
+import { logWarning } from '@/core/log';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import { inBatches } from '@/core/inBatches';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
@@ -20,7 +20,7 @@ async function park(row: LibraryTvRow): Promise<void> {
     bumpEpoch('watchlist');
     Object.assign(row, written);
   } catch (error) {
-    console.warn('[progress] park stale continue failed:', row.title, errorMessage(error));
+    logWarning('[progress] park stale continue failed:', row.title, error);
   }
 }
 
@@ -39,7 +39,7 @@ async function refresh(row: LibraryTvRow): Promise<void> {
   try {
     Object.assign(row, await refreshTvWakeRow(row));
   } catch (error) {
-    console.warn('[progress] missing up_next heal failed:', row.title, errorMessage(error));
+    logWarning('[progress] missing up_next heal failed:', row.title, error);
   }
 }
 

@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import {
@@ -129,7 +129,7 @@ export async function refreshTvWakeRow(
     bumpEpoch('watchlist');
     return { ...row, ...written, watched_episodes: keys };
   } catch (error) {
-    console.warn('[progress] home wake refresh failed:', row.title, errorMessage(error));
+    logWarning('[progress] home wake refresh failed:', row.title, error);
     return row;
   }
 }

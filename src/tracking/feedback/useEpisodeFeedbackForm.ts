@@ -1,3 +1,4 @@
+import { logWarning } from '@/core/log';
 import { useState } from 'react';
 
 import { errorMessage } from '@/core/errorMessage';
@@ -61,7 +62,7 @@ export function useEpisodeFeedbackForm({ initialActivity, onSave, onClose }: Opt
       if (result.success) onClose();
       else tellFailure(result.error);
     } catch (error) {
-      console.warn('[EpisodeFeedback] save', errorMessage(error));
+      logWarning('[EpisodeFeedback] save', error);
       tellFailure(errorMessage(error));
     } finally {
       setSaving(false);

@@ -1,10 +1,12 @@
+import { requireLocalUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
 import { bumpEpoch } from '@/core/epochs';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 
-import { abandonSession, answering } from './playback';
+import { abandonSession, toPlaybackResult } from './playback';
 import {
   completionVerdict,
   endPosition,
@@ -12,7 +14,7 @@ import {
   type PlaybackSession,
   sessionIsForEpisode,
 } from './session';
-import { changeSession, currentUserId, PlaybackError, readSession } from './sessionStore';
+import { changeSession, PlaybackError, readSession } from './sessionStore';
 
 /** Whether the row still waits for this very viewing. */
 function waitsFor(row: LibraryRow | null, session: PlaybackSession): row is LibraryRow {
@@ -24,13 +26,13 @@ function waitsFor(row: LibraryRow | null, session: PlaybackSession): row is Libr
 
 async function askForFeedback(sessionId: string): Promise<void> {
   const { error } = await supabase.rpc('notify_watch_feedback', { p_session_id: sessionId });
-  if (error) console.warn('[playback] watch feedback notification:', error.message);
+  if (error) logWarning('[playback] watch feedback notification:', error);
 }
 
 /** Ends a session whose time is up and ticks what was watched, once however many devices ask. */
 export function completePlayback(sessionId: string) {
-  return answering('Could not finish watching.', async () => {
-    const userId = await currentUserId();
+  return toPlaybackResult('Could not finish watching.', async () => {
+    const userId = await requireLocalUserId();
     const session = await readSession(userId, sessionId);
     const verdict = completionVerdict(session);
     if (verdict === 'none') {

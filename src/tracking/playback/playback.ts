@@ -1,6 +1,8 @@
+import { getLocalUserId, requireLocalUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
 import { getMovie } from '@/catalog/movies';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { errorMessage } from '@/core/errorMessage';
+import { toResult } from '@/core/result';
 import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
 
@@ -16,7 +18,6 @@ import {
 } from './session';
 import {
   changeSession,
-  currentUserId,
   PlaybackError,
   readLiveSession,
   readSession,
@@ -27,16 +28,13 @@ type Success<Extra = object> = { ok: true; error?: undefined } & Extra;
 
 export type PlaybackResult = Success<{ session: PlaybackSession }> | Failure;
 
-/** Turns every failure into its text; the fallback serves when it has none. */
-export async function answering<Extra extends object>(
+/** `toResult` in the shape that playback returns; the fallback is for errors without a message. */
+export async function toPlaybackResult<Extra extends object>(
   fallback: string,
   work: () => Promise<Extra>,
 ): Promise<Success<Extra> | Failure> {
-  try {
-    return { ok: true, ...(await work()) };
-  } catch (error) {
-    return { error: errorMessage(error) || fallback };
-  }
+  const result = await toResult(null, work, fallback);
+  return result.success ? { ok: true, ...result.data } : { error: result.error };
 }
 
 const PLAYED_COLUMNS =
@@ -81,8 +79,8 @@ async function runtimeOf(row: PlayedRow, season: number | null, episode: number 
 
 /** Starts the clock of a library row, or resumes the one that is live already. */
 export function startPlayback(watchlistId: string): Promise<PlaybackResult> {
-  return answering('Could not start playing.', async () => {
-    const userId = await currentUserId();
+  return toPlaybackResult('Could not start playing.', async () => {
+    const userId = await requireLocalUserId();
     if (!watchlistId) throw new PlaybackError('Missing library id.');
     const row = await readPlayedRow(userId, watchlistId);
     const { season, episode } = playedEpisode(row);
@@ -112,8 +110,8 @@ export function startPlayback(watchlistId: string): Promise<PlaybackResult> {
 }
 
 export function pausePlayback(sessionId: string): Promise<PlaybackResult> {
-  return answering('Could not pause.', async () => {
-    const userId = await currentUserId();
+  return toPlaybackResult('Could not pause.', async () => {
+    const userId = await requireLocalUserId();
     const { data } = await supabase
       .from('playback_sessions')
       .select('pause_count')
@@ -148,16 +146,16 @@ async function resume(userId: string, session: PlaybackSession) {
 }
 
 export function resumePlayback(sessionId: string): Promise<PlaybackResult> {
-  return answering('Could not resume.', async () => {
-    const userId = await currentUserId();
+  return toPlaybackResult('Could not resume.', async () => {
+    const userId = await requireLocalUserId();
     return resume(userId, await readSession(userId, sessionId));
   });
 }
 
 /** Puts a live session at a position, playing or paused as it was. */
 export function seekPlayback(sessionId: string, positionSeconds: number): Promise<PlaybackResult> {
-  return answering('Could not seek.', async () => {
-    const userId = await currentUserId();
+  return toPlaybackResult('Could not seek.', async () => {
+    const userId = await requireLocalUserId();
     const session = await readSession(userId, sessionId);
     const sought =
       LIVE_STATES.includes(session.state) &&
@@ -172,8 +170,8 @@ export function seekPlayback(sessionId: string, positionSeconds: number): Promis
 
 /** Ends a session without a tick; one that has ended already is as good. */
 export function stopPlayback(sessionId: string): Promise<Success | Failure> {
-  return answering('Could not stop.', async () => {
-    const userId = await currentUserId();
+  return toPlaybackResult('Could not stop.', async () => {
+    const userId = await requireLocalUserId();
     await abandonSession(userId, await readSession(userId, sessionId), 'stopped');
     return {};
   });
@@ -196,8 +194,7 @@ export async function abandonSession(
 export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession> | null> {
   const sessions = new Map<string, PlaybackSession>();
   try {
-    const { data: auth } = await supabase.auth.getSession();
-    const userId = auth.session?.user.id;
+    const userId = await getLocalUserId();
     if (!userId) return sessions;
     const { data } = await supabase
       .from('playback_sessions')
@@ -208,7 +205,7 @@ export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession> |
     for (const row of data)
       if (row.watchlist_id) sessions.set(row.watchlist_id, sessionFromRow(row));
   } catch (error) {
-    console.warn('[playback] map:', errorMessage(error));
+    logWarning('[playback] map:', error);
     return null;
   }
   return sessions;

@@ -13,13 +13,6 @@ type Patch = RowPatch<'playback_sessions'>;
 /** A failure whose text the member may read. */
 export class PlaybackError extends Error {}
 
-export async function currentUserId(): Promise<string> {
-  const { data } = await supabase.auth.getSession();
-  const id = data.session?.user.id;
-  if (!id) throw new PlaybackError('Not signed in.');
-  return id;
-}
-
 export async function readSession(userId: string, sessionId: string): Promise<PlaybackSession> {
   const { data } = await supabase
     .from('playback_sessions')

@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { useState } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
 import { mediumImpact } from '@/platform/haptics';
 import type { QuickEmotionKey } from '@/tracking/activity/emotions';
 import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
@@ -50,7 +50,7 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
       onSaved?.();
       onClose();
     } catch (error) {
-      console.warn('[QuickFeedback] save', errorMessage(error));
+      logWarning('[QuickFeedback] save', error);
     } finally {
       setSaving(false);
     }

@@ -1,6 +1,6 @@
+import { logWarning } from '@/core/log';
 import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import {
@@ -75,7 +75,7 @@ export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
       return episodeTick(current, ticked, getCachedDetails('tv', current.tmdb_id), now);
     });
   } catch (error) {
-    console.warn(`[progress] ${nameOf(ticked !== null, isRewatch)} failed:`, errorMessage(error));
+    logWarning(`[progress] ${nameOf(ticked !== null, isRewatch)} failed:`, error);
     return { ok: false };
   }
   if (!stored || !updated) {
@@ -106,7 +106,7 @@ async function enrich(row: LibraryRow): Promise<LibraryPatch | null> {
   try {
     return await enrichUpNextAfterTick(row, row.watched_episodes ?? []);
   } catch (error) {
-    console.warn('[progress] up-next enrich crashed:', errorMessage(error));
+    logWarning('[progress] up-next enrich crashed:', error);
     return null;
   }
 }

@@ -1,8 +1,8 @@
+import { logWarning } from '@/core/log';
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { bumpEpoch } from '@/core/epochs';
-import { errorMessage } from '@/core/errorMessage';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
@@ -56,7 +56,7 @@ export async function enrichUpNextAfterTick(
     if (written) bumpEpoch('watchlist');
     return written;
   } catch (error) {
-    console.warn('[progress] up-next enrich failed:', errorMessage(error));
+    logWarning('[progress] up-next enrich failed:', error);
     return null;
   }
 }

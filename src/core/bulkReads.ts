@@ -1,0 +1,50 @@
+/** Keeps a URL with this many UUIDs well under the usual limit of 8 KB. */
+const IDS_PER_REQUEST = 150;
+/** The most rows that the backend returns in one response. */
+const ROWS_PER_PAGE = 1000;
+
+type RowsResponse<Row> = PromiseLike<{ data: Row[] | null; error: unknown }>;
+
+async function rowsOf<Row>(query: RowsResponse<Row>): Promise<Row[]> {
+  const { data, error } = await query;
+  if (error) throw error;
+  return data ?? [];
+}
+
+export function chunk<Item>(items: readonly Item[], size: number): Item[][] {
+  const chunks: Item[][] = [];
+  for (let start = 0; start < items.length; start += size) {
+    chunks.push(items.slice(start, start + size));
+  }
+  return chunks;
+}
+
+/**
+ * Runs a query with an `.in()` filter once per chunk of the distinct ids, in parallel, and joins the
+ * rows. No ids, no request. Throws the first error.
+ */
+export async function queryInChunks<Id, Row>(
+  ids: Iterable<Id>,
+  query: (ids: Id[]) => RowsResponse<Row>,
+  chunkSize = IDS_PER_REQUEST,
+): Promise<Row[]> {
+  const chunks = chunk([...new Set(ids)], chunkSize);
+  return (await Promise.all(chunks.map((part) => rowsOf(query(part))))).flat();
+}
+
+/**
+ * Reads every row of a query, passing the bounds for `.range(from, to)`. The query's order must end
+ * in a unique column, or rows can repeat or go missing between pages. Throws the first error.
+ */
+export async function readAllPages<Row>(
+  query: (from: number, to: number) => RowsResponse<Row>,
+  { pageSize = ROWS_PER_PAGE, maxPages = Infinity } = {},
+): Promise<Row[]> {
+  const rows: Row[] = [];
+  for (let page = 0; page < maxPages; page += 1) {
+    const pageRows = await rowsOf(query(page * pageSize, (page + 1) * pageSize - 1));
+    rows.push(...pageRows);
+    if (pageRows.length < pageSize) break;
+  }
+  return rows;
+}

@@ -1,0 +1,12 @@
+import { errorMessage } from './errorMessage';
+
+/** A log line, or just its beginning: always starts with the area's tag, such as "[lists]". */
+export type LogTag = `[${string}]${string}`;
+
+const isErrorLike = (value: unknown) =>
+  typeof value === 'object' && value !== null && 'message' in value;
+
+/** Logs a failure that the app survives. An error among the details is reduced to its message. */
+export function logWarning(line: LogTag, ...details: unknown[]): void {
+  console.warn(line, ...details.map((item) => (isErrorLike(item) ? errorMessage(item) : item)));
+}
