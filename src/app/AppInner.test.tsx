@@ -15,7 +15,7 @@ jest.mock('@/core/supabase', () => ({
   supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() }, rpc: jest.fn() },
 }));
 jest.mock('@/onboarding/onboardingStatus', () => ({ getOnboardingStatus: jest.fn() }));
-jest.mock('@/library/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
+jest.mock('@/tracking/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
 jest.mock('@/notifications/notifications', () => ({ initNotifications: jest.fn() }));
 jest.mock('@/platform/windowBackground', () => ({ setWindowBackground: jest.fn() }));
 jest.mock('./update/UpdateGate', () => ({ UpdateGate: () => null }));

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 
 import { createInFlight } from '@/core/memoryCache';
 import { canAccessTogether, setTogetherAccessCache } from '@/core/togetherAccess';
-import { getCategoryPreferences } from '@/library/displayPreferences';
+import { getCategoryPreferences } from '@/tracking/displayPreferences';
 
 /** At the start root, tabs and client all ask within a moment. */
 const inFlight = createInFlight<unknown>();

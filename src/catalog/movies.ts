@@ -1,5 +1,5 @@
-import { logWarning } from '@/core/log';
 import type { Row } from '@/core/database';
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 import { getMovieDetails } from './tmdb';

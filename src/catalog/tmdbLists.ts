@@ -1,4 +1,5 @@
 import { logWarning } from '@/core/log';
+
 import type { TmdbId } from './tmdb';
 import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';

@@ -1,5 +1,5 @@
-import { logWarning } from '@/core/log';
 import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
+import { logWarning } from '@/core/log';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';

@@ -1,6 +1,6 @@
-import { logWarning } from './log';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { logWarning } from './log';
 import { supabase } from './supabase';
 
 const VISITOR_KEY = 'vondrel_visitor_id';

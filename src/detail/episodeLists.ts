@@ -1,8 +1,8 @@
-import { type LogTag, logWarning } from '@/core/log';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { errorMessage } from '@/core/errorMessage';
+import { type LogTag, logWarning } from '@/core/log';
 import {
   type DisplayEpisode,
   isKeyInDisplaySeason,
@@ -88,7 +88,7 @@ async function fetchPatiently(page: CataloguePage, season: ShownSeason, tag: Log
 export async function ensureSeasonLoaded(
   page: CataloguePage,
   number: number,
-  tag = '[ensureSeasonLoaded]',
+  tag: LogTag = '[ensureSeasonLoaded]',
 ): Promise<DisplayEpisode[]> {
   const held = page.get().seasonEpisodes[number];
   if (held?.length) return held;

@@ -1,8 +1,8 @@
 import type { CommunityScore } from '@/catalog/communityScore';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { Result } from '@/core/result';
+import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';

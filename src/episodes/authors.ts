@@ -1,5 +1,5 @@
-import { type LogTag, logWarning } from '@/core/log';
 import type { ProfileRow } from '@/core/database';
+import { type LogTag, logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 /** Who wrote something, as far as it shows beside it. */

@@ -1,9 +1,9 @@
-import { logWarning } from '@/core/log';
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
+import { logWarning } from '@/core/log';
 import { RowPoster } from '@/library/rows/RowPoster';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';

@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 
 import { deferAndroidTickWork } from '@/core/deferredWork';
+import { logWarning } from '@/core/log';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';

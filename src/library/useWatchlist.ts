@@ -1,8 +1,8 @@
-import { logWarning } from '@/core/log';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
+import { logWarning } from '@/core/log';
 import { useGatedLoad } from '@/core/useGatedLoad';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';

@@ -1,6 +1,6 @@
-import { logWarning } from '@/core/log';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 export type OnboardingFavorite = {
@@ -49,10 +49,7 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
     rememberDone(userId);
     return true;
   } catch (error) {
-    logWarning(
-      '[onboarding] status check failed — skipping onboarding this launch:',
-      error,
-    );
+    logWarning('[onboarding] status check failed — skipping onboarding this launch:', error);
     return true;
   }
 }

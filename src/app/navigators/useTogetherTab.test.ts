@@ -8,7 +8,7 @@ import { useTogetherTab } from './useTogetherTab';
 jest.mock('@/core/supabase', () => ({
   supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() } },
 }));
-jest.mock('@/library/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
+jest.mock('@/tracking/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
 
 test('the Together tab needs an e-mail address and follows the preference at once', async () => {
   const auth = jest.mocked(supabase.auth);

@@ -1,9 +1,9 @@
-import { logWarning } from '@/core/log';
 import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/catalog/tmdbRecords';
 import { getCurrentUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
 import { showDialog } from '@/platform/dialog';
 
 import { type OwnReview, readOwnReview, saveOwnScore } from './ownScore';

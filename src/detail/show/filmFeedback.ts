@@ -1,3 +1,4 @@
+import type { Result } from '@/core/result';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { tellGroups } from '@/detail/watchRecords';
 import { announceGroupItemFeedback } from '@/together/libraryBridge';
@@ -7,7 +8,6 @@ import {
   markTitleWatched,
 } from '@/tracking/activity/episodeActivity';
 import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import type { Result } from '@/core/result';
 import { type FeedbackValues, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 
 import type { TitlePageStore } from './titleState';

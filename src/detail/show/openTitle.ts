@@ -1,14 +1,14 @@
-import { logWarning } from '@/core/log';
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
 import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
 import { recordContentView } from '@/core/pageViews';
 import { supabase } from '@/core/supabase';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { findLibraryRow } from '@/detail/findLibraryRow';
 import { fetchTitleNews } from '@/detail/news/titleNews';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
-import { getCategoryPreferences } from '@/library/displayPreferences';
 import { getFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import { getCategoryPreferences } from '@/tracking/displayPreferences';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
 import { yearOf } from '@/tracking/seriesFields';

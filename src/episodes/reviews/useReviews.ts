@@ -1,8 +1,8 @@
-import { logWarning } from '@/core/log';
 import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { getCurrentUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
 import { addAuthors, type Authors } from '@/episodes/authors';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';

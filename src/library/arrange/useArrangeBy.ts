@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
+import { logWarning } from '@/core/log';
 
 import {
   ARRANGE_OPTIONS,

@@ -1,16 +1,15 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { isShowCatalogFilterKey, type ShowCatalogFilterKey } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { ShowCatalogFilterOption } from '@/library/displayPreferences';
+import type { ShowCatalogFilterOption } from '@/tracking/displayPreferences';
 import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
-
-import { isShowCatalogFilterKey, type ShowCatalogFilterKey } from './showCategories';
 
 type Props = {
   visible: boolean;

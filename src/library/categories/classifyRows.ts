@@ -1,6 +1,6 @@
-import { logWarning } from '@/core/log';
 import { getTvClassifyMeta } from '@/catalog/tmdb';
 import { DAY_MS } from '@/core/calendarDay';
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
 

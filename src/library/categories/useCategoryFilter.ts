@@ -1,15 +1,14 @@
-import { logWarning } from '@/core/log';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 
+import type { ShowCatalogFilterKey } from '@/catalog/showCategories';
+import { logWarning } from '@/core/log';
 import {
   DEFAULT_CATEGORY_PREFERENCES,
   getCategoryPreferences,
   shouldHideShowCategoryRow,
   visibleShowCatalogFilters,
-} from '@/library/displayPreferences';
-
-import type { ShowCatalogFilterKey } from './showCategories';
+} from '@/tracking/displayPreferences';
 
 /** The category that the library is narrowed to, among those that the member wants to see. */
 export function useCategoryFilter() {

@@ -1,6 +1,6 @@
-import { logWarning } from '@/core/log';
 import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import type { EpisodeKey } from '@/tracking/episodeKeys';

@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
 
 import { scheduleAfterUi } from '@/core/deferredWork';
+import { logWarning } from '@/core/log';
 import { applyRefreshPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 
+import { showCatalogFilterLabel } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ArrangeByButton } from '@/library/arrange/ArrangeByButton';
 import { ShowCatalogFilterTrigger } from '@/library/categories/ShowCatalogFilterTrigger';
-import { showCatalogFilterLabel } from '@/library/categories/showCategories';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { IconName } from '@/ui/iconName';
 import { SCALE } from '@/ui/motion';

@@ -1,7 +1,7 @@
 import { useDeferredValue } from 'react';
 
+import { filterByShowCategory } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
-import { filterByShowCategory } from '@/library/categories/showCategories';
 
 import { filterChips } from './filterChips';
 import { FilterPanel } from './FilterPanel';

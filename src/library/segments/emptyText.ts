@@ -1,5 +1,5 @@
+import { showCatalogFilterLabel } from '@/catalog/showCategories';
 import type { Translate } from '@/i18n/textKeys';
-import { showCatalogFilterLabel } from '@/library/categories/showCategories';
 
 import type { ListedSegmentKey, SegmentFilters } from './segmentRows';
 import { localizedEmptyShowsCopy } from './showSummaries';

@@ -1,8 +1,7 @@
 import type { Row } from '@/core/database';
+import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
-
-import { type Result, toUserResult } from '@/core/result';
 
 /** A member's feedback on one episode, or on a whole title, with the watched mark. */
 export type EpisodeActivityRow = Row<'episode_activity'>;
@@ -79,9 +78,7 @@ type Watched = EpisodeTarget & {
   watchedAt?: string | null;
 };
 
-export async function markEpisodeWatched(
-  watched: Watched,
-): Promise<Result<EpisodeActivityRow>> {
+export async function markEpisodeWatched(watched: Watched): Promise<Result<EpisodeActivityRow>> {
   const { tmdbId, seasonNumber, episodeNumber, mediaType = 'tv', watchedAt } = watched;
   const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const { data } = await supabase

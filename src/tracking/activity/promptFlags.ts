@@ -1,8 +1,7 @@
 import type { LogTag } from '@/core/log';
+import { toUserResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
-
-import { toUserResult } from '@/core/result';
 
 type Flag = 'episode_feedback_prompt_enabled' | 'quick_feedback_prompt_enabled';
 

@@ -1,4 +1,5 @@
 import { getCurrentUserId } from '@/core/currentUser';
+import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 
@@ -11,7 +12,6 @@ import {
   TITLE_FEEDBACK_SEASON,
 } from './episodeActivity';
 import { syncPublicEpisodeComment } from './publicComment';
-import { type Result, toUserResult } from '@/core/result';
 import { logUserActivity } from './userActivity';
 import { writeReview } from './writeReview';
 

@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import { getCurrentUserId } from '@/core/currentUser';
 import type { NewRow, Row } from '@/core/database';
 import { errorMessage } from '@/core/errorMessage';
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 /** An entry of the member's tracking journal. */

@@ -1,5 +1,5 @@
-import { logWarning } from '@/core/log';
 import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
 import {
   caughtUpCompletedUpdate,
   finishedRewatchUpdate,

@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { inBatches } from '@/core/inBatches';
+import { logWarning } from '@/core/log';
 import type { LibraryRow, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
@@ -49,12 +49,7 @@ async function latestAired(
     try {
       latest = preferEpisode(latest, await latestAiredInSeason(row.tmdb_id, season, window));
     } catch (error) {
-      logWarning(
-        '[recentlyReleased] season episodes failed:',
-        row.title,
-        season,
-        error,
-      );
+      logWarning('[recentlyReleased] season episodes failed:', row.title, season, error);
     }
   }
   return latest;

@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { datePart } from '@/core/calendarDay';
 import { inBatches } from '@/core/inBatches';
+import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';

@@ -1,6 +1,6 @@
-import { logWarning } from '@/core/log';
 import { bumpEpoch } from '@/core/epochs';
 import { inBatches } from '@/core/inBatches';
+import { logWarning } from '@/core/log';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 

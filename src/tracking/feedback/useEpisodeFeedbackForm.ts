@@ -1,7 +1,7 @@
-import { logWarning } from '@/core/log';
 import { useState } from 'react';
 
 import { errorMessage } from '@/core/errorMessage';
+import { logWarning } from '@/core/log';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { mediumImpact } from '@/platform/haptics';

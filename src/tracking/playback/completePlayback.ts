@@ -1,6 +1,6 @@
 import { requireLocalUserId } from '@/core/currentUser';
-import { logWarning } from '@/core/log';
 import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';

@@ -1,9 +1,9 @@
-import { getLocalUserId, requireLocalUserId } from '@/core/currentUser';
-import { logWarning } from '@/core/log';
 import { getMovie } from '@/catalog/movies';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { toResult } from '@/core/result';
+import { getLocalUserId, requireLocalUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
+import { logWarning } from '@/core/log';
+import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 
 import {
@@ -16,12 +16,7 @@ import {
   SESSION_COLUMNS,
   sessionFromRow,
 } from './session';
-import {
-  changeSession,
-  PlaybackError,
-  readLiveSession,
-  readSession,
-} from './sessionStore';
+import { changeSession, PlaybackError, readLiveSession, readSession } from './sessionStore';
 
 type Failure = { ok?: undefined; error: string };
 type Success<Extra = object> = { ok: true; error?: undefined } & Extra;

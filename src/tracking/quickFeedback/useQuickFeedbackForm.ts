@@ -1,6 +1,6 @@
-import { logWarning } from '@/core/log';
 import { useState } from 'react';
 
+import { logWarning } from '@/core/log';
 import { mediumImpact } from '@/platform/haptics';
 import type { QuickEmotionKey } from '@/tracking/activity/emotions';
 import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';

@@ -1,6 +1,6 @@
-import { logWarning } from '@/core/log';
 import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import {

@@ -1,8 +1,8 @@
-import { logWarning } from '@/core/log';
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';

@@ -1,8 +1,7 @@
+import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from '@/catalog/showCategories';
 import { requireUserId } from '@/core/currentUser';
 import { setShowTogetherTabCache } from '@/core/showTogetherTab';
 import { supabase } from '@/core/supabase';
-
-import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from './categories/showCategories';
 
 const COLUMNS =
   'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now';

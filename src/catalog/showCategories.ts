@@ -1,10 +1,11 @@
+import type { Translate } from '@/i18n/textKeys';
+
 import {
   isLikelyAnime,
   isLikelyAsianDrama,
   TMDB_ANIMATION_GENRE_ID,
   type TitleOrigin,
-} from '@/catalog/titleKind';
-import type { Translate } from '@/i18n/textKeys';
+} from './titleKind';
 
 /** What a series is, worked out on the device and never stored. "kdrama" is live action from all of East Asia and Thailand. */
 export type ShowCategory = 'tv' | 'anime' | 'kdrama';
