@@ -28,10 +28,14 @@ type Props = {
 
 /** Of the hero of a series in progress. The picture is no smaller, so that it keeps its scale as cards come. */
 const USUAL_HEIGHT = 620;
+const DARKEST = 'rgba(8,8,10,0.86)';
+/** In the light theme the backdrop ends behind the middle of the ratings card. */
+const OVERLAP = 35;
 
 /** The backdrop behind the hero, fading into the page; the picture scrolls more slowly than the page. */
 export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
-  const { colors } = useTheme();
+  const { colors, mode } = useTheme();
+  const isDark = mode === 'dark';
   const styles = useStyles(getStyles);
   const reduced = useReduceMotion();
   const source = posterUrl(path, 'w780');
@@ -73,10 +77,12 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
         )}
       </View>
       <LinearGradient
-        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', 'rgba(8,8,10,0.86)', colors.bg]}
+        colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', DARKEST, isDark ? colors.bg : DARKEST]}
         locations={[0, 0.32 * darkUntil, darkUntil, 1]}
         style={StyleSheet.absoluteFill}
       />
+      {/* A fade from black to a light page would pass through grey, so that page starts at an edge. */}
+      {!isDark && <View style={[styles.lightPage, { top: headHeight + OVERLAP }]} />}
     </View>
   );
 }
@@ -91,6 +97,7 @@ const getStyles = (colors: ThemePalette) =>
       overflow: 'hidden',
       backgroundColor: colors.cardAlt,
     },
+    lightPage: { ...StyleSheet.absoluteFill, backgroundColor: colors.bg },
     picture: { position: 'absolute', top: 0, left: 0, right: 0 },
     veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.45)' },
   });

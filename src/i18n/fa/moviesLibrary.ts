@@ -4,7 +4,7 @@ export const moviesLibrary: StringDictionary['moviesLibrary'] = {
   loadMore: 'نمایش بیشتر',
   exploreTitles: 'کاوش عنوان‌ها',
   couldNotLoad: 'فیلم‌هایتان بارگذاری نشد.',
-  loadError: 'فیلم‌هایتان تازه نشد. اتصالتان را ببینید و دوباره امتحان کنید.',
+  loadError: 'فیلم‌هایتان به‌روز نشد. اتصال اینترنت را بررسی کنید و دوباره امتحان کنید.',
   retry: 'تلاش دوباره',
   removeFromLibrary: 'حذف از کتابخانه',
   undo: 'برگرداندن',

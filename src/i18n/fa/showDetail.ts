@@ -21,7 +21,7 @@ export const showDetail: StringDictionary['showDetail'] = {
     track: 'پیگیری +',
     like: 'پسند',
     lists: 'فهرست‌ها',
-    thoughts: 'نظر شما',
+    thoughts: 'نقد شما',
     more: 'بیشتر',
   },
   journey: {
@@ -71,7 +71,7 @@ export const showDetail: StringDictionary['showDetail'] = {
       subtitle: 'وضعیت و همهٔ قسمت‌های دیده‌شده پاک می‌شود',
     },
     reset: {
-      label: 'شروع از نو',
+      label: 'پاک کردن وضعیت',
       subtitle: 'وضعیت تماشا پاک می‌شود',
     },
     removeFromWatchlist: {
@@ -127,8 +127,8 @@ export const showDetail: StringDictionary['showDetail'] = {
     notAiredYet: 'هنوز پخش نشده',
     seasonNotAired: 'این فصل هنوز پخش نشده',
     markUnwatched: 'برداشتن تیک دیده‌شده',
-    markWatched: 'زدن تیک دیده‌شده',
-    checkAll: 'تیک همه',
+    markWatched: 'دیدم',
+    checkAll: 'همه را دیدم',
     checking: 'در حال ذخیره…',
     loadingEpisodes: 'در حال بارگذاری قسمت‌ها…',
     loadError: 'قسمت‌ها بارگذاری نشد.',
