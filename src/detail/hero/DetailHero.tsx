@@ -1,27 +1,33 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { type PropsWithChildren, useEffect, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
+import { posterUrl } from '@/catalog/images';
 import type { TitleSocialCounts } from '@/catalog/socialCounts';
+import type { MediaType } from '@/catalog/tmdbRecords';
+import { settings } from '@/core/settings';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
+import { translate } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { lightImpact } from '@/platform/haptics';
+import { shareText } from '@/platform/shareText';
 import { BlurCircleButton } from '@/ui/BlurCircleButton';
+import { FrameImage } from '@/ui/FrameImage';
 import { useScreenTopInset } from '@/ui/insets';
-import { animateListChange, DURATION } from '@/ui/motion';
-import { spacing } from '@/ui/theme';
+import { animateListChange, DURATION, SCALE, SPRING, STAGGER } from '@/ui/motion';
+import { EnteringView } from '@/ui/StaggerItem';
+import { radius, spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { HeroBackdrop } from './HeroBackdrop';
-import { HeroEntrance } from './HeroEntrance';
 import { HeroFacts } from './HeroFacts';
-import { HeroPoster } from './HeroPoster';
 import type { DetailHeroProps } from './heroProps';
 import { HeroRatings } from './HeroRatings';
 import { type HeroSheet, HeroSheets } from './HeroSheets';
 import { HeroStatusBar } from './HeroStatusBar';
 import { type PrimaryAction, PrimaryActionCards } from './PrimaryActionCards';
-import { shareTitle } from './shareTitle';
 import { type SocialStat, SocialStatsCard } from './SocialStatsCard';
 import { useCommunity } from './useCommunity';
 import { WatchProgressBar } from './WatchProgressBar';
@@ -183,6 +189,47 @@ function HeroProgress(props: DetailHeroProps) {
   );
 }
 
+type HeroEntranceProps = PropsWithChildren<{
+  /** The parts of the head enter one after the other. */
+  order: number;
+  duration?: number;
+  style?: StyleProp<ViewStyle>;
+}>;
+
+/** Lets a part of the head fade in and rise a little when the page opens. */
+function HeroEntrance({ order, ...view }: HeroEntranceProps) {
+  return <EnteringView delay={STAGGER.delay(order)} {...view} />;
+}
+
+/** The poster beside the facts; it settles to its size when the page opens. */
+function HeroPoster({ path }: { path: string | null }) {
+  const source = posterUrl(path, 'w342');
+  const scale = useSharedValue<number>(SCALE.pressIn);
+  useEffect(() => {
+    scale.set(withSpring(1, SPRING.card));
+  }, [scale]);
+  const settling = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
+
+  return (
+    <Animated.View style={[styles.poster, settling]}>
+      {source ? (
+        <FrameImage source={source} />
+      ) : (
+        <Ionicons name="film-outline" size={30} color="#FFFFFF" />
+      )}
+    </Animated.View>
+  );
+}
+
+type Shared = { title: string; mediaType: MediaType; tmdbId: number | undefined };
+
+/** Shares the name of a title, with its public page once its record is known. */
+async function shareTitle({ title, mediaType, tmdbId }: Shared): Promise<void> {
+  const address = `${settings.tmdbWebBaseUrl}/${mediaType}/${tmdbId}`;
+  const isCopied = await shareText(tmdbId ? `${title} — ${address}` : title);
+  if (isCopied) showDialog(translate('showDetail.hero.linkCopied'));
+}
+
 const styles = StyleSheet.create({
   hero: { overflow: 'hidden' },
   head: { gap: spacing.xl + spacing.lg, paddingHorizontal: spacing.lg, paddingBottom: spacing.lg },
@@ -190,4 +237,14 @@ const styles = StyleSheet.create({
   space: { flex: 1 },
   info: { flexDirection: 'row', gap: spacing.md + 2 },
   body: { gap: spacing.md, paddingHorizontal: spacing.lg },
+  poster: {
+    alignSelf: 'flex-start',
+    width: 116,
+    aspectRatio: 2 / 3,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+    borderRadius: radius.md,
+    backgroundColor: '#5B4B8A',
+  },
 });

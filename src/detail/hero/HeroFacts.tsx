@@ -1,18 +1,23 @@
-import { Fragment } from 'react';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Image } from 'expo-image';
+import { Fragment, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { posterUrl } from '@/catalog/images';
 import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { localizedTvStatus } from '@/detail/statusLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
+import { animateListChange } from '@/ui/motion';
+import { PressableScale } from '@/ui/PressableScale';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { getCertification } from './certification';
-import { FactBadge } from './FactBadge';
-import { NetworkBadge } from './NetworkBadge';
-import { Synopsis } from './Synopsis';
+
+/** The muted white of everything but the name. */
+const MUTED = 'rgba(255,255,255,0.78)';
 
 type Props = {
   /** Null until a name is known. */
@@ -105,8 +110,76 @@ function FactsSkeleton() {
   );
 }
 
-/** The muted white of everything but the name. */
-const MUTED = 'rgba(255,255,255,0.78)';
+/** A short fact in a frame, on the darkened backdrop. */
+function FactBadge({ text }: { text: string }) {
+  return (
+    <Text style={styles.badge} numberOfLines={1}>
+      {text}
+    </Text>
+  );
+}
+
+type NetworkBadgeProps = { name: string; logo_path?: string | null };
+
+const HEIGHT = 15;
+const USUAL_SHAPE = 3;
+const WIDEST = 120;
+
+/** Who shows a series: its logo, or its name where there is none. */
+function NetworkBadge({ name, logo_path: logo }: NetworkBadgeProps) {
+  const [shape, setShape] = useState<number | null>(null);
+  const [isMissing, setMissing] = useState(false);
+  if (!logo || isMissing) return <FactBadge text={name} />;
+  return (
+    // Its width is known once it is there.
+    <View style={[styles.networkBadge, !shape && styles.unseen]}>
+      <Image
+        source={posterUrl(logo, 'w92')}
+        accessibilityLabel={name}
+        cachePolicy="memory-disk"
+        contentFit="contain"
+        onError={() => setMissing(true)}
+        onLoad={({ source }) => setShape(source.width / source.height || USUAL_SHAPE)}
+        style={{ height: HEIGHT, width: Math.min(WIDEST, HEIGHT * (shape ?? USUAL_SHAPE)) }}
+      />
+    </View>
+  );
+}
+
+/** Only a longer text than this is cut to three lines. */
+const SHORT = 160;
+
+/** What a title is about; a long text opens on demand. */
+function Synopsis({ text }: { text: string }) {
+  const { textAlign } = useI18nLayout();
+  const [expanded, setExpanded] = useState(false);
+  const isLong = text.length > SHORT;
+  return (
+    <View style={styles.synopsis}>
+      <Text
+        style={[styles.text, { textAlign }]}
+        numberOfLines={isLong && !expanded ? 3 : undefined}
+      >
+        {text}
+      </Text>
+      {isLong && (
+        <PressableScale
+          accessibilityRole="button"
+          accessibilityState={{ expanded }}
+          hitSlop={10}
+          onPress={() => {
+            animateListChange();
+            setExpanded(!expanded);
+          }}
+          style={styles.toggle}
+        >
+          <Text style={styles.toggleLabel}>{expanded ? 'Less' : 'More'}</Text>
+          <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={13} color={MUTED} />
+        </PressableScale>
+      )}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   facts: { flex: 1, gap: 8 },
@@ -116,4 +189,29 @@ const styles = StyleSheet.create({
   bone: { backgroundColor: 'rgba(255,255,255,0.16)' },
   items: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 2 },
   meta: { fontSize: 12.5, lineHeight: 18, fontWeight: '600', color: MUTED },
+  badge: {
+    paddingHorizontal: 7,
+    paddingVertical: 2,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.22)',
+    borderRadius: 6,
+    fontSize: 11,
+    lineHeight: 15,
+    fontWeight: '700',
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(255,255,255,0.12)',
+  },
+  // Most networks draw their logos for a light ground.
+  networkBadge: {
+    paddingHorizontal: 7,
+    paddingVertical: 3,
+    borderRadius: 6,
+    backgroundColor: 'rgba(255,255,255,0.9)',
+  },
+  unseen: { opacity: 0 },
+  synopsis: { alignItems: 'flex-start', gap: 4 },
+  text: { alignSelf: 'stretch', fontSize: 12.5, lineHeight: 18, color: MUTED },
+  toggle: { flexDirection: 'row', alignItems: 'center', gap: 3 },
+  toggleLabel: { fontSize: 12.5, lineHeight: 18, fontWeight: '700', color: MUTED },
 });

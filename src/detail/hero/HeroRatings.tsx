@@ -1,15 +1,24 @@
 import { useNavigation } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import {
+  type AniListRating,
+  getAniListRating,
+  getCachedAniListRating,
+} from '@/catalog/aniListRating';
 import type { CommunityScore } from '@/catalog/communityScore';
+import { getCachedMdlRating, getMdlRating, type MdlRating } from '@/catalog/mdlRating';
+import { getCachedRatings, getRatings, type RatingsDisplay } from '@/catalog/ratings';
+import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { hasScreen } from '@/core/screensToCome';
+import type { OutsideRatings } from '@/detail/ratings/ratingEntries';
 import { RatingsRow } from '@/detail/ratings/RatingsRow';
 import { regularSeasons } from '@/tracking/showFacts';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { radius } from '@/ui/theme';
 
 import type { DetailHeroProps } from './heroProps';
-import { useOutsideRatings } from './useOutsideRatings';
 
 type Props = {
   hero: DetailHeroProps;
@@ -75,6 +84,72 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
 
 /** Of the ratings row; its placeholders take as much room. */
 const HEIGHT = 69;
+
+type Title = { tmdbId: number; mediaType: MediaType; details: TmdbTitleDetails | null };
+
+/** What is held of a title's ratings, so that a page seen a moment ago shows them at once. */
+function heldRatings({ tmdbId, mediaType }: Title): RatingAnswers {
+  const title = { tmdbId, mediaType };
+  return {
+    outside: getCachedRatings(title),
+    aniList: getCachedAniListRating(title),
+    mdl: getCachedMdlRating(title),
+  };
+}
+
+/** The ratings of other services, ready for the ratings row. They are asked for once details are there. */
+function useOutsideRatings({ tmdbId, mediaType, details }: Title) {
+  const [answers, setAnswers] = useState(() => heldRatings({ tmdbId, mediaType, details }));
+
+  useEffect(() => {
+    if (!details) return;
+    const title = { tmdbId, mediaType, details };
+    const releaseDate = details.release_date || details.first_air_date || null;
+    let isWanted = true;
+    void Promise.all([
+      getRatings({ tmdbId, mediaType, releaseDate }),
+      getAniListRating(title),
+      getMdlRating(title),
+    ]).then(([outside, aniList, mdl]) => {
+      if (isWanted) setAnswers({ outside, aniList, mdl });
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [tmdbId, mediaType, details]);
+
+  return { isLoading: !answers.outside, shown: ratingsToShow(answers, details) };
+}
+
+/** Without `outside` the ratings are still loading. */
+type RatingAnswers = {
+  outside?: RatingsDisplay;
+  aniList?: AniListRating;
+  mdl?: MdlRating;
+};
+
+/** The ratings row's figures. TMDB's own rating stands in for a title that nobody else rates. */
+function ratingsToShow(
+  { outside, aniList, mdl }: RatingAnswers,
+  details: TmdbTitleDetails | null,
+): OutsideRatings {
+  const rated: OutsideRatings = {
+    ...outside,
+    anilist: aniList?.matched ? aniList.score : null,
+    anilistVotes: aniList?.matched ? aniList.popularity : null,
+    mdl: mdl?.matched ? mdl.score : null,
+    mdlVotes: mdl?.matched ? mdl.votes : null,
+  };
+  const percentages = [rated.rtCritic, rated.rtAudience, rated.metacritic];
+  const texts = [rated.imdb, rated.cinemascore, rated.letterboxd, rated.anilist, rated.mdl];
+  const isRated = percentages.some((value) => value != null) || texts.some(Boolean);
+  if (!outside || isRated || !details?.vote_average) return rated;
+  return {
+    ...rated,
+    tmdb: details.vote_average.toFixed(1),
+    tmdbVotes: details.vote_count || null,
+  };
+}
 
 const styles = StyleSheet.create({
   chips: { height: HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8 },

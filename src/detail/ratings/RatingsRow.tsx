@@ -1,7 +1,8 @@
+import { Image } from 'expo-image';
 import { Fragment, useState } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
-import type { CommunityScore } from '@/catalog/communityScore';
+import { type CommunityScore, formatVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/catalog/tmdbRecords';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -9,10 +10,9 @@ import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
+import { VondrelLogo } from '@/ui/VondrelLogo';
 
-import { CommunityScoreCell } from './CommunityScoreCell';
-import { getRatingCellStyles } from './ratingCellStyles';
-import { type OutsideRatings, ratingEntries, type RatingEntry } from './ratingEntries';
+import { type OutsideRatings, ratingEntries, type RatingEntry, votesLabel } from './ratingEntries';
 import { RatingLogo } from './RatingLogo';
 import { VondrelScoreSheet } from './VondrelScoreSheet';
 
@@ -77,7 +77,7 @@ export function RatingsRow(props: Props) {
 }
 
 function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => void) | null }) {
-  const styles = useStyles(getRatingCellStyles);
+  const styles = useStyles(getStyles);
   const { writingDirection } = useI18nLayout();
   const content = (
     <>
@@ -104,6 +104,46 @@ function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => v
   );
 }
 
+type CommunityScoreCellProps = { score?: number | null; votes: number; onPress: () => void };
+
+/** The members' score, or an empty ring that asks for the first one. */
+function CommunityScoreCell({ score, votes, onPress }: CommunityScoreCellProps) {
+  const { t } = useTranslation();
+  const { writingDirection } = useI18nLayout();
+  const styles = useStyles(getStyles);
+  const text = formatVondrelScore(score);
+  const name = t('showDetail.ratings.vondrel');
+
+  return (
+    <View style={styles.cell}>
+      <PressableScale
+        scaleTo={SCALE.pressIcon}
+        accessibilityRole="button"
+        accessibilityLabel={text ? `Vondrel Score ${text}` : undefined}
+        onPress={onPress}
+        style={styles.figure}
+      >
+        {text ? (
+          <>
+            <Image
+              source={require('../../../assets/ratings/vondrel-score-icon.png')}
+              style={styles.icon}
+            />
+            <Text style={styles.value}>{text}</Text>
+          </>
+        ) : (
+          <View style={styles.ring}>
+            <VondrelLogo size={11} />
+          </View>
+        )}
+      </PressableScale>
+      <Text style={[styles.label, { writingDirection }]} numberOfLines={1}>
+        {text ? votesLabel(t, votes, name) : name}
+      </Text>
+    </View>
+  );
+}
+
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     card: {
@@ -126,4 +166,25 @@ const getStyles = (colors: ThemePalette) =>
       flexShrink: 0,
       backgroundColor: colors.border,
     },
+    icon: { width: 22, height: 22, borderRadius: 6 },
+    ring: {
+      width: 28,
+      height: 28,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1.5,
+      borderColor: colors.border,
+      borderRadius: 14,
+      opacity: 0.55,
+    },
+    cell: { width: 76, flexShrink: 0, alignItems: 'center', gap: 2 },
+    figure: {
+      height: 28,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 5,
+    },
+    value: { fontSize: 15, fontWeight: '900', color: colors.ink },
+    label: { fontSize: 10, lineHeight: 13, color: colors.gray },
   });

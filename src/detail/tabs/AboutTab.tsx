@@ -3,19 +3,20 @@ import { useNavigation } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { posterUrl } from '@/catalog/images';
 import type { MediaType, TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { hasScreen } from '@/core/screensToCome';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
+import { FrameImage } from '@/ui/FrameImage';
 import type { IconName } from '@/ui/iconName';
+import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 import { activityDate, airingDay, episodeMinutes } from './airFacts';
-import { CastCard } from './CastCard';
-import { RecommendationCard } from './RecommendationCard';
 
 type Props = {
   mediaType: MediaType;
@@ -140,6 +141,66 @@ function CardRow({ heading, children }: { heading: string; children: ReactNode }
   );
 }
 
+type CastCardProps = { person: TmdbCastMember; onPress?: () => void };
+
+/** An actor and the part they play. */
+function CastCard({ person, onPress }: CastCardProps) {
+  const styles = useStyles(getStyles);
+  const photo = posterUrl(person.profile_path, 'w185');
+  const content = (
+    <>
+      <View style={styles.photo}>
+        {photo ? (
+          <FrameImage source={photo} />
+        ) : (
+          <Ionicons name="person-outline" size={26} color="#FFFFFF" />
+        )}
+      </View>
+      <Text style={styles.name} numberOfLines={1}>
+        {person.name}
+      </Text>
+      {person.character && (
+        <Text style={styles.character} numberOfLines={1}>
+          {person.character}
+        </Text>
+      )}
+    </>
+  );
+  if (!onPress) return <View style={styles.card}>{content}</View>;
+  return (
+    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
+      {content}
+    </PressableScale>
+  );
+}
+
+type RecommendationCardProps = {
+  title: string;
+  posterPath: string | null | undefined;
+  onPress: () => void;
+};
+
+/** A similar title. */
+function RecommendationCard({ title, posterPath, onPress }: RecommendationCardProps) {
+  const styles = useStyles(getStyles);
+  const { textAlign } = useI18nLayout();
+  const poster = posterUrl(posterPath, 'w185');
+  return (
+    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.recommendationCard}>
+      <View style={styles.poster}>
+        {poster ? (
+          <FrameImage source={poster} />
+        ) : (
+          <Ionicons name="film-outline" size={24} color="#FFFFFF" />
+        )}
+      </View>
+      <Text style={[styles.title, { textAlign }]} numberOfLines={2}>
+        {title}
+      </Text>
+    </PressableScale>
+  );
+}
+
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     tab: { padding: spacing.lg, gap: spacing.md },
@@ -164,4 +225,28 @@ const getStyles = (colors: ThemePalette) =>
     // To the edges of the screen, while the first card stands under its heading.
     row: { marginHorizontal: -spacing.lg },
     cards: { gap: spacing.md, paddingHorizontal: spacing.lg },
+    // The names may be a little wider than the photo, which stays in line with the heading.
+    card: { width: 82, marginHorizontal: -3, alignItems: 'center' },
+    photo: {
+      width: 76,
+      height: 76,
+      alignItems: 'center',
+      justifyContent: 'center',
+      overflow: 'hidden',
+      borderRadius: 38,
+      backgroundColor: '#5B4B8A',
+    },
+    name: { marginTop: 7, fontSize: 12, fontWeight: '700', color: colors.ink },
+    character: { marginTop: 1, fontSize: 11, color: colors.gray },
+    recommendationCard: { width: 92 },
+    poster: {
+      width: 92,
+      height: 130,
+      alignItems: 'center',
+      justifyContent: 'center',
+      overflow: 'hidden',
+      borderRadius: radius.sm,
+      backgroundColor: '#5B4B8A',
+    },
+    title: { marginTop: 6, fontSize: 12, lineHeight: 16, fontWeight: '600', color: colors.ink },
   });

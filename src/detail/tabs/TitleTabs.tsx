@@ -1,13 +1,16 @@
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { TitleNewsSection } from '@/detail/news/TitleNewsSection';
 import type { TitleDetail, TitleTab } from '@/detail/titlePage';
 import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ReviewsSection } from '@/episodes/reviews/ReviewsSection';
 import { useTranslation } from '@/i18n/useTranslation';
+import { SCALE } from '@/ui/motion';
+import { PressableScale } from '@/ui/PressableScale';
+import type { ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
 
 import { AboutTab } from './AboutTab';
-import { TabStrip } from './TabStrip';
 import { VideosTab } from './VideosTab';
 
 type Props = {
@@ -19,6 +22,7 @@ type Props = {
 
 /** The tabs below the seasons. The reviews also stand under the comments and the news. */
 export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }: Props) {
+  const styles = useStyles(getStyles);
   const { t } = useTranslation();
   const { activeTab, tmdbId, mediaType, details } = page;
   const tabs: TitleTab[] = ['about', 'videos', 'reviews'];
@@ -77,4 +81,59 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
   );
 }
 
-const styles = StyleSheet.create({ section: { paddingTop: 20, paddingHorizontal: 16 } });
+type TabStripProps = { tabs: TitleTab[]; active: TitleTab; onSelect: (tab: TitleTab) => void };
+
+/** The tabs of a title page. */
+function TabStrip({ tabs, active, onSelect }: TabStripProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      accessibilityRole="tablist"
+      accessibilityLabel={t('showDetail.tabs.aria')}
+      style={styles.strip}
+      contentContainerStyle={styles.tabs}
+    >
+      {tabs.map((tab) => {
+        const isActive = tab === active;
+        return (
+          <PressableScale
+            key={tab}
+            accessibilityRole="tab"
+            accessibilityState={{ selected: isActive }}
+            scaleTo={SCALE.pressIcon}
+            onPress={() => onSelect(tab)}
+            style={[styles.tab, isActive && styles.activeTab]}
+          >
+            <Text style={[styles.label, isActive && styles.activeLabel]}>
+              {t(`showDetail.tabs.${tab}`)}
+            </Text>
+          </PressableScale>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    section: { paddingTop: 20, paddingHorizontal: 16 },
+    strip: {
+      flexGrow: 0,
+      marginTop: 24,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.border,
+    },
+    tabs: { gap: 22, paddingHorizontal: 16 },
+    tab: {
+      paddingTop: 8,
+      paddingBottom: 9,
+      borderBottomWidth: 2.5,
+      borderBottomColor: 'transparent',
+    },
+    activeTab: { borderBottomColor: colors.ink },
+    label: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: colors.gray },
+    activeLabel: { color: colors.ink },
+  });
