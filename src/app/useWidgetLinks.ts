@@ -24,8 +24,7 @@ function createWidgetLinks() {
     pending = undefined;
     if (!route) return;
     try {
-      const target = { screen: route.tab, params: { screen: route.screen } };
-      navigationRef.navigate('Main', target, { pop: true });
+      navigationRef.navigate('Main', { ...route }, { pop: true });
     } catch {
       // The tree on screen has no such route; the link is spent.
     }

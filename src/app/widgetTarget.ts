@@ -1,11 +1,12 @@
 import { APP_SCHEME } from '@/core/appLink';
+import type { TabTarget } from '@/core/navigation';
 
 /** Where the links of the home-screen widgets lead: the tab, then the screen in its stack. */
-export const WIDGET_TARGET_ROUTES: Partial<Record<string, { tab: string; screen: string }>> = {
-  continue: { tab: 'Home', screen: 'HomeMain' },
-  'upcoming-shows': { tab: 'Home', screen: 'Upcoming' },
-  watchlist: { tab: 'Library', screen: 'WatchlistHome' },
-  'upcoming-movies': { tab: 'Movies', screen: 'MoviesHome' },
+export const WIDGET_TARGET_ROUTES: Partial<Record<string, TabTarget>> = {
+  continue: { screen: 'Home', params: { screen: 'HomeMain' } },
+  'upcoming-shows': { screen: 'Home', params: { screen: 'Upcoming' } },
+  watchlist: { screen: 'Library', params: { screen: 'WatchlistHome' } },
+  'upcoming-movies': { screen: 'Movies', params: { screen: 'MoviesHome' } },
 };
 
 /** The target that a widget link names, undefined for every other link. */

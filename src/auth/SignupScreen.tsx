@@ -67,7 +67,7 @@ export function SignupScreen() {
       footer={{
         question: t('signup.hasAccount'),
         link: t('signup.logIn'),
-        onPress: () => navigation.navigate('Login'),
+        onPress: () => navigation.navigate('Login', undefined, { pop: true }),
       }}
     >
       <Text style={[styles.title, { textAlign }]} accessibilityRole="header">

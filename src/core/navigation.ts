@@ -1,13 +1,49 @@
-import { createNavigationContainerRef, type ParamListBase } from '@react-navigation/native';
+import {
+  createNavigationContainerRef,
+  type NavigationProp,
+  type NavigatorScreenParams,
+  type RouteProp,
+  useRoute,
+} from '@react-navigation/native';
 
-/** The app's one navigation handle, for code outside screens. */
-export const navigationRef = createNavigationContainerRef<ParamListBase>();
+import type { RouteName, TabName, TabRoute } from './routes';
+import type { RouteToCome } from './screensToCome';
+
+/** A built screen that declares no parameters takes none; one still to come takes any. */
+type ParamsOf<Name> = Name extends keyof RouteParams
+  ? RouteParams[Name]
+  : Name extends RouteToCome
+    ? object | undefined
+    : undefined;
+
+type ParamList<Names extends string> = { [Name in Names]: ParamsOf<Name> };
+
+type TabParamList = {
+  [Tab in TabName]: NavigatorScreenParams<ParamList<TabRoute<Tab> & string>> | undefined;
+};
+
+/** A tab and a screen in its stack: the parameters of the route "Main". */
+export type TabTarget = NavigatorScreenParams<TabParamList>;
 
 declare global {
+  /** Route name to parameters. Each screen that takes some adds its own entry, in its own file. */
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface RouteParams {}
+
   namespace ReactNavigation {
-    // Routes are addressed by name from every stack; each screen types the parameters it reads.
-    interface RootParamList {
-      [route: string]: object | undefined;
+    interface RootParamList extends ParamList<RouteName | keyof RouteParams>, TabParamList {
+      Main: TabTarget | undefined;
     }
   }
+}
+
+/** The result of `useNavigation()`, for a function that opens screens. */
+export type AppNavigation = Pick<NavigationProp<ReactNavigation.RootParamList>, 'navigate'>;
+
+/** The app's one navigation handle, for code outside screens. */
+export const navigationRef = createNavigationContainerRef<ReactNavigation.RootParamList>();
+
+/** The parameters of the screen that the caller is part of. */
+export function useRouteParams<Name extends keyof RouteParams>(_route: Name): RouteParams[Name] {
+  return useRoute<RouteProp<Record<string, RouteParams[Name]>>>().params as RouteParams[Name];
 }

@@ -1,7 +1,101 @@
-/** Routes that show a plain page for now. Whoever builds such a screen takes its name off the list. */
-const TO_COME = new Set(['EpisodeDetail', 'EpisodeRatings', 'PersonDetail', 'GoalHome']);
+import type { RouteName } from './routes';
 
-/** Whether a route has its screen. Until then, what would only lead there stays out of sight. */
-export function hasScreen(route: string): boolean {
-  return !TO_COME.has(route);
+/** Routes that show a plain page for now. Whoever builds such a screen takes its name off the list. */
+const TO_COME = [
+  // Episodes
+  'EpisodeDetail',
+  'EpisodeRatings',
+  // Home
+  'HomeMain',
+  'TrailerHub',
+  // Films
+  'MoviesHome',
+  'NowAvailable',
+  'Upcoming',
+  // Explore
+  'ExploreHome',
+  // People, collections and companies
+  'PersonDetail',
+  'CollectionDetail',
+  'CollectionsHome',
+  'EntityDetail',
+  'EntitiesHome',
+  'FollowedEntities',
+  // Lists
+  'ListsHome',
+  'ListDetail',
+  'PublicUserLists',
+  // Official lists and playlists
+  'OfficialLists',
+  'OfficialCategory',
+  'PlaylistsHome',
+  'PlaylistDetail',
+  // Social
+  'PublicProfile',
+  'UserFollowList',
+  'DiscoverSeeAll',
+  // Together
+  'TogetherHome',
+  'CreateGroup',
+  'CustomizeGroup',
+  'GroupDetail',
+  'GroupInviteQr',
+  'JoinInvite',
+  'CreatePoll',
+  'GroupPoll',
+  // Profile
+  'ProfileHome',
+  'EditProfile',
+  'BackdropPicker',
+  'AvatarCatalogPicker',
+  'FavoriteTitles',
+  'MyComments',
+  'MyVotes',
+  'ComingSoon',
+  // Preferences
+  'Preferences',
+  // Feedback
+  'MyFeedback',
+  'FeedbackThread',
+  // Gamification and statistics
+  'ActivityScreen',
+  'Badges',
+  'XpHistory',
+  'Recap',
+  'AdvancedStats',
+  // Goals
+  'GoalHome',
+  'CreateGoalType',
+  'ConfigureGoal',
+  'GoalCreateSettings',
+  'AddGoalProgress',
+  'GoalHistory',
+  'GoalStats',
+  // Notifications
+  'NotificationCenter',
+  'NotificationSettings',
+  // Importers
+  'Import',
+  'ImdbImport',
+  'TraktImport',
+  // Taste
+  'MyTaste',
+  'WhatToWatch',
+  // Administration
+  'AdminFeedback',
+  'AdminImport',
+  'AdminPlatformStats',
+  'AdminBroadcast',
+  'AdminMatchProblems',
+  'AdminEpisodeAir',
+  // Diagnostics
+  'PerformanceDiagnostics',
+  'AdminPerformanceDiagnostics',
+] as const satisfies RouteName[];
+
+export type RouteToCome = (typeof TO_COME)[number];
+
+/** Whether a route has its screen. Until then, controls that would only lead there stay hidden. */
+export function hasScreen(route: RouteName): boolean {
+  return !TO_COME.some((name) => name === route);
 }

@@ -1,9 +1,10 @@
-import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { logWarning } from '@/core/log';
+import type { AppNavigation } from '@/core/navigation';
 import { RowPoster } from '@/library/rows/RowPoster';
 import { AppRefreshControl } from '@/ui/AppRefreshControl';
 import { useTabBarInset } from '@/ui/insets';
@@ -37,7 +38,7 @@ const SOURCES = {
 const FAILED = "Couldn't load new premieres. Pull down to try again.";
 
 type Props = {
-  navigation: Pick<NavigationProp<ParamListBase>, 'navigate'>;
+  navigation: AppNavigation;
   category?: keyof typeof SOURCES;
 };
 
@@ -122,7 +123,12 @@ function usePremieres(source: PremiereSource, cache: PremiereCache) {
   return { items, isLoading, hasFailed, reload };
 }
 
-function asSearchResult({ tmdb_id: id, name, poster_path, first_air_date }: PremiereItem) {
+function asSearchResult({
+  tmdb_id: id,
+  name,
+  poster_path,
+  first_air_date,
+}: PremiereItem): TmdbSearchResult {
   return { id, name, title: name, media_type: 'tv', poster_path, first_air_date };
 }
 

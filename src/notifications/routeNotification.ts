@@ -1,4 +1,4 @@
-import type { navigationRef } from '@/core/navigation';
+import type { navigationRef, TabTarget } from '@/core/navigation';
 
 /** The data that a notification about a title carries. */
 export type PushPayload = {
@@ -20,13 +20,18 @@ export function routeNotification(
   const tab = isMovie ? 'Movies' : 'Library';
   const result = {
     id,
-    media_type: isMovie ? 'movie' : media_type || 'tv',
-    title,
-    poster_path: poster_path || null,
-  };
-  const open = (screen: string, params?: object) =>
-    navigation.navigate('Main', { screen: tab, params: { screen, params } }, { pop: true });
-  open(isMovie ? 'MoviesHome' : 'WatchlistHome');
-  requestAnimationFrame(() => open('ShowDetail', { result }));
+    media_type: isMovie || media_type === 'movie' ? 'movie' : 'tv',
+    title: typeof title === 'string' ? title : undefined,
+    poster_path: (typeof poster_path === 'string' && poster_path) || null,
+  } as const;
+  const open = (target: TabTarget) => navigation.navigate('Main', target, { pop: true });
+  open(
+    isMovie
+      ? { screen: 'Movies', params: { screen: 'MoviesHome' } }
+      : { screen: 'Library', params: { screen: 'WatchlistHome' } },
+  );
+  requestAnimationFrame(() =>
+    open({ screen: tab, params: { screen: 'ShowDetail', params: { result } } }),
+  );
   return true;
 }

@@ -1,13 +1,12 @@
-import type { NavigationProp, ParamListBase } from '@react-navigation/native';
-
 import { getSeasonEpisodes } from '@/catalog/tmdb';
+import type { AppNavigation } from '@/core/navigation';
 import { hasScreen } from '@/core/screensToCome';
 
 import type { LibraryTvRow } from './libraryRow';
 
 /** Opens the page of a row's up next, or that of the series when the season cannot be read. */
 export async function openUpNextEpisode(
-  navigation: Pick<NavigationProp<ParamListBase>, 'navigate'>,
+  navigation: AppNavigation,
   row: LibraryTvRow,
 ): Promise<void> {
   const { up_next_season: seasonNumber, up_next_episode: number } = row;

@@ -1,10 +1,6 @@
-import { LoginScreen } from '@/auth/LoginScreen';
-import { SignupScreen } from '@/auth/SignupScreen';
+import { AUTH_STACK } from '@/core/routes';
 
 import { createStack } from './stack';
 
-/** What shows while nobody is signed in. */
-export const AuthNavigator = createStack([
-  { name: 'Login', component: LoginScreen },
-  { name: 'Signup', component: SignupScreen },
-]);
+/** Shown while nobody is signed in. */
+export const AuthNavigator = createStack(AUTH_STACK);

@@ -1,21 +1,21 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import type { ParamListBase } from '@react-navigation/native';
 
+import { TAB_STACKS, type TabName } from '@/core/routes';
 import { PremiumTabBar } from '@/ui/tabBar/PremiumTabBar';
 import { TabBarScrollProvider } from '@/ui/tabBar/TabBarScrollProvider';
 import { useTheme } from '@/ui/ThemeProvider';
 
-import {
-  ExploreStackScreen,
-  HomeStackScreen,
-  LibraryStackScreen,
-  MoviesStackScreen,
-  ProfileStackScreen,
-  TogetherStackScreen,
-} from './tabStacks';
+import { createStack } from './stack';
 import { useTogetherTab } from './useTogetherTab';
 
-const Tabs = createBottomTabNavigator<ParamListBase>();
+const HomeStackScreen = createStack(TAB_STACKS.Home);
+const LibraryStackScreen = createStack(TAB_STACKS.Library);
+const MoviesStackScreen = createStack(TAB_STACKS.Movies);
+const TogetherStackScreen = createStack(TAB_STACKS.Together);
+const ExploreStackScreen = createStack(TAB_STACKS.Explore);
+const ProfileStackScreen = createStack(TAB_STACKS.Profile);
+
+const Tabs = createBottomTabNavigator<Record<TabName, undefined>>();
 const popped = { popToTopOnBlur: true };
 
 /** The bottom tabs. Explore alone keeps its screens when one leaves it. */

@@ -5,17 +5,21 @@ import {
 } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 
+import { PlainScreen } from '@/app/plainScreens/PlainScreen';
+import type { RouteName, Transition } from '@/core/routes';
 import { useTheme } from '@/ui/ThemeProvider';
 
-export type StackRoute = {
-  name: string;
-  // A screen types its own route parameters.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  component: ComponentType<any>;
-  options?: NativeStackNavigationOptions;
-};
+import { SCREENS } from './screens';
 
-export const slide: NativeStackNavigationOptions = { animation: 'slide_from_right' };
+const TRANSITIONS: Record<Transition, NativeStackNavigationOptions> = {
+  default: {},
+  slide: { animation: 'slide_from_right' },
+  overlay: {
+    presentation: 'transparentModal',
+    animation: 'fade',
+    contentStyle: { backgroundColor: 'transparent' },
+  },
+};
 
 /** What every stack has in common; follows the theme. */
 export function useStackScreenOptions(): NativeStackNavigationOptions {
@@ -27,14 +31,21 @@ export function useStackScreenOptions(): NativeStackNavigationOptions {
   };
 }
 
-/** A native stack over a table of routes; the first one is its home. */
-export function createStack(routes: StackRoute[]) {
+/** A native stack over a table of routes. `Main`, where given, comes before them all. */
+export function createStack(routes: Partial<Record<RouteName, Transition>>, Main?: ComponentType) {
   const Stack = createNativeStackNavigator<ParamListBase>();
+  const entries = Object.entries(routes) as [RouteName, Transition][];
   return function StackScreen() {
     return (
       <Stack.Navigator screenOptions={useStackScreenOptions()}>
-        {routes.map((route) => (
-          <Stack.Screen key={route.name} {...route} />
+        {Main && <Stack.Screen name="Main" component={Main} />}
+        {entries.map(([name, transition]) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            component={SCREENS[name] ?? PlainScreen}
+            options={TRANSITIONS[transition]}
+          />
         ))}
       </Stack.Navigator>
     );

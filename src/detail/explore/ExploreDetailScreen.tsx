@@ -1,8 +1,9 @@
-import { useNavigation, useRoute } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { useRouteParams } from '@/core/navigation';
 import { DetailHero } from '@/detail/hero/DetailHero';
 import { heroProps, seasonsProps, watchDateProps } from '@/detail/pageProps';
 import { type SeasonsHandle, SeasonsSection } from '@/detail/seasons/SeasonsSection';
@@ -17,10 +18,16 @@ import { useStyles } from '@/ui/useStyles';
 
 import { useExploreDetail } from './useExploreDetail';
 
+declare global {
+  interface RouteParams {
+    ExploreDetail: { result: TmdbSearchResult } | undefined;
+  }
+}
+
 /** The lighter page of a series or film, opened with a search result. */
 export function ExploreDetailScreen() {
   const { t } = useTranslation();
-  const { result } = (useRoute().params ?? {}) as { result?: TmdbSearchResult };
+  const result = useRouteParams('ExploreDetail')?.result;
   if (!result) {
     return (
       <TitleNotFound text={t('exploreDetail.loadError')} goBackLabel={t('exploreDetail.goBack')} />

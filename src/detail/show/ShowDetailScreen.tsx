@@ -1,8 +1,9 @@
-import { useNavigation, useRoute } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
+import { useRouteParams } from '@/core/navigation';
 import { hasScreen } from '@/core/screensToCome';
 import { DetailHero } from '@/detail/hero/DetailHero';
 import { heroProps, seasonsProps, watchDateProps } from '@/detail/pageProps';
@@ -20,10 +21,15 @@ import { StreamingCard } from './StreamingCard';
 import { usePageScroll, useReviewInView } from './usePageScroll';
 import { useTitleDetail } from './useTitleDetail';
 
+declare global {
+  interface RouteParams {
+    ShowDetail: ShowDetailParams;
+  }
+}
+
 /** The page of a series or film. */
 export function ShowDetailScreen() {
-  const { params } = useRoute();
-  const record = titleRecordOf(params as ShowDetailParams | undefined);
+  const record = titleRecordOf(useRouteParams('ShowDetail'));
   if (!record) return <TitleNotFound text="Couldn't load this title." goBackLabel="Go Back" />;
   // A recommendation opens on the same screen: its page begins anew, at the top.
   return <TitlePage key={`${record.media_type}:${record.tmdb_id}`} record={record} />;

@@ -36,8 +36,8 @@ function useLoads(page: TitlePageStore, { details, record }: TitleState): void {
 /** Opens the library that the title belongs to, for a page that has nothing beneath it. */
 function libraryOf(mediaType: string) {
   return mediaType === 'movie'
-    ? { screen: 'Movies', params: { screen: 'MoviesHome' } }
-    : { screen: 'Library', params: { screen: 'WatchlistHome' } };
+    ? ({ screen: 'Movies', params: { screen: 'MoviesHome' } } as const)
+    : ({ screen: 'Library', params: { screen: 'WatchlistHome' } } as const);
 }
 
 /**

@@ -1,14 +1,20 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
+
+import { useRouteParams } from '@/core/navigation';
 
 import { SHOW_SEGMENT_KEYS, type ShowSegmentKey } from './segments';
 
-type Route = RouteProp<{ WatchlistHome: { initialSegment?: string } | undefined }>;
+declare global {
+  interface RouteParams {
+    WatchlistHome: { initialSegment?: string } | undefined;
+  }
+}
 
 /** Shows the segment that another screen asks for, once: later the member's own choice stands. */
 export function useInitialSegment(select: (segment: ShowSegmentKey) => void): void {
   const navigation = useNavigation();
-  const wanted = useRoute<Route>().params?.initialSegment;
+  const wanted = useRouteParams('WatchlistHome')?.initialSegment;
   useEffect(() => {
     if (!wanted) return;
     const segment = SHOW_SEGMENT_KEYS.find((key) => key === wanted);

@@ -1,18 +1,24 @@
-import { useNavigation, useRoute } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+
+import { useRouteParams } from '@/core/navigation';
 
 import type { QuickFeedbackItem } from './items';
 import { consumeQuickFeedbackCallbacks } from './navigateToQuickFeedback';
 import { notifyQuickFeedbackClosed, notifyQuickFeedbackOpened } from './openState';
 import { QuickFeedbackSheet } from './QuickFeedbackSheet';
 
-type Params = { item?: QuickFeedbackItem; callbackId?: string };
+declare global {
+  interface RouteParams {
+    QuickFeedback: { item: QuickFeedbackItem; callbackId?: string } | undefined;
+  }
+}
 
 /** Draws the prompt over the screen below. */
 export function QuickFeedbackScreen() {
   const navigation = useNavigation();
-  const { item, callbackId }: Params = useRoute().params ?? {};
+  const { item, callbackId } = useRouteParams('QuickFeedback') ?? {};
   // Taken once per request: a second render must find them again.
   const [taken, setTaken] = useState(() => take(callbackId));
   if (taken.callbackId !== callbackId) setTaken(take(callbackId));

@@ -1,0 +1,73 @@
+import type { ComponentType } from 'react';
+
+import { HomePlainScreen } from '@/app/plainScreens/HomePlainScreen';
+import { LoginScreen } from '@/auth/LoginScreen';
+import { SignupScreen } from '@/auth/SignupScreen';
+import type { RouteName } from '@/core/routes';
+import type { RouteToCome } from '@/core/screensToCome';
+
+import { lazyScreen } from './lazyScreen';
+
+type Screens = Record<Exclude<RouteName, RouteToCome>, ComponentType> &
+  Partial<Record<RouteName, ComponentType>>;
+
+/** The screen of each route, for all stacks. Only Home and the sign-in screens load at start-up. */
+export const SCREENS: Screens = {
+  Login: LoginScreen,
+  Signup: SignupScreen,
+
+  // Library and titles
+  WatchlistHome: lazyScreen(() => import('@/library/WatchlistScreen'), 'WatchlistScreen'),
+  ShowDetail: lazyScreen(() => import('@/detail/show/ShowDetailScreen'), 'ShowDetailScreen'),
+  ExploreDetail: lazyScreen(
+    () => import('@/detail/explore/ExploreDetailScreen'),
+    'ExploreDetailScreen',
+  ),
+  QuickFeedback: lazyScreen(
+    () => import('@/tracking/quickFeedback/QuickFeedbackScreen'),
+    'QuickFeedbackScreen',
+  ),
+
+  // Episodes
+
+  // Home
+  HomeMain: HomePlainScreen,
+
+  // Films
+
+  // Explore
+
+  // People, collections and companies
+
+  // Lists
+
+  // Official lists and playlists
+
+  // Social
+
+  // Together
+
+  // Profile
+  ProfileHome: lazyScreen(
+    () => import('@/app/plainScreens/ProfilePlainScreen'),
+    'ProfilePlainScreen',
+  ),
+
+  // Preferences
+
+  // Feedback
+
+  // Gamification and statistics
+
+  // Goals
+
+  // Notifications
+
+  // Importers
+
+  // Taste
+
+  // Administration
+
+  // Diagnostics
+};
