@@ -20,3 +20,14 @@ export const refusal = async () =>
 export const lostConnection = async () => {
   throw new TypeError('Network request failed');
 };
+
+/** Lets requests of one kind arrive but loses their responses, until the function returned is called. */
+export function loseResponses(method: string, path: string) {
+  const send = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const response = await send(address, options);
+    const isLost = String(address).includes(path) && (options?.method ?? 'GET') === method;
+    return isLost ? lostConnection() : response;
+  });
+  return () => spy.mockRestore();
+}

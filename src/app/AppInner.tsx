@@ -9,6 +9,7 @@ import { initNotifications } from '@/notifications/notifications';
 import { OnboardingNavigator } from '@/onboarding/OnboardingNavigator';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { LaunchScreen } from './launch/LaunchScreen';
@@ -36,7 +37,9 @@ export function AppInner() {
   useWidgetLinks(session);
   useTogetherAccess(session?.user.email);
   useAppState();
-  const [onboarded, finishOnboarding] = useOnboardingStatus(session?.user.id);
+  const userId = session?.user.id;
+  useEffect(() => (userId ? retryPendingWatches(userId) : undefined), [userId]);
+  const [onboarded, finishOnboarding] = useOnboardingStatus(userId);
   useEffect(() => {
     if (session && onboarded) void initNotifications(navigationRef);
   }, [session, onboarded]);

@@ -30,7 +30,7 @@ export type TickResult =
     }
   | { ok: false; updated?: undefined; enriched?: undefined; error?: string };
 
-type TickableRow = ProgressRow & LoggedRow;
+type TickableRow = ProgressRow & Omit<LoggedRow, 'user_id'>;
 
 /**
  * An up next that was only counted on, which shows in its missing name, may lie behind the end of its

@@ -1,8 +1,11 @@
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { PASSWORD } from '@backend/testing/client';
+import { loseResponses, lostConnection, refuseRequests } from '@backend/testing/requests';
 
-import { getWatchLogPage, logEpisodesWatched, unlogEpisode } from './watchLog';
+import { dropPendingWatches, retryPendingWatches, sendWatches } from './pendingWatches';
+import { getWatchLogPage, logEpisodesWatched, logMissingWatches, unlogEpisode } from './watchLog';
 
 const entry = (episode: number, air_date?: string) => ({
   season: 1,
@@ -44,4 +47,68 @@ test('watches are logged, paged and taken back one by one', async () => {
   await supabase.auth.signOut();
   await logEpisodesWatched(show, [entry(3)]);
   expect(await getWatchLogPage()).toEqual([]);
+});
+
+describe('a watch that could not be sent', () => {
+  beforeEach(() => jest.spyOn(console, 'warn').mockImplementation());
+  afterEach(() => jest.restoreAllMocks());
+  const goOffline = () => refuseRequests('POST', 'watch_log', lostConnection);
+
+  test.each([
+    ['never arrived', goOffline],
+    ['arrived without a response', () => loseResponses('POST', 'watch_log')],
+  ])('and %s is stored once at the next start', async (_case, fail) => {
+    const userId = await signInApp();
+    const show = await addToLibrary(userId);
+    const reconnect = fail();
+    await logEpisodesWatched(show, [entry(1)]);
+    reconnect();
+    retryPendingWatches(userId)();
+    await sendWatches(userId);
+    expect(await page()).toEqual(['1']);
+  });
+
+  test('goes with an untick or a reset, but outlives its library row', async () => {
+    const userId = await signInApp();
+    const [show, reset] = [await addToLibrary(userId), await addToLibrary(userId)];
+    const reconnect = goOffline();
+    await logEpisodesWatched(show, [entry(1), entry(2)]);
+    await logEpisodesWatched(reset, [entry(3)]);
+    await unlogEpisode(show.id, 1, 1);
+    await dropPendingWatches(userId, (watch) => watch.watchlist_id === reset.id);
+    reconnect();
+    await supabase.from('watchlist').delete().eq('id', show.id);
+    await sendWatches(userId);
+    expect(await page()).toEqual(['2']);
+  });
+
+  test('waits for its own user', async () => {
+    const userId = await signInApp();
+    const email = (await supabase.auth.getUser()).data.user?.email ?? '';
+    const show = await addToLibrary(userId, { watched_episodes: ['S1E1'] });
+    await logEpisodesWatched(await addToLibrary(await signInApp()), [entry(9)]);
+    await logMissingWatches(show, [entry(1)]);
+    expect(await page()).toEqual(['9']);
+    await supabase.auth.signInWithPassword({ email, password: PASSWORD });
+    await sendWatches(userId);
+    expect(await page()).toEqual(['1']);
+  });
+});
+
+test('a missing watch is logged if the row has its tick, once per pass', async () => {
+  const show = await addToLibrary(await signInApp(), {
+    watched_episodes: ['S1E1', 'S1E2'],
+    rewatch_episodes: ['S1E1'],
+    rewatch_count: 1,
+  });
+  const again = { isRewatch: true };
+  await logEpisodesWatched(show, [entry(1)]);
+  await logEpisodesWatched({ ...show, rewatch_count: 0 }, [entry(1)], again);
+  for (let round = 0; round < 2; round += 1) {
+    await logMissingWatches(show, [entry(1), entry(2), entry(3)]);
+    await logMissingWatches(show, [entry(1), entry(2)], again);
+  }
+  // The check found the tick that the user was just repeating.
+  await logEpisodesWatched(show, [entry(2)]);
+  expect((await page()).sort()).toEqual(['1', '1 again', '1 again', '2']);
 });

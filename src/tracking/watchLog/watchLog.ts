@@ -1,9 +1,12 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import type { NewRow, Row } from '@/core/database';
+import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import type { Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
+import { dropPendingWatches, sendWatches } from './pendingWatches';
 import { type DatedEntry, resolveWatchedAt, type WatchDateChoice } from './watchDates';
 
 /** One watch of an episode or film. */
@@ -18,8 +21,10 @@ export type WatchedEntry = DatedEntry & {
 };
 
 /** What the log copies from the library row. */
-export type LoggedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'media_type'> &
-  Partial<Pick<LibraryRow, 'title' | 'poster_path' | 'runtime' | 'episode_runtime'>>;
+export type LoggedRow = Pick<LibraryRow, 'id' | 'user_id' | 'tmdb_id' | 'media_type'> &
+  Partial<
+    Pick<LibraryRow, 'title' | 'poster_path' | 'runtime' | 'episode_runtime' | 'rewatch_count'>
+  >;
 
 function minutesOf(entry: WatchedEntry, row: LoggedRow): number | null {
   const sources: unknown[] = [entry.runtime, row.runtime, row.episode_runtime];
@@ -27,14 +32,10 @@ function minutesOf(entry: WatchedEntry, row: LoggedRow): number | null {
   return minutes ? Math.round(minutes as number) : null;
 }
 
-function toLogRow(
-  userId: string,
-  row: LoggedRow,
-  entry: WatchedEntry,
-  choice: WatchDateChoice | null,
-): NewRow<'watch_log'> {
+function toLogRow(row: LoggedRow, entry: WatchedEntry, choice: WatchDateChoice | null) {
   return {
-    user_id: userId,
+    id: randomId(),
+    user_id: row.user_id,
     watchlist_id: row.id,
     tmdb_id: row.tmdb_id,
     media_type: row.media_type,
@@ -52,38 +53,91 @@ function toLogRow(
   };
 }
 
-/** Logs watches of a library row in one request. A refused one leaves no trace. */
-export async function logEpisodesWatched(
+async function logWatches(
+  row: LoggedRow,
+  entries: WatchedEntry[] | null | undefined,
+  choice: WatchDateChoice | null,
+  onlyIfMissing: boolean,
+): Promise<void> {
+  if (!entries?.length) return;
+  const passes = row.rewatch_count ?? 0;
+  const watches = entries.map((entry) => ({
+    entry: toLogRow(row, entry, choice),
+    passes,
+    onlyIfMissing,
+  }));
+  await sendWatches(row.user_id, watches);
+}
+
+/**
+ * Logs watches of a library row, given as it was before their ticks. Never rejects: what cannot be sent
+ * is kept on the device and retried.
+ */
+export function logEpisodesWatched(
   row: LoggedRow,
   entries: WatchedEntry[] | null | undefined,
   choice: WatchDateChoice | null = null,
 ): Promise<void> {
-  if (!entries?.length) return;
-  const userId = await getCurrentUserId();
-  if (!userId) return;
-  const { error } = await supabase
-    .from('watch_log')
-    .insert(entries.map((entry) => toLogRow(userId, row, entry, choice)));
-  if (!error) bumpEpoch('watchLog');
+  return logWatches(row, entries, choice, false);
 }
 
-/** Takes back every watch of one episode or film that was logged with the same rewatch flag. */
+/**
+ * The same for ticks that were found stored already, or whose write failed and may have arrived. Logs
+ * those that the stored row has and the log lacks; a rewatch once per pass.
+ */
+export function logMissingWatches(
+  row: LoggedRow,
+  entries: WatchedEntry[] | null | undefined,
+  choice: WatchDateChoice | null = null,
+): Promise<void> {
+  return logWatches(row, entries, choice, true);
+}
+
+type Position = Pick<WatchedEntry, 'season' | 'episode'>;
+
+async function deleteWatches(watchlistId: string, positions: Position[], isRewatch: boolean) {
+  for (const season of new Set(positions.map((position) => position.season))) {
+    const episodes = positions.flatMap((one) => (one.season === season ? (one.episode ?? []) : []));
+    let request = supabase
+      .from('watch_log')
+      .delete()
+      .eq('watchlist_id', watchlistId)
+      .eq('is_rewatch', isRewatch);
+    request = season === null ? request.is('season', null) : request.eq('season', season);
+    request = episodes.length ? request.in('episode', episodes) : request.is('episode', null);
+    await request.throwOnError();
+    bumpEpoch('watchLog');
+  }
+}
+
+/** Removes every watch of these episodes with the same rewatch flag, sent or pending. Never rejects. */
+export async function unlogEpisodes(
+  row: Pick<LoggedRow, 'id' | 'user_id'>,
+  positions: Position[],
+  isRewatch = false,
+): Promise<void> {
+  if (!positions.length) return;
+  await dropPendingWatches(
+    row.user_id,
+    (entry) =>
+      entry.watchlist_id === row.id &&
+      entry.is_rewatch === isRewatch &&
+      positions.some(({ season, episode }) => season === entry.season && episode === entry.episode),
+    () => deleteWatches(row.id, positions, isRewatch),
+  ).catch((error) => logWarning('[watchLog] removing watches failed:', error));
+}
+
+/** The same for one episode, or with season and episode null for a film. */
 export async function unlogEpisode(
   watchlistId: string,
   season: number | null,
   episode: number | null,
-  _row: LoggedRow | null = null,
+  row: LoggedRow | null = null,
   options: { isRewatch?: boolean } | null = null,
 ): Promise<void> {
-  let request = supabase
-    .from('watch_log')
-    .delete()
-    .eq('watchlist_id', watchlistId)
-    .eq('is_rewatch', options?.isRewatch ?? false);
-  request = season == null ? request.is('season', null) : request.eq('season', season);
-  request = episode == null ? request.is('episode', null) : request.eq('episode', episode);
-  const { error } = await request;
-  if (!error) bumpEpoch('watchLog');
+  const user_id = row?.user_id ?? (await getLocalUserId());
+  if (!user_id) return;
+  await unlogEpisodes({ id: watchlistId, user_id }, [{ season, episode }], options?.isRewatch);
 }
 
 const PAGE_COLUMNS =

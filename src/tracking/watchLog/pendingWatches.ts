@@ -1,0 +1,218 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { AppState } from 'react-native';
+
+import type { Row } from '@/core/database';
+import { bumpEpoch } from '@/core/epochs';
+import { isDuplicate } from '@/core/isDuplicate';
+import { logWarning } from '@/core/log';
+import { createQueue } from '@/core/queue';
+import { createSignal } from '@/core/signal';
+import { supabase } from '@/core/supabase';
+import { watchedKeyIncludes } from '@/tracking/episodeKeys';
+import type { LibraryRow } from '@/tracking/libraryRow';
+
+// The watch log's outbox. A watch is saved on the device before it is sent and stays there until the
+// backend has it. Its id is made here, so a retry cannot store it twice.
+
+type LogRow = Row<'watch_log'> & { watchlist_id: string };
+
+export type PendingWatch = {
+  entry: LogRow;
+  /** The row's finished rewatch passes before this watch. */
+  passes: number;
+  /** Sent only if the library row has the tick and the log lacks it. */
+  onlyIfMissing: boolean;
+};
+
+const FIRST_RETRY_MS = 5_000;
+const LAST_RETRY_MS = 300_000;
+
+const enqueueEdit = createQueue();
+/** Inserts and deletes run in order, so an untick never overtakes its tick. */
+const enqueueRequest = createQueue();
+const sendFailed = createSignal();
+/**
+ * Missing watches as they were sent. The user may be repeating that very tick; with the same
+ * id it is stored once.
+ */
+const recovered = new Map<string, PendingWatch>();
+
+const storageKey = (userId: string) => `vondrel_pending_watches_${userId}`;
+
+function watchKey({ entry, passes }: PendingWatch): string {
+  const pass = entry.is_rewatch ? passes + 1 : 0;
+  return [entry.watchlist_id, entry.season, entry.episode, pass].join(':');
+}
+
+async function readPending(userId: string): Promise<PendingWatch[]> {
+  const text = await AsyncStorage.getItem(storageKey(userId));
+  try {
+    const saved: unknown = JSON.parse(text ?? '[]');
+    return Array.isArray(saved) ? saved : [];
+  } catch {
+    return [];
+  }
+}
+
+/** Resolves with the new list, or with null when the device's storage fails. */
+function editPending(userId: string, edit: (pending: PendingWatch[]) => PendingWatch[]) {
+  return enqueueEdit(async () => {
+    try {
+      const pending = edit(await readPending(userId));
+      if (pending.length) await AsyncStorage.setItem(storageKey(userId), JSON.stringify(pending));
+      else await AsyncStorage.removeItem(storageKey(userId));
+      return pending;
+    } catch (error) {
+      logWarning('[watchLog] saving pending watches failed:', error);
+      return null;
+    }
+  });
+}
+
+async function isSignedIn(userId: string): Promise<boolean> {
+  return (await supabase.auth.getSession()).data.session?.user.id === userId;
+}
+
+function isTicked(row: LibraryRow, { entry, passes }: PendingWatch): boolean {
+  const { season, episode } = entry;
+  if (!entry.is_rewatch) {
+    return season === null
+      ? row.watched_count > 0
+      : watchedKeyIncludes(row.watched_episodes, season, episode);
+  }
+  // The tick that closes a pass empties its keys.
+  return row.rewatch_count > passes || watchedKeyIncludes(row.rewatch_episodes, season, episode);
+}
+
+/** Leaves out the `onlyIfMissing` watches of a row that never reached it or are logged already. */
+async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<PendingWatch[]> {
+  if (!watches.some((watch) => watch.onlyIfMissing)) return watches;
+  const [{ data: row }, { data: log }] = await Promise.all([
+    supabase.from('watchlist').select().eq('id', rowId).maybeSingle().throwOnError(),
+    supabase
+      .from('watch_log')
+      .select('season, episode, is_rewatch')
+      .eq('watchlist_id', rowId)
+      .throwOnError(),
+  ]);
+  const isLogged = ({ entry, passes }: PendingWatch) =>
+    log.filter(
+      ({ season, episode, is_rewatch }) =>
+        season === entry.season && episode === entry.episode && is_rewatch === entry.is_rewatch,
+    ).length > (entry.is_rewatch ? passes : 0);
+  return watches.filter(
+    (watch) => !watch.onlyIfMissing || (row && isTicked(row, watch) && !isLogged(watch)),
+  );
+}
+
+async function insert(entries: Row<'watch_log'>[]): Promise<void> {
+  const { error } = await supabase
+    .from('watch_log')
+    .upsert(entries, { onConflict: 'id', ignoreDuplicates: true });
+  if (!error || isDuplicate(error)) {
+    bumpEpoch('watchLog');
+  } else if (error.code === '23503' && entries[0]?.watchlist_id) {
+    // The title has left the library since; its history outlives it.
+    await insert(entries.map((entry) => ({ ...entry, watchlist_id: null })));
+  } else if (/^2[23]/.test(error.code)) {
+    // Invalid data: no retry would get it in.
+    logWarning('[watchLog] watches refused:', error);
+  } else {
+    throw error;
+  }
+}
+
+async function sendRow(userId: string, rowId: string, watches: PendingWatch[]): Promise<void> {
+  const due = await stillToLog(rowId, watches);
+  // Another account sees none of these rows, which would pass for "nothing to log".
+  if (!(await isSignedIn(userId))) return;
+  const entries = due.map((watch) => {
+    const id = recovered.get(watchKey(watch))?.entry.id ?? watch.entry.id;
+    const entry = { ...watch.entry, id };
+    if (watch.onlyIfMissing) recovered.set(watchKey(watch), { ...watch, entry });
+    return entry;
+  });
+  if (entries.length) await insert(entries);
+  for (const watch of due) if (!watch.onlyIfMissing) recovered.delete(watchKey(watch));
+  const sent = new Set(watches.map(({ entry }) => entry.id));
+  await editPending(userId, (pending) => pending.filter(({ entry }) => !sent.has(entry.id)));
+}
+
+/** Never rejects: what could not be sent stays pending. */
+async function send(userId: string, watches: PendingWatch[]): Promise<void> {
+  try {
+    for (const rowId of new Set(watches.map(({ entry }) => entry.watchlist_id))) {
+      if (!(await isSignedIn(userId))) return sendFailed.emit();
+      const ofRow = watches.filter(({ entry }) => entry.watchlist_id === rowId);
+      await sendRow(userId, rowId, ofRow);
+    }
+  } catch (error) {
+    logWarning('[watchLog] sending watches failed:', error);
+    sendFailed.emit();
+  }
+}
+
+/** Saves new watches of the user and sends all that are pending. Never rejects. */
+export function sendWatches(userId: string, added: PendingWatch[] = []): Promise<void> {
+  const repeated = new Set(added.map(watchKey));
+  const saving = editPending(userId, (pending) => [
+    // A tick that is repeated after a failure replaces the failed one.
+    ...pending.filter((watch) => !(watch.onlyIfMissing && repeated.has(watchKey(watch)))),
+    ...added,
+  ]);
+  return enqueueRequest(async () => {
+    const saved = await saving;
+    if (!saved) return send(userId, added);
+    // Not those dropped since, nor those added since: a delete may be queued before them.
+    const ids = new Set(saved.map(({ entry }) => entry.id));
+    const pending = await enqueueEdit(() => readPending(userId)).catch(() => saved);
+    const due = pending.filter(({ entry }) => ids.has(entry.id));
+    return send(userId, due);
+  });
+}
+
+/**
+ * Drops the user's unsent watches, all or those that match. Resolves once no insert is in flight, after
+ * running `remove`, which deletes the sent ones before any later watch goes out.
+ */
+export function dropPendingWatches(
+  userId: string,
+  matches: (entry: LogRow) => boolean = () => true,
+  remove?: () => Promise<void>,
+): Promise<void> {
+  const dropping = editPending(userId, (pending) => pending.filter(({ entry }) => !matches(entry)));
+  return enqueueRequest(async () => {
+    await dropping;
+    for (const [key, { entry }] of recovered) if (matches(entry)) recovered.delete(key);
+    await remove?.();
+  });
+}
+
+/**
+ * Sends the user's pending watches now, when the app returns to the foreground, and with growing pauses
+ * after a failure. Returns a function that stops it.
+ */
+export function retryPendingWatches(userId: string): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let pause = FIRST_RETRY_MS;
+  async function retry() {
+    clearTimeout(timer);
+    timer = undefined;
+    await sendWatches(userId);
+    if (!timer) pause = FIRST_RETRY_MS;
+  }
+  const unsubscribe = sendFailed.subscribe(() => {
+    if (timer) return;
+    timer = setTimeout(retry, pause);
+    pause = Math.min(pause * 2, LAST_RETRY_MS);
+  });
+  const foreground = AppState.addEventListener('change', (state) => {
+    if (state === 'active') void retry();
+  });
+  void retry();
+  return () => {
+    unsubscribe();
+    foreground?.remove();
+    clearTimeout(timer);
+  };
+}
