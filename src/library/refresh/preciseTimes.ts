@@ -3,13 +3,32 @@ import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeAirInfo } from '@/catalog/tvmaze';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import { isStillToAir } from '@/tracking/progress/airInstant';
+import { dropUnairedLastAired } from '@/tracking/progress/airSchedule';
 
 /** Puts TVmaze's precise times into a patch that holds TMDB's dates. */
 export function withPreciseTimes(
   patch: LibraryPatch,
   { last, next }: EpisodeAirInfo,
+  now = new Date(),
 ): LibraryPatch {
   const precise = { ...patch };
+  // TVmaze's "last" includes an episode that airs later today. That one is the row's next airing.
+  if (
+    last?.season &&
+    last.episode &&
+    isStillToAir({ airstamp: last.airstamp, air_date: last.airdate }, now)
+  ) {
+    const upNext = episodePos(patch.up_next_season, patch.up_next_episode);
+    if (episodePos(last.season, last.episode) < upNext) return precise;
+    precise.next_season = last.season;
+    precise.next_episode = last.episode;
+    precise.next_episode_name = last.name;
+    precise.next_air_date = last.airdate ?? patch.next_air_date;
+    precise.next_air_stamp = last.airstamp;
+    dropUnairedLastAired(precise, now);
+    return precise;
+  }
   // A special has no number; it is not what the row has reached.
   if (last?.season && last.episode) {
     precise.last_aired_season = last.season;

@@ -13,9 +13,16 @@ async function linkComment(row: EpisodeActivityRow, commentId: string | null) {
   return data;
 }
 
-/** Keeps the public comment in step with the thought in a member's feedback; resolves with the row. */
+async function commentExists(id: string): Promise<boolean> {
+  const { data } = await supabase.from('comments').select('id').eq('id', id).throwOnError();
+  return data.length > 0;
+}
+
+/** Keeps the public comment in sync with the thought in a member's feedback; resolves with the row. */
 export async function syncPublicEpisodeComment(
   row: EpisodeActivityRow,
+  /** Of the save: a film and a series with the same TMDB id share one row. */
+  mediaType: 'movie' | 'tv',
 ): Promise<EpisodeActivityRow> {
   const { user_id: userId, comment: body, public_comment_id: mirror } = row;
   if (mirror && !body) {
@@ -23,22 +30,25 @@ export async function syncPublicEpisodeComment(
     await supabase.from('comments').delete().eq('id', mirror).eq('user_id', userId).throwOnError();
     return linkComment(row, null);
   }
-  if (mirror && body) {
-    await supabase
+  if (!body) return row;
+  if (mirror) {
+    const { data: updated } = await supabase
       .from('comments')
       .update({ body })
       .eq('id', mirror)
       .eq('user_id', userId)
+      .eq('media_type', mediaType)
+      .select('id')
       .throwOnError();
-    return row;
+    // A comment that was removed elsewhere stays removed; one on the other title stays as it is.
+    if (updated.length || !(await commentExists(mirror))) return row;
   }
-  if (!body) return row;
   const { data } = await supabase
     .from('comments')
     .insert({
       user_id: userId,
       tmdb_id: row.tmdb_id,
-      media_type: row.media_type,
+      media_type: mediaType,
       season: row.season_number,
       episode: row.episode_number,
       parent_id: null,

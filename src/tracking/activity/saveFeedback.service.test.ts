@@ -54,6 +54,34 @@ test("a film's stars leave the written review alone", async () => {
   expect(await review()).toEqual({ body: 'Even better.', score: 9 });
 });
 
+test.each([
+  ['a copy of the thought is emptied', null, 9, ''],
+  ['also when the rating goes with it', null, null, ''],
+  ['a text written since stays', 'Long and loved.', 9, 'Long and loved.'],
+])("deleting a film's thought: in its review %s", async (_case, rewritten, rating, body) => {
+  const reviews = () => supabase.from('reviews');
+  await saveTitleFeedback({ tmdbId, rating: 9, comment: 'Oops, "too" much (really).' });
+  if (rewritten) await reviews().update({ body: rewritten }).eq('tmdb_id', tmdbId);
+  await saveTitleFeedback({ tmdbId, rating, comment: '' });
+  expect((await reviews().select('body').eq('tmdb_id', tmdbId)).data).toEqual([{ body }]);
+});
+
+test.each([null, 'On the series.'])(
+  "a film's thought is not published on the series with the same id (earlier thought: %s)",
+  async (comment) => {
+    await saveTitleFeedback({ tmdbId, mediaType: 'tv', rating: 5, comment });
+    await saveTitleFeedback({ tmdbId, mediaType: 'movie', comment: 'On the film.' });
+    const { data } = await supabase
+      .from('comments')
+      .select('media_type, body')
+      .eq('tmdb_id', tmdbId);
+    expect(data).toContainEqual({ media_type: 'movie', body: 'On the film.' });
+    expect(data?.filter((row) => row.media_type === 'tv').map((row) => row.body)).toEqual(
+      comment ? [comment] : [],
+    );
+  },
+);
+
 test('the journal tells of a rating when it changes', async () => {
   for (const rating of [8, 8, null, 6]) await saveEpisodeFeedback({ ...episode(), rating });
   const { data } = await supabase

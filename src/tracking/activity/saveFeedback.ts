@@ -72,6 +72,26 @@ async function writeRow(
   return data;
 }
 
+/** A film's review that is a copy of the old comment follows its removal or edit; any other stays. */
+async function syncReviewCopy(
+  userId: string,
+  feedback: EpisodeFeedback,
+  existing: EpisodeActivityRow | null,
+): Promise<void> {
+  const { comment, rating } = toColumns(feedback);
+  if (feedback.mediaType !== 'movie' || !existing?.comment) return;
+  // A rated save overwrites the text with its own comment.
+  if (comment === existing.comment || (comment && rating !== null)) return;
+  await supabase
+    .from('reviews')
+    .update({ body: comment ?? '' })
+    .eq('user_id', userId)
+    .eq('tmdb_id', feedback.tmdbId)
+    .eq('media_type', 'movie')
+    .eq('body', existing.comment)
+    .throwOnError();
+}
+
 /** The title and poster for the journal: as given, else those of the library row. */
 async function titleAndPoster(userId: string, feedback: TitleFeedback) {
   const title = feedback.title?.trim();
@@ -109,7 +129,10 @@ export async function saveEpisodeFeedback(
 ): Promise<Result<EpisodeActivityRow>> {
   const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const existing = await readActivity(userId, feedback);
-    const row = await syncPublicEpisodeComment(await writeRow(userId, feedback, existing));
+    // Before the row: once that has lost the comment, a retry could not recognise its copy.
+    await syncReviewCopy(userId, feedback, existing);
+    const written = await writeRow(userId, feedback, existing);
+    const row = await syncPublicEpisodeComment(written, feedback.mediaType ?? 'tv');
     if (row.rating !== null && row.rating !== existing?.rating) {
       await logRatedActivity(userId, feedback, row.rating).catch(() => {});
     }

@@ -2,6 +2,7 @@ import { dateOnlyAirStamp } from '@/catalog/airStamps';
 import { datePart } from '@/core/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { shouldReactivateCompleted } from '@/tracking/progress/progressState';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { isFresh, lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
@@ -73,6 +74,7 @@ export function buildLastAiredHealPatch(
   const patch: LibraryPatch = { ...lastAired };
   const upNext = upNextPlace(row);
   const reached = episodePos(lastAired.last_aired_season, lastAired.last_aired_episode);
+  if (isPlaceStillToAir(row, reached, now)) return {};
   if (!upNext || reached < upNext) return patch;
 
   const date = datePart(lastAired.last_aired_at);

@@ -2,7 +2,9 @@ import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/epochs';
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
+import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryRow, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
+import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import type { EpisodeFacts } from '@/tracking/showFacts';
@@ -25,16 +27,21 @@ export type HealableRow = ProgressRow &
 
 const MOST_SEASONS = 2;
 
+function hasAiredInWindow(row: HealableRow, episode: EpisodeFacts, window: ReleaseWindow): boolean {
+  const place = episodePos(episode.season_number, episode.episode_number);
+  return isInWindow(episode.air_date, window) && !isPlaceStillToAir(row, place);
+}
+
 async function latestAiredInSeason(
-  tmdbId: number,
+  row: HealableRow,
   season: number,
   window: ReleaseWindow,
 ): Promise<EpisodeFacts | null> {
-  const episodes: EpisodeFacts[] = await getSeasonEpisodes(tmdbId, season);
-  const latest = episodes
-    .filter((episode) => isInWindow(episode.air_date, window))
+  const episodes: EpisodeFacts[] = await getSeasonEpisodes(row.tmdb_id, season);
+  return episodes
+    .map((episode) => ({ ...episode, season_number: season }))
+    .filter((episode) => hasAiredInWindow(row, episode, window))
     .reduce<EpisodeFacts | null>(preferEpisode, null);
-  return latest && { ...latest, season_number: season };
 }
 
 async function latestAired(
@@ -47,7 +54,7 @@ async function latestAired(
   let latest: EpisodeFacts | null = null;
   for (const season of candidates.sort((one, other) => other - one).slice(0, MOST_SEASONS)) {
     try {
-      latest = preferEpisode(latest, await latestAiredInSeason(row.tmdb_id, season, window));
+      latest = preferEpisode(latest, await latestAiredInSeason(row, season, window));
     } catch (error) {
       logWarning('[recentlyReleased] season episodes failed:', row.title, season, error);
     }
@@ -91,7 +98,7 @@ export async function resolveLastAiredEpisode(
   if (found) return { lastAired: lastAiredFrom(found), persist: true };
 
   const lastNumbers = { season: last?.season_number, episode: last?.episode_number };
-  if (last && isInWindow(last.air_date, window) && !isLastAiredStale(lastNumbers, nextNumbers)) {
+  if (last && hasAiredInWindow(row, last, window) && !isLastAiredStale(lastNumbers, nextNumbers)) {
     return { lastAired: lastAiredFrom(last), persist: true };
   }
 
@@ -99,8 +106,8 @@ export async function resolveLastAiredEpisode(
     !nextNumbers.season ||
     !nextNumbers.episode ||
     (nextNumbers.season === 1 && nextNumbers.episode <= 2);
-  if (!isBeginning || !isInWindow(row.first_air_date, window)) return null;
   const premiere = { air_date: row.first_air_date, season_number: 1, episode_number: 1 };
+  if (!isBeginning || !hasAiredInWindow(row, premiere, window)) return null;
   return { lastAired: lastAiredFrom(premiere), persist: false };
 }
 

@@ -33,7 +33,7 @@ export type RecentlyReleasedItem = {
 };
 
 const TV_COLUMNS =
-  'id, tmdb_id, media_type, title, poster_path, first_air_date, last_aired_at, last_aired_season, last_aired_episode, next_season, next_episode, up_next_season, up_next_episode, status, revision';
+  'id, tmdb_id, media_type, title, poster_path, first_air_date, last_aired_at, last_aired_season, last_aired_episode, next_season, next_episode, next_air_date, next_air_stamp, up_next_season, up_next_episode, status, revision';
 
 const REPAIR_QUERY_ROWS = 12;
 const MOST_REPAIRS = 6;

@@ -1,13 +1,24 @@
 import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { daysUntil, localToday } from '@/core/calendarDay';
+import { DAY_MS, daysUntil, localToday } from '@/core/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
-import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import type { LibraryPatch } from '@/tracking/libraryRow';
 import {
   airedButUnlisted,
   type EpisodeFacts,
   positionOf,
   type ShowFacts,
 } from '@/tracking/showFacts';
+
+import {
+  isPlaceStillToAir,
+  isStillToAir,
+  isUpNextStillToAir,
+  knownAirInstant,
+  scheduledEpisode,
+  type StoredSchedule,
+} from './airInstant';
+
+export type { StoredSchedule };
 
 type Episode = EpisodeFacts | null | undefined;
 type Show = ShowFacts | null | undefined;
@@ -83,9 +94,15 @@ export function applyAirSchedule(
     nextPosition !== null &&
     episodePos(nextPosition.season, nextPosition.episode) > upNextPlace;
 
-  if (nextIsLater && isAhead(next?.air_date, now)) {
+  // An up next that airs later today keeps the schedule: moving past it would mark it as released.
+  const isUpNextPending = isStillToAir(upNext, now);
+  if (!isUpNextPending && nextIsLater && isAhead(next?.air_date, now)) {
     // TMDB's next episode stands.
-  } else if (isAhead(nextUnaired?.air_date, now) && !isAhead(upNext?.air_date, now)) {
+  } else if (
+    !isUpNextPending &&
+    isAhead(nextUnaired?.air_date, now) &&
+    !isAhead(upNext?.air_date, now)
+  ) {
     patch.next_air_date = nextUnaired?.air_date;
     patch.next_season = nextUnaired?.season_number ?? season;
     patch.next_episode = nextUnaired?.episode_number;
@@ -110,26 +127,46 @@ export function applyAirSchedule(
   applyLastAiredFromDetails(patch, details, now);
 }
 
-/** What a row tells of its next airing. */
-export type StoredSchedule = Pick<
-  ProgressRow,
-  'next_season' | 'next_episode' | 'next_air_date' | 'next_air_stamp'
->;
-
 /**
- * Keeps the stored instant of an airing that the patch knows by its date alone: the hour that such a date
- * stands for can be long before the real one.
+ * Keeps the stored instant of an airing that the patch knows only by its date, or that TMDB already
+ * counts as aired: the hour that a bare date stands for can be long before the real one.
  */
-export function keepAirInstant(patch: LibraryPatch, stored: StoredSchedule): void {
-  const isSameAiring =
-    patch.next_season === stored.next_season &&
-    patch.next_episode === stored.next_episode &&
-    patch.next_air_date === stored.next_air_date;
-  const isByDate =
-    !patch.next_air_stamp || patch.next_air_stamp === dateOnlyAirStamp(patch.next_air_date);
-  if (patch.next_air_date && stored.next_air_stamp && isSameAiring && isByDate) {
+export function keepAirInstant(
+  patch: LibraryPatch,
+  stored: StoredSchedule,
+  now = new Date(),
+): void {
+  const storedPlace = episodePos(stored.next_season, stored.next_episode);
+  const msUntilAiring = Date.parse(knownAirInstant(scheduledEpisode(stored)) ?? '') - now.getTime();
+  if (episodePos(patch.next_season, patch.next_episode) === storedPlace) {
+    const isSameDate = patch.next_air_date && patch.next_air_date === stored.next_air_date;
+    if (isSameDate && stored.next_air_stamp && !knownAirInstant(scheduledEpisode(patch))) {
+      patch.next_air_stamp = stored.next_air_stamp;
+    }
+  } else if (
+    // Only within a day of the airing: earlier, a schedule that moves on means it has changed.
+    msUntilAiring > 0 &&
+    msUntilAiring < DAY_MS &&
+    storedPlace >= episodePos(patch.up_next_season, patch.up_next_episode) &&
+    !isUpNextStillToAir(patch, now)
+  ) {
+    patch.next_season = stored.next_season;
+    patch.next_episode = stored.next_episode;
+    patch.next_air_date = stored.next_air_date;
     patch.next_air_stamp = stored.next_air_stamp;
+    delete patch.next_episode_name;
   }
+  dropUnairedLastAired(patch, now);
+}
+
+/** Leaves the last aired fields out of a patch whose schedule says that episode is still to air. */
+export function dropUnairedLastAired(patch: LibraryPatch, now?: Date): void {
+  const lastAired = episodePos(patch.last_aired_season, patch.last_aired_episode);
+  if (!isPlaceStillToAir(patch, lastAired, now)) return;
+  delete patch.last_aired_season;
+  delete patch.last_aired_episode;
+  delete patch.last_aired_episode_name;
+  delete patch.last_aired_at;
 }
 
 /** Writes into the patch which episode aired last; leaves those fields out when no date is known. */
@@ -149,7 +186,8 @@ export function applyLastAiredFromDetails(
 
   const { up_next_season: season, up_next_episode: episode, next_air_date: date } = patch;
   const isDated = patch.next_season === season && patch.next_episode === episode;
-  if (season && episode && isDated && isAirDateOnOrBeforeToday(date, now)) {
+  const isPending = isStillToAir(scheduledEpisode(patch), now);
+  if (season && episode && isDated && !isPending && isAirDateOnOrBeforeToday(date, now)) {
     if (lastPlace === null || episodePos(season, episode) >= lastPlace) {
       patch.last_aired_season = season;
       patch.last_aired_episode = episode;
@@ -158,7 +196,7 @@ export function applyLastAiredFromDetails(
       return;
     }
   }
-  if (!listed || isOvertaken) return;
+  if (!listed || isOvertaken || isPlaceStillToAir(patch, listedPlace ?? 0, now)) return;
   patch.last_aired_season = listed.season_number;
   patch.last_aired_episode = listed.episode_number;
   patch.last_aired_episode_name = listed.name || null;

@@ -12,6 +12,7 @@ import {
   watchedCount,
 } from '@/tracking/rowFields';
 
+import { isUpNextStillToAir } from './airInstant';
 import { isAirDateOnOrBeforeToday } from './airSchedule';
 import { withEffectiveUpNext } from './effectiveUpNext';
 
@@ -114,7 +115,7 @@ function hasReleaseSign(row: ProgressRow, now?: Date): boolean {
 }
 
 export function isUpNextReleasedOrUnknown(row: ProgressRow, now?: Date): boolean {
-  if (!upNextPlace(row)) return false;
+  if (!upNextPlace(row) || isUpNextStillToAir(row, now)) return false;
   return hasReleaseSign(row, now) || (hasNextAir(row) && isStoredNextAirReleased(row, now));
 }
 
@@ -130,7 +131,7 @@ export function hasStartedAiring(row: ProgressRow, now = new Date()): boolean {
 /** Whether the up next, stored or inferred, may be ticked now: the gate of every one-tap tick. */
 export function canCheckUpNext(stored: ProgressRow, now?: Date): boolean {
   const row = withEffectiveUpNext(stored);
-  if (!upNextPlace(row)) return false;
+  if (!upNextPlace(row) || isUpNextStillToAir(row, now)) return false;
   if (isBehindAired(row)) return true;
   if (row.aired_episodes == null) return hasStartedAiring(row, now);
   return isUpNextReleasedOrUnknown(row, now);

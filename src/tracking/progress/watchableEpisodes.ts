@@ -13,6 +13,8 @@ import {
   type ShowFacts,
 } from '@/tracking/showFacts';
 
+import { isStillToAir } from './airInstant';
+
 type Show = ShowFacts | null | undefined;
 
 /** Loaded episode lists by season number. */
@@ -27,6 +29,15 @@ function pos(episode: EpisodePosition): number {
   return episodePos(episode.season, episode.episode);
 }
 
+/** The position of TMDB's last or next episode when its instant lies ahead; Infinity otherwise. */
+function firstPlaceStillToAir(details: Show, now: Date): number {
+  const pending = [details?.last_episode_to_air, details?.next_episode_to_air].find((episode) =>
+    isStillToAir(episode, now),
+  );
+  const position = positionOf(pending);
+  return position ? pos(position) : Infinity;
+}
+
 /** Whether an episode may be ticked yet. */
 export function isEpisodeWatchable(
   episode: EpisodeFacts,
@@ -36,11 +47,12 @@ export function isEpisodeWatchable(
   if (isEndedShow(details)) return true;
   const airsAt = Date.parse(resolveEpisodeAirstamp(episode.airstamp, null, episode.air_date) ?? '');
   if (!Number.isNaN(airsAt)) return airsAt <= now.getTime();
+  const { season_number: season, episode_number: number } = episode;
+  const place = episodePos(season, number);
+  if (place >= firstPlaceStillToAir(details, now)) return false;
   if (episode.air_date) return episode.air_date <= tickableThroughDate(now);
 
-  const { season_number: season, episode_number: number } = episode;
   if (season == null || number == null) return false;
-  const place = episodePos(season, number);
   const nextRecord = details?.next_episode_to_air;
   const next = positionOf(nextRecord);
   if (next && nextRecord?.air_date && pos(next) === place) {
@@ -50,17 +62,19 @@ export function isEpisodeWatchable(
   return last !== null && place <= pos(last);
 }
 
-/** Says of each place in a show whether it has aired, as far as TMDB's last and next episode tell. */
+/** Returns a test of whether a position has aired, judged by TMDB's last and next episode. */
 function airedTest(details: Show, now: Date): (place: number) => boolean {
   if (isEndedShow(details)) return () => true;
   const last = positionOf(details?.last_episode_to_air);
   const next = positionOf(details?.next_episode_to_air);
   const nextDate = details?.next_episode_to_air?.air_date;
   const nextIsDue = Boolean(next && nextDate && nextDate <= tickableThroughDate(now));
-  if (last)
-    return (place) => place <= pos(last) || (nextIsDue && next !== null && place === pos(next));
-  if (next) return (place) => place < pos(next) || (nextIsDue && place === pos(next));
-  return () => false;
+  const pending = firstPlaceStillToAir(details, now);
+  return (place) => {
+    if (place >= pending) return false;
+    if (next && nextIsDue && place === pos(next)) return true;
+    return last ? place <= pos(last) : next !== null && place < pos(next);
+  };
 }
 
 /** The keys of all episodes that may be ticked, in order. */

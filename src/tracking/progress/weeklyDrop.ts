@@ -8,6 +8,7 @@ import {
   watchedCount,
 } from '@/tracking/rowFields';
 
+import { isUpNextStillToAir } from './airInstant';
 import { isAirDateOnOrBeforeToday } from './airSchedule';
 import { isStaleCaughtUpAtAired } from './progressState';
 import {
@@ -35,7 +36,7 @@ export function isCaughtUpForWeeklyDrop(row: ProgressRow): boolean {
 
 /** The schedule shows that the up next is out. */
 export function isWeeklyDropScheduleLag(row: ProgressRow, now?: Date): boolean {
-  if (!isWeeklyDropShape(row)) return false;
+  if (!isWeeklyDropShape(row) || isUpNextStillToAir(row, now)) return false;
   return (
     isSchedulePointerAheadOfUpNext(row) ||
     isReleasedGapBeforeUpNext(row) ||

@@ -1,6 +1,6 @@
 import { epCode, type EpisodeKey, episodeKey, watchedKeyIncludes } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
-import { applyAirSchedule } from '@/tracking/progress/airSchedule';
+import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
 import {
   computeAiredStats,
   computeUpNextRemaining,
@@ -141,6 +141,7 @@ export function episodeTick(
     const { next } = outlook;
     const record = next && (next.air_date || next.name) ? asRecord(next) : null;
     applyAirSchedule(patch, details, record, null, now);
+    keepAirInstant(patch, row, now);
   }
   return patch;
 }

@@ -5,13 +5,19 @@ import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
-import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
+import type { StoredSchedule } from '@/tracking/progress/airInstant';
+import {
+  applyAirSchedule,
+  findNextUnairedAfterUpNext,
+  keepAirInstant,
+} from '@/tracking/progress/airSchedule';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
 import { asRecord, outlookFromDetails, progressColumns } from './tickRules';
 
-type TickedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'total_episodes' | 'revision'>;
+type TickedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'total_episodes' | 'revision'> &
+  StoredSchedule;
 
 async function withStamp(tmdbId: number, episode: TmdbEpisode): Promise<TmdbEpisode> {
   const [stamped] = await enrichEpisodesWithAirStamps(tmdbId, [episode]);
@@ -50,6 +56,7 @@ export async function enrichUpNextAfterTick(
     }
   }
   applyAirSchedule(patch, details, record, nextUnaired);
+  keepAirInstant(patch, row);
 
   try {
     const written = await writeIfUnchanged(row, patch);
