@@ -1,13 +1,11 @@
-import { useEffect, useRef } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { HitSlopArea } from '@/platform/HitSlopArea';
-
-import { useTabBarInset } from './insets';
-import { useTabBarScrollContext } from './tabBar/TabBarScrollProvider';
+import { Button } from './Button';
+import { useBottomInset } from './insets';
+import { Text } from './Text';
 import { radius, spacing, type ThemePalette } from './theme';
 import { useStyles } from './useStyles';
 
@@ -19,37 +17,45 @@ type Props = {
   duration?: number;
   actionLabel?: string;
   onAction?: () => void;
+  /** A change restarts the timer although the message is the same. */
+  restartKey?: unknown;
 };
 
-const ACTION_SLOP = { top: 10, bottom: 10, left: 6, right: 10 };
-
-/** Confirms an action at the bottom of the screen; a new message takes the place of the old one. */
-export function FeedbackToast({ message, onHide, duration, actionLabel, onAction }: Props) {
+/** Confirms an action at the bottom of the screen (see `useToast`); a new message replaces the old one. */
+export function FeedbackToast({
+  message,
+  onHide,
+  duration,
+  actionLabel,
+  onAction,
+  restartKey,
+}: Props) {
   const styles = useStyles(getStyles);
-  const bottom = useToastInset();
+  const bottom = useBottomInset(16);
   const shown = useSharedValue(0);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const latest = useRef({ onHide, wait: 0 });
+  const latestOnHide = useRef(onHide);
   useEffect(() => {
-    latest.current = { onHide, wait: duration ?? (actionLabel ? 3500 : 1300) };
+    latestOnHide.current = onHide;
   });
 
   const hide = () => {
     clearTimeout(timer.current);
-    const hidden = () => latest.current.onHide?.();
+    const hidden = () => latestOnHide.current?.();
     shown.set(
       withTiming(0, { duration: 220 }, (finished) => {
         if (finished) scheduleOnRN(hidden);
       }),
     );
   };
-  useEffect(() => {
+  const show = useEffectEvent(() => {
     shown.set(withTiming(1, { duration: 180 }));
-    timer.current = setTimeout(hide, latest.current.wait);
+    timer.current = setTimeout(hide, duration ?? (actionLabel ? 3500 : 1300));
+  });
+  useEffect(() => {
+    show();
     return () => clearTimeout(timer.current);
-    // Only another text starts the toast anew.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, [message]);
+  }, [message, restartKey]);
 
   const rise = useAnimatedStyle(() => ({
     opacity: shown.get(),
@@ -64,29 +70,21 @@ export function FeedbackToast({ message, onHide, duration, actionLabel, onAction
         {actionLabel && (
           <>
             <View style={styles.divider} />
-            <TouchableOpacity
-              accessibilityRole="button"
-              hitSlop={ACTION_SLOP}
+            <Button
+              variant="link"
+              size="small"
+              label={actionLabel}
+              labelStyle={styles.action}
               onPress={() => {
                 onAction?.();
                 hide();
               }}
-            >
-              <HitSlopArea hitSlop={ACTION_SLOP} />
-              <Text style={styles.action}>{actionLabel}</Text>
-            </TouchableOpacity>
+            />
           </>
         )}
       </Animated.View>
     </View>
   );
-}
-
-/** On a tab's screens the floating tab bar would cover the toast and its action. */
-function useToastInset(): number {
-  const { bottom } = useSafeAreaInsets();
-  const aboveTabBar = useTabBarInset(16);
-  return useTabBarScrollContext() ? aboveTabBar : bottom + 24;
 }
 
 const getStyles = (colors: ThemePalette) =>
@@ -108,5 +106,5 @@ const getStyles = (colors: ThemePalette) =>
     },
     message: { flexShrink: 1, color: colors.ink, fontSize: 12.5, fontWeight: '700' },
     divider: { width: 1, height: 16, marginHorizontal: spacing.md, backgroundColor: colors.border },
-    action: { color: colors.primary, fontSize: 12.5, fontWeight: '800', letterSpacing: 0.4 },
+    action: { letterSpacing: 0.4 },
   });

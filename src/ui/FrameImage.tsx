@@ -7,6 +7,8 @@ import { DURATION } from './motion';
 export function FrameImage(props: ImageProps) {
   return (
     <Image
+      // Decorative unless the caller names it; the browser needs the empty `alt`.
+      accessibilityLabel={props.alt ?? ''}
       cachePolicy="memory-disk"
       transition={DURATION.base}
       contentFit="cover"

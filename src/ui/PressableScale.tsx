@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import {
+  type AccessibilityRole,
+  type AccessibilityState,
   Pressable,
   type PressableProps,
   type StyleProp,
@@ -8,6 +10,7 @@ import {
 } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
+import { hintProps } from '@/platform/accessibilityProps';
 import { lightImpact } from '@/platform/haptics';
 import { HitSlopArea } from '@/platform/HitSlopArea';
 
@@ -16,10 +19,8 @@ import { SCALE } from './motion';
 import { usePressScale } from './usePressScale';
 import { useTapOrScroll } from './useTapOrScroll';
 
-type Props = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
-  children?: ReactNode;
-  /** Style of the scaled container; the touch target around it has none of its own. */
-  style?: StyleProp<AnimatedStyle<ViewStyle>>;
+/** What every pressable piece of the kit passes through. */
+export type ControlProps = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
   scaleTo?: number;
   dim?: boolean;
   /** Gives a light haptic impact when a press begins. */
@@ -27,10 +28,26 @@ type Props = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
   disabled?: boolean;
 };
 
+type Props = ControlProps & {
+  children?: ReactNode;
+  /** Style of the scaled container. */
+  style?: StyleProp<AnimatedStyle<ViewStyle>>;
+  /** Style of the touch target around it: `flex`, `position` and the like belong here. */
+  outerStyle?: StyleProp<ViewStyle>;
+};
+
+/** Radios and checkboxes are "checked"; other controls are "selected". */
+export function choiceState(
+  role: AccessibilityRole,
+  chosen: boolean | undefined,
+): AccessibilityState {
+  return role === 'radio' || role === 'checkbox' ? { checked: !!chosen } : { selected: chosen };
+}
+
 // The browser's pressable would wait 50 ms before it reports a press.
 const reportAtOnce: object = { delayPressIn: 0 };
 
-/** The press feedback of every card, row and button: shrinks and dims, and takes no scroll for a tap. */
+/** The press feedback of every card, row and button: shrinks and dims. A scroll is not a tap. */
 export function PressableScale({
   children,
   onPress,
@@ -38,12 +55,14 @@ export function PressableScale({
   onPressIn,
   onPressOut,
   style,
+  outerStyle,
   scaleTo = SCALE.pressIn,
   dim = true,
   haptic = false,
   disabled = false,
   hitSlop = 6,
   accessibilityState,
+  accessibilityHint,
   ...others
 }: Props) {
   const { opacity, borderRadius } = (StyleSheet.flatten(style) ?? {}) as ViewStyle;
@@ -54,12 +73,13 @@ export function PressableScale({
     <Pressable
       pressRetentionOffset={24}
       {...reportAtOnce}
-      {...ariaState(accessibilityState)}
+      {...ariaState(accessibilityState, others.role ?? others.accessibilityRole)}
+      {...hintProps(accessibilityHint)}
       {...others}
       hitSlop={hitSlop}
       disabled={disabled}
-      // Nothing to see but the browser's focus ring, which takes the shape of the content.
-      style={{ borderRadius }}
+      // The radius shapes the browser's focus ring.
+      style={[{ borderRadius }, outerStyle]}
       onPressIn={(event) => {
         tap.trackPressIn(event);
         if (haptic) lightImpact();

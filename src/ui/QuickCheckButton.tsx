@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useRef } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Animated, {
@@ -8,49 +7,21 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { hintProps } from '@/platform/accessibilityProps';
 import { lightImpact } from '@/platform/haptics';
 import { HitSlopArea } from '@/platform/HitSlopArea';
 
 import { ariaState } from './ariaState';
 import { CheckWaveDots } from './CheckWaveDots';
+import { splitPlacement, touchSlop } from './controlLayout';
+import { Icon } from './Icon';
 import type { IconName } from './iconName';
 import { DURATION, PRESS, SCALE, SPRING } from './motion';
 import { useTheme } from './ThemeProvider';
 
-const HIT_SLOP = 6;
-
-/** Styles that place the button; all others are for its circle. */
-const PLACEMENT = new Set<string>([
-  'position',
-  'top',
-  'right',
-  'bottom',
-  'left',
-  'start',
-  'end',
-  'zIndex',
-  'elevation',
-  'margin',
-  'marginTop',
-  'marginRight',
-  'marginBottom',
-  'marginLeft',
-  'marginStart',
-  'marginEnd',
-  'alignSelf',
-]);
-
-function splitPlacement(style: StyleProp<ViewStyle>): [placement: ViewStyle, circle: ViewStyle] {
-  const entries = Object.entries(StyleSheet.flatten(style) ?? {});
-  return [
-    Object.fromEntries(entries.filter(([name]) => PLACEMENT.has(name))),
-    Object.fromEntries(entries.filter(([name]) => !PLACEMENT.has(name))),
-  ];
-}
-
 type Props = {
   onPress?: () => void;
-  /** Shows moving dots in place of the icon and takes no presses. */
+  /** Shows moving dots in place of the icon and ignores presses. */
   busy?: boolean;
   disabled?: boolean;
   size?: number;
@@ -59,9 +30,11 @@ type Props = {
   icon?: IconName | null;
   iconColor?: string;
   accessibilityLabel?: string;
+  /** What gets ticked; tells the buttons of a list apart. */
+  accessibilityHint?: string;
 };
 
-/** The round tick button. What a tick does is the caller's; its icon pops when `busy` ends. */
+/** The round tick button. Its icon pops when `busy` ends. */
 export function QuickCheckButton({
   onPress,
   busy = false,
@@ -71,6 +44,7 @@ export function QuickCheckButton({
   icon = 'checkmark',
   iconColor,
   accessibilityLabel,
+  accessibilityHint,
 }: Props) {
   const { colors } = useTheme();
   const scale = useSharedValue(1);
@@ -94,14 +68,16 @@ export function QuickCheckButton({
   const popped = useAnimatedStyle(() => ({ transform: [{ scale: pop.get() }] }));
 
   const [placement, circle] = splitPlacement(style);
+  const hitSlop = touchSlop(size, size);
   const tint = iconColor ?? colors.onPrimary;
   return (
     <Pressable
       onPress={isIdle ? onPress : undefined}
       disabled={!isIdle}
-      hitSlop={HIT_SLOP}
+      hitSlop={hitSlop}
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
+      {...hintProps(accessibilityHint)}
       {...ariaState({ busy, disabled: !isIdle })}
       style={[{ borderRadius: size / 2 }, placement]}
       onPressIn={() => {
@@ -114,7 +90,7 @@ export function QuickCheckButton({
         opacity.set(withTiming(1, { duration: DURATION.base }));
       }}
     >
-      {isIdle && <HitSlopArea hitSlop={HIT_SLOP} />}
+      {isIdle && <HitSlopArea hitSlop={hitSlop} />}
       <Animated.View
         style={[
           styles.circle,
@@ -128,7 +104,7 @@ export function QuickCheckButton({
         ) : (
           icon && (
             <Animated.View style={popped}>
-              <Ionicons name={icon} size={Math.round(size * 0.58)} color={tint} />
+              <Icon name={icon} size={Math.round(size * 0.58)} color={tint} />
             </Animated.View>
           )
         )}

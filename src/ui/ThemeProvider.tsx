@@ -63,6 +63,16 @@ export function ThemeProvider({ children }: PropsWithChildren) {
   return <ThemeContext.Provider value={state}>{children}</ThemeContext.Provider>;
 }
 
+/** Renders its children in the dark palette in both modes, such as over a photo. */
+export function AlwaysDark({ children }: PropsWithChildren) {
+  const theme = useTheme();
+  return (
+    <ThemeContext.Provider value={{ ...theme, mode: 'dark', colors: darkColors }}>
+      {children}
+    </ThemeContext.Provider>
+  );
+}
+
 export function useTheme(): ThemeState {
   return useContext(ThemeContext);
 }

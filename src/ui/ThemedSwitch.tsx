@@ -2,7 +2,7 @@ import { Switch, type SwitchProps } from 'react-native';
 
 import { useTheme } from './ThemeProvider';
 
-type Props = Pick<SwitchProps, 'value' | 'onValueChange' | 'accessibilityLabel'>;
+type Props = Pick<SwitchProps, 'value' | 'onValueChange' | 'disabled' | 'accessibilityLabel'>;
 
 // The browser's switch has a colour of its own for the thumb that is on.
 const thumb: object = { thumbColor: '#FFFFFF', activeThumbColor: '#FFFFFF' };

@@ -1,12 +1,14 @@
 import type { AccessibilityState } from 'react-native';
 
-/** The state of a control in the form that the phone and the browser both understand. */
-export function ariaState(state: AccessibilityState | undefined) {
+import { selectedProps } from '@/platform/accessibilityProps';
+
+/** A control's state as the props that both the phone and the browser understand. */
+export function ariaState(state: AccessibilityState | undefined, role = 'button') {
   return {
     'aria-busy': state?.busy,
     'aria-checked': state?.checked,
     'aria-disabled': state?.disabled,
     'aria-expanded': state?.expanded,
-    'aria-selected': state?.selected,
+    ...selectedProps(state?.selected, role),
   };
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTabBarScrollContext } from './tabBar/TabBarScrollProvider';
 import { TAB_BAR_BOTTOM_OFFSET, TAB_BAR_HEIGHT } from './tabBar/tabs';
 
 /** Bottom padding that keeps a tab screen's last content clear of the floating tab bar. */
@@ -9,7 +10,14 @@ export function useTabBarInset(extra = 0): number {
   return useSafeAreaInsets().bottom + TAB_BAR_BOTTOM_OFFSET + TAB_BAR_HEIGHT + 24 + extra;
 }
 
-/** Top padding of a screen that draws its own header under the status bar. */
+/** Bottom padding for any screen: clear of the tab bar inside the tabs, else of the system's bar. */
+export function useBottomInset(extraAboveTabBar = 0): number {
+  const { bottom } = useSafeAreaInsets();
+  const aboveTabBar = useTabBarInset(extraAboveTabBar);
+  return useTabBarScrollContext() ? aboveTabBar : bottom + 24;
+}
+
+/** Top padding of a screen that renders its own header under the status bar. */
 export function useScreenTopInset(extra = 8): number {
   return useSafeAreaInsets().top + extra;
 }

@@ -25,6 +25,13 @@ export type ThemePalette = {
   yellow: string;
 };
 
+/** A name from the palette, or any colour value. */
+export type Color = keyof ThemePalette | (string & {});
+
+export function resolveColor(colors: ThemePalette, color: Color): string {
+  return colors[color as keyof ThemePalette] ?? color;
+}
+
 export const darkColors: ThemePalette = {
   bg: '#0A0A0C',
   card: '#15151B',

@@ -13,6 +13,8 @@ export const common = {
   and: 'and',
   continue: 'Continue',
   edit: 'Edit',
+  retry: 'Retry',
+  clearSearch: 'Clear search',
   dates: {
     today: 'Today',
     yesterday: 'Yesterday',

@@ -15,6 +15,8 @@ export const common: StringDictionary['common'] = {
   and: 'و',
   continue: 'ادامه',
   edit: 'ویرایش',
+  retry: 'تلاش دوباره',
+  clearSearch: 'پاک کردن جستجو',
   dates: {
     today: 'امروز',
     yesterday: 'دیروز',

@@ -1,0 +1,83 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import {
+  FlatList,
+  type FlatListProps,
+  ScrollView,
+  type ScrollViewProps,
+  StyleSheet,
+} from 'react-native';
+
+import { AppRefreshControl } from './AppRefreshControl';
+import { useBottomInset } from './insets';
+import { LIST_PERF_PROPS } from './listPerformance';
+import { Spinner } from './Spinner';
+import type { Scrollable } from './tabBar/TabBarScrollProvider';
+import { useTabBarScroll } from './tabBar/useTabBarScroll';
+import { spacing } from './theme';
+
+type PageProps<Node> = {
+  ref?: Ref<Node | null>;
+  /** On a tab's first screen, the tab's route name: scrolling fades the bar, the tab scrolls to the top. */
+  tab?: string;
+  refreshing?: boolean | null;
+  /** Turns pull to refresh on. */
+  onRefresh?: (() => void) | null;
+  /** Side padding of the content. */
+  inset?: number;
+};
+
+type ListProps<Item> = FlatListProps<Item> &
+  PageProps<FlatList<Item>> & {
+    /** Shows a spinner below the rows while the next page loads. */
+    loadingMore?: boolean;
+  };
+
+/** A screen's virtualised list: clear of the tab bar, with pull to refresh and a paging footer. */
+export function List<Item>({ loadingMore, ListFooterComponent, ...props }: ListProps<Item>) {
+  return (
+    <FlatList
+      {...LIST_PERF_PROPS}
+      onEndReachedThreshold={0.6}
+      ListFooterComponent={loadingMore ? <Spinner style={styles.footer} /> : ListFooterComponent}
+      {...usePageProps<FlatList<Item>, typeof props>(props)}
+    />
+  );
+}
+
+/** The same for content that is no list. */
+export function ScrollPage(props: ScrollViewProps & PageProps<ScrollView>) {
+  return <ScrollView {...usePageProps<ScrollView, typeof props>(props)} />;
+}
+
+function usePageProps<Node extends Scrollable, Props extends ScrollViewProps & PageProps<Node>>(
+  props: Props,
+) {
+  const { ref, tab, refreshing, onRefresh, inset = spacing.lg, ...scrollProps } = props;
+  const { onScroll, contentContainerStyle, ...others } = scrollProps;
+  const paddingBottom = useBottomInset();
+  const tabBar = useTabBarScroll(tab ?? '');
+  const node = useRef<Node>(null);
+  useImperativeHandle<Node | null, Node | null>(ref, () => node.current);
+  useImperativeHandle<Node | null, Node | null>(tab ? tabBar.ref : null, () => node.current);
+
+  const reportScroll: ScrollViewProps['onScroll'] = (event) => {
+    tabBar.onScroll(event);
+    onScroll?.(event);
+  };
+  return {
+    ref: node,
+    onScroll: tab ? reportScroll : onScroll,
+    scrollEventThrottle: 16,
+    keyboardShouldPersistTaps: 'handled' as const,
+    contentContainerStyle: [
+      { flexGrow: 1, paddingHorizontal: inset, paddingBottom },
+      contentContainerStyle,
+    ],
+    refreshControl: onRefresh ? (
+      <AppRefreshControl refreshing={!!refreshing} onRefresh={onRefresh} />
+    ) : undefined,
+    ...others,
+  };
+}
+
+const styles = StyleSheet.create({ footer: { paddingVertical: spacing.lg } });

@@ -1,0 +1,103 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+
+import { Icon } from './Icon';
+import type { IconName } from './iconName';
+import { choiceState, type ControlProps, PressableScale } from './PressableScale';
+import { Text } from './Text';
+import { type Color, radius, spacing, type ThemePalette } from './theme';
+import { useStyles } from './useStyles';
+
+type Props = ControlProps & {
+  label: string;
+  caption?: string | null;
+  /** Shown in a small circle; `leading` takes any element instead. */
+  icon?: IconName;
+  leading?: ReactNode;
+  /** Highlights the row and ends it in a check mark. Leave it out for a row that is an action. */
+  selected?: boolean;
+  /** Ends the row in an arrow: it opens something. */
+  chevron?: boolean;
+  /** Replaces the check mark. */
+  trailing?: ReactNode;
+  /** Of label and icon, such as "danger". */
+  color?: Color;
+  style?: StyleProp<ViewStyle>;
+  labelStyle?: StyleProp<TextStyle>;
+};
+
+/** A row of a menu, a settings page or a list of choices. */
+export function OptionRow({
+  label,
+  caption,
+  icon,
+  leading,
+  selected,
+  chevron,
+  trailing,
+  color,
+  style,
+  labelStyle,
+  accessibilityRole = 'button',
+  ...others
+}: Props) {
+  const styles = useStyles(getStyles);
+  const tint = color ?? (selected ? 'primary' : undefined);
+  return (
+    <PressableScale
+      accessibilityRole={accessibilityRole}
+      accessibilityState={choiceState(accessibilityRole, selected)}
+      hitSlop={0}
+      {...others}
+      style={[styles.row, selected && styles.selected, others.disabled && styles.disabled, style]}
+    >
+      {leading}
+      {icon && (
+        <View style={[styles.badge, selected && styles.selectedBadge]}>
+          <Icon name={icon} size={17} color={tint ?? 'gray'} />
+        </View>
+      )}
+      <View style={styles.texts}>
+        <Text size={15} weight={selected ? '700' : '500'} color={tint} style={labelStyle}>
+          {label}
+        </Text>
+        {!!caption && (
+          <Text variant="caption" color="gray">
+            {caption}
+          </Text>
+        )}
+      </View>
+      {trailing ?? (selected && <Icon name="checkmark" color="primary" />)}
+      {chevron && <Icon name={CHEVRON_FORWARD} size={18} color="gray" />}
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      minHeight: 50,
+      paddingHorizontal: spacing.md,
+      paddingVertical: spacing.xs,
+      borderWidth: 1,
+      borderColor: 'transparent',
+      borderRadius: radius.md,
+    },
+    selected: { borderColor: colors.border, backgroundColor: colors.card },
+    disabled: { opacity: 0.5 },
+    badge: {
+      width: 32,
+      height: 32,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 16,
+      backgroundColor: colors.cardAlt,
+    },
+    selectedBadge: { backgroundColor: `${colors.primary}26` },
+    texts: { flex: 1, gap: 2 },
+  });

@@ -1,0 +1,54 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import {
+  FlatList,
+  type FlatListProps,
+  ScrollView,
+  type ScrollViewProps,
+  StyleSheet,
+} from 'react-native';
+
+import { useRailInput } from '@/platform/useRailInput';
+
+import { LIST_PERF_PROPS } from './listPerformance';
+import { spacing } from './theme';
+
+type Spacing = {
+  /** Between the items. */
+  gap?: number;
+  /** Before the first item and after the last. */
+  inset?: number;
+};
+
+type RailProps = ScrollViewProps & Spacing & { ref?: Ref<ScrollView | null> };
+
+/** A horizontal row that scrolls by touch, mouse drag and keyboard. */
+export function Rail({ ref, ...props }: RailProps) {
+  const rail = useRef<ScrollView>(null);
+  useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => rail.current, []);
+  useRailInput(rail);
+  return <ScrollView ref={rail} {...railProps(props)} />;
+}
+
+type RailListProps<Item> = FlatListProps<Item> & Spacing & { ref?: Ref<FlatList<Item> | null> };
+
+/** A virtualised `Rail`, for rows that can grow long. */
+export function RailList<Item>({ ref, ...props }: RailListProps<Item>) {
+  const rail = useRef<FlatList<Item>>(null);
+  useImperativeHandle<FlatList<Item> | null, FlatList<Item> | null>(ref, () => rail.current, []);
+  useRailInput(rail);
+  return <FlatList ref={rail} {...LIST_PERF_PROPS} {...railProps(props)} />;
+}
+
+function railProps<Props extends ScrollViewProps & Spacing>(props: Props) {
+  const { gap = spacing.md, inset = spacing.lg, style, contentContainerStyle, ...others } = props;
+  return {
+    horizontal: true,
+    showsHorizontalScrollIndicator: false,
+    keyboardShouldPersistTaps: 'handled' as const,
+    style: [styles.rail, style],
+    contentContainerStyle: [{ gap, paddingHorizontal: inset }, contentContainerStyle],
+    ...others,
+  };
+}
+
+const styles = StyleSheet.create({ rail: { flexGrow: 0, flexShrink: 0 } });

@@ -1,0 +1,70 @@
+import { createContext, type Ref, useContext } from 'react';
+import {
+  Text as NativeText,
+  StyleSheet,
+  type TextProps as NativeProps,
+  type TextStyle,
+} from 'react-native';
+
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+
+import { type Color, resolveColor, typography } from './theme';
+import { useTheme } from './ThemeProvider';
+
+export type TextProps = NativeProps & {
+  ref?: Ref<NativeText>;
+  /** "body" by default. */
+  variant?: keyof typeof typography;
+  /** "ink" by default. */
+  color?: Color;
+  size?: number;
+  weight?: TextStyle['fontWeight'];
+  /** At the start of the app's language by default, whatever the script of the text. */
+  align?: 'start' | 'center' | 'end';
+  /** Makes it a heading: 1 for a screen's title, 2 for a section or a sheet. */
+  heading?: 1 | 2 | 3;
+  /** Latin in every language, such as a code: reads left to right and keeps its letter spacing. */
+  latin?: boolean;
+};
+
+const IsNested = createContext(false);
+
+/** All text of the app. Inside another `Text` it inherits whatever it doesn't set. */
+export function Text(props: TextProps) {
+  const { variant, color, size, weight, align, heading, latin, style, children, ...others } = props;
+  const { colors } = useTheme();
+  const { rtl, textAlign: start } = useI18nLayout();
+  const isNested = useContext(IsNested);
+
+  const own: TextStyle = {};
+  if (color || !isNested) own.color = resolveColor(colors, color ?? 'ink');
+  if (size) own.fontSize = size;
+  if (weight) own.fontWeight = weight;
+  if (!isNested) {
+    const end = start === 'left' ? 'right' : 'left';
+    own.textAlign = align === 'center' ? 'center' : align === 'end' ? end : start;
+  }
+
+  return (
+    <NativeText
+      {...(heading && { accessibilityRole: 'header', 'aria-level': heading })}
+      {...others}
+      style={[
+        (variant || !isNested) && variants[variant ?? 'body'],
+        own,
+        style,
+        latin ? styles.latin : rtl && styles.joined,
+      ]}
+    >
+      {typeof children === 'object' ? <IsNested value>{children}</IsNested> : children}
+    </NativeText>
+  );
+}
+
+const variants = StyleSheet.create({ ...typography });
+
+const styles = StyleSheet.create({
+  latin: { writingDirection: 'ltr' },
+  // Spacing tears joined Persian letters apart.
+  joined: { letterSpacing: 0 },
+});
