@@ -7,7 +7,7 @@ type LoadRecord = {
   syncedEpochs?: Epochs;
 };
 
-/** Whether a load still counts: made, not too old, and none of its domains moved since. */
+/** Whether a load has happened, is within its time to live, and none of its domains changed since. */
 export function isFresh(load?: LoadRecord): boolean {
   const { lastLoadAt, ttlMs, domains = [], syncedEpochs = {} } = load ?? {};
   if (!lastLoadAt) return false;
@@ -19,7 +19,8 @@ export type GateOptions = { ttlMs?: number; domains?: DataDomain[] };
 
 export type FreshnessGate = {
   isStale: () => boolean;
-  markSynced: () => void;
+  /** Pass the epochs from the start of the load, so that a write during it leaves the gate stale. */
+  markSynced: (epochs?: Epochs) => void;
   reset: () => void;
 };
 
@@ -29,9 +30,9 @@ export function createFreshnessGate({ ttlMs, domains = [] }: GateOptions): Fresh
   let syncedEpochs: Epochs = {};
   return {
     isStale: () => !isFresh({ lastLoadAt, ttlMs, domains, syncedEpochs }),
-    markSynced() {
+    markSynced(epochs = getEpochs(domains)) {
       lastLoadAt = Date.now();
-      syncedEpochs = getEpochs(domains);
+      syncedEpochs = epochs;
     },
     reset() {
       lastLoadAt = 0;

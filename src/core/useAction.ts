@@ -1,0 +1,85 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { errorMessage } from './errorMessage';
+import { type LogTag, logWarning } from './log';
+import { captureUser } from './userChange';
+
+type ActionKey = string | number;
+
+type ActionOptions<Args extends unknown[], Data> = {
+  /** A failure is logged under this line. */
+  tag?: LogTag;
+  /** Makes the action busy per key, such as a row's id, instead of as a whole. */
+  keyOf?: (...args: NoInfer<Args>) => ActionKey;
+  /** Shows the change at once and returns the rollback. */
+  optimistic?: (...args: NoInfer<Args>) => (() => void) | void;
+  /** Skipped after unmounting, so it may navigate. */
+  onSuccess?(data: NoInfer<Data>, ...args: NoInfer<Args>): void;
+  /** Also called after unmounting: the user must still learn of the failure. */
+  onError?: (message: string, error: unknown) => void;
+};
+
+export type Action<Args extends unknown[]> = {
+  /** Resolves to whether the action succeeded; a call while busy is ignored. */
+  run: (...args: Args) => Promise<boolean>;
+  isBusy: boolean;
+  busyKeys: ActionKey[];
+  /** The message of the last run's failure. */
+  error: string | null;
+};
+
+/**
+ * Something the user does, with a busy flag and rollback. The work fails by throwing. No callback
+ * runs once another user has signed in.
+ */
+export function useAction<Args extends unknown[], Data>(
+  work: (...args: Args) => PromiseLike<Data>,
+  options: ActionOptions<Args, Data> = {},
+): Action<Args> {
+  const [busyKeys, setBusyKeys] = useState<ActionKey[]>([]);
+  const [error, setError] = useState<string | null>(null);
+  // State alone would let a second tap through before the next render.
+  const running = useRef(new Set<ActionKey>());
+  const isMounted = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+
+  async function run(...args: Args): Promise<boolean> {
+    const key = options.keyOf?.(...args) ?? '';
+    if (running.current.has(key)) return false;
+    const isSameUser = captureUser();
+    const rollback = options.optimistic?.(...args);
+    running.current.add(key);
+    setBusyKeys([...running.current]);
+    setError(null);
+
+    const outcome = await settle(() => work(...args));
+    running.current.delete(key);
+    setBusyKeys([...running.current]);
+    if (!isSameUser()) return false;
+    if (outcome.status === 'fulfilled') {
+      if (isMounted.current) options.onSuccess?.(outcome.value, ...args);
+      return true;
+    }
+    const message = errorMessage(outcome.reason);
+    logWarning(options.tag ?? '[action] failed:', outcome.reason);
+    rollback?.();
+    setError(message);
+    options.onError?.(message, outcome.reason);
+    return false;
+  }
+
+  return { run, isBusy: busyKeys.length > 0, busyKeys, error };
+}
+
+async function settle<Data>(work: () => PromiseLike<Data>): Promise<PromiseSettledResult<Data>> {
+  try {
+    return { status: 'fulfilled', value: await work() };
+  } catch (reason) {
+    return { status: 'rejected', reason };
+  }
+}

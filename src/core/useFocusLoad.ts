@@ -1,0 +1,46 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { AppState } from 'react-native';
+
+import type { GateOptions } from './freshness';
+import type { Loader, LoadFunction } from './loader';
+import { type Load, type LoadOptions, useLoader } from './useLoad';
+
+export type FocusOptions = {
+  /** Skips the load while the last one is fresh. Without a gate every focus loads. */
+  gate?: GateOptions;
+  /** False for a screen that must not reload when the app returns to the foreground. */
+  onForeground?: boolean;
+};
+
+/** Starts a loader at each focus and drops its response after a blur. */
+export function useLoadOnFocus(
+  { loadIfStale, blur }: Pick<Loader<unknown>, 'loadIfStale' | 'blur'>,
+  enabled: boolean,
+  onForeground = true,
+): void {
+  useFocusEffect(
+    useCallback(() => {
+      if (!enabled) return;
+      loadIfStale();
+      // A phone keeps the app alive for days with the same screen focused.
+      const subscription = AppState.addEventListener('change', (state) => {
+        if (onForeground && state === 'active') loadIfStale();
+      });
+      return () => {
+        subscription.remove();
+        blur();
+      };
+    }, [loadIfStale, blur, enabled, onForeground]),
+  );
+}
+
+/** Loads when the screen gains focus or the app returns to it. The function fails by throwing. */
+export function useFocusLoad<Data, Initial = undefined>(
+  load: LoadFunction<Data>,
+  options: LoadOptions<Data, Initial> & FocusOptions = {},
+): Load<Data, Initial> {
+  const { loader, result, enabled } = useLoader(load, options);
+  useLoadOnFocus(loader, enabled, options.onForeground);
+  return result;
+}
