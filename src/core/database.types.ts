@@ -2836,6 +2836,7 @@ export type Database = {
           badge_id: string
           earned_at: string
           id: string
+          is_announced: boolean
           source: string
           user_id: string
         }
@@ -2843,6 +2844,7 @@ export type Database = {
           badge_id: string
           earned_at?: string
           id?: string
+          is_announced?: boolean
           source?: string
           user_id: string
         }
@@ -2850,6 +2852,7 @@ export type Database = {
           badge_id?: string
           earned_at?: string
           id?: string
+          is_announced?: boolean
           source?: string
           user_id?: string
         }
@@ -3414,6 +3417,15 @@ export type Database = {
         Args: { p_tmdb_id: number }
         Returns: number
       }
+      award_xp: {
+        Args: {
+          p_event_type: string
+          p_metadata?: Json
+          p_reference_id: string
+          p_reference_type: string
+        }
+        Returns: Json
+      }
       blog_for_title: {
         Args: {
           p_audience: string
@@ -3424,7 +3436,27 @@ export type Database = {
         }
         Returns: Json
       }
+      clear_library: { Args: Record<PropertyKey, never>; Returns: Json }
+      clear_watch_history: { Args: Record<PropertyKey, never>; Returns: Json }
       get_cinemascore_grade: { Args: { p_tmdb_id: number }; Returns: string }
+      get_my_badge_metrics: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_gamification: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_profile_counts: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_recap: {
+        Args: { p_kind: string; p_period: string }
+        Returns: Json
+      }
+      get_my_watch_stats: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_xp_feedback: {
+        Args: { p_after?: string; p_limit?: number }
+        Returns: Json
+      }
+      get_my_xp_history: {
+        Args: { p_category?: string; p_limit?: number; p_offset?: number }
+        Returns: Json
+      }
+      get_my_xp_progress: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_profile_top_networks: { Args: { p_user_id: string }; Returns: Json }
       get_title_social_counts: {
         Args: { p_media_type: string; p_tmdb_id: number }
         Returns: Json
@@ -3432,6 +3464,11 @@ export type Database = {
       get_vondrel_score: {
         Args: { p_media_type: string; p_tmdb_id: number }
         Returns: Json
+      }
+      list_my_recaps: { Args: Record<PropertyKey, never>; Returns: Json }
+      notify_my_badge_unlocks: {
+        Args: { p_badges: Json; p_source?: string }
+        Returns: undefined
       }
       notify_watch_feedback: {
         Args: { p_session_id: string }
@@ -3450,6 +3487,7 @@ export type Database = {
         Args: { p_session_key: string; p_visitor_key: string }
         Returns: undefined
       }
+      reset_watching_data: { Args: Record<PropertyKey, never>; Returns: number }
       together_touch_group_activity: {
         Args: {
           p_activity_type: string

@@ -1,0 +1,106 @@
+import type { NewRow } from '@/core/database';
+
+import { type Member, newMember } from '../testing/client';
+
+/** A member with a caught-up series, a series with episodes left, a film and an untracked favourite. */
+async function memberWithHistory(): Promise<Member> {
+  const member = await newMember();
+  const { client, id: user_id } = member;
+  const series = { user_id, media_type: 'tv', status: 'watching', network: 'Harbour One' } as const;
+  const film = { user_id, tmdb_id: 3, media_type: 'movie' } as const;
+  const rows: NewRow<'watchlist'>[] = [
+    { ...series, tmdb_id: 1, watched_count: 2, aired_episodes: 2, episode_runtime: 30 },
+    { ...series, tmdb_id: 2, watched_count: 1, total_episodes: 8 },
+    { ...film, status: 'completed', watched_count: 1 },
+    { ...film, tmdb_id: 4, is_favorite: true },
+  ];
+  for (const row of rows) await client.from('watchlist').insert(row).throwOnError();
+  const episode = { user_id, tmdb_id: 1, media_type: 'tv', season: 1, minutes: 30 } as const;
+  await client
+    .from('watch_log')
+    .insert([
+      { ...episode, episode: 1, watched_at: '2020-05-01T00:00:00Z' },
+      { ...episode, episode: 2, watched_at: '2020-05-31T23:59:00Z' },
+      { ...episode, episode: 2, watched_at: '2020-06-01T00:00:00Z' },
+      { ...film, watched_at: '2020-05-31T20:00:00Z' },
+      { ...film, watched_at: null },
+    ])
+    .throwOnError();
+  await client.from('reviews').insert({ ...film, score: 8 });
+  return member;
+}
+
+test('the figures count undated history and fall back to the usual runtimes', async () => {
+  const { client } = await memberWithHistory();
+  expect((await client.rpc('get_my_watch_stats')).data).toEqual({
+    total_episodes_watched: 3,
+    movies_watched: 1,
+    tv_minutes: 102,
+    movie_minutes: 114,
+    month_watch_minutes: 0,
+    completed_goal_weeks: 0,
+  });
+  expect((await client.rpc('get_my_profile_counts')).data).toMatchObject({
+    watchlist_movies: 1,
+    favorite_movies: 1,
+    ratings: 1,
+  });
+  expect((await client.rpc('get_my_badge_metrics')).data).toMatchObject({
+    titles_tracked: 3,
+    watchlist_titles: 4,
+    watch_days: ['2020-05-01', '2020-05-31', '2020-06-01'],
+  });
+});
+
+test('a recap covers its UTC month, once that is over', async () => {
+  const { client } = await memberWithHistory();
+  const recap = async (p_period: string) =>
+    (await client.rpc('get_my_recap', { p_kind: 'month', p_period }).throwOnError()).data;
+  expect((await client.rpc('list_my_recaps')).data).toMatchObject({
+    months: [{ period: '2020-05', label: 'May 2020' }, { period: '2020-06' }],
+    years: [{ period: '2020' }],
+  });
+  expect(await recap('2020-05')).toMatchObject({
+    available: true,
+    total_minutes: 174,
+    active_days: 2,
+    top_titles: [{ tmdb_id: 1, watch_count: 2 }, { tmdb_id: 3 }],
+  });
+  for (const period of [new Date().toISOString().slice(0, 7), '2020-13']) {
+    expect(await recap(period)).toMatchObject({ available: false, top_titles: [] });
+  }
+});
+
+test('top networks are hidden from others together with the watch time', async () => {
+  const [owner, visitor] = await Promise.all([memberWithHistory(), newMember()]);
+  const seenBy = async ({ client }: Member) =>
+    (await client.rpc('get_profile_top_networks', { p_user_id: owner.id })).data;
+  const networks = [{ name: 'Harbour One', show_count: 2, episode_count: 3, logo_path: null }];
+  expect(await seenBy(visitor)).toMatchObject(networks);
+  await owner.client.from('profiles').update({ show_watch_time: false }).eq('id', owner.id);
+  expect(await seenBy(visitor)).toEqual([]);
+  expect(await seenBy(owner)).toMatchObject(networks);
+});
+
+test('the resets touch the rows of the caller only and earn nothing', async () => {
+  const [member, other] = await Promise.all([memberWithHistory(), memberWithHistory()]);
+  const stateOf = async ({ client }: Member) => ({
+    statuses: (await client.from('watchlist').select().order('tmdb_id')).data?.map((r) => r.status),
+    log: (await client.from('watch_log').select()).data?.length,
+    awards: (await client.from('xp_events').select()).data?.length,
+  });
+  const before = await stateOf(other);
+
+  expect((await member.client.rpc('reset_watching_data')).data).toBe(2);
+  expect(await stateOf(member)).toEqual({
+    ...before,
+    statuses: ['completed', 'planned', 'completed', null],
+  });
+  const history = await member.client.rpc('clear_watch_history');
+  expect(history.data).toEqual({ log_deleted: 5, titles_reset: 3 });
+  expect((await stateOf(member)).statuses).toEqual(['planned', 'planned', 'planned', null]);
+  const library = await member.client.rpc('clear_library');
+  expect(library.data).toMatchObject({ titles_deleted: 4, reviews_deleted: 1 });
+  expect(await stateOf(member)).toEqual({ ...before, statuses: [], log: 0 });
+  expect(await stateOf(other)).toEqual(before);
+});

@@ -1,0 +1,116 @@
+import type { NewRow } from '@/core/database';
+
+import { type Member, newMember, serviceClient } from '../testing/client';
+
+const series = { tmdb_id: 7, media_type: 'tv', title: 'Harbour' } as const;
+
+function watches({ id }: Member, count: number): NewRow<'watch_log'>[] {
+  return Array.from({ length: count }, (_, index) => ({
+    ...series,
+    user_id: id,
+    season: 1,
+    episode: index + 1,
+  }));
+}
+
+/** The member's awards, oldest first, as "type reference points". */
+async function awards({ client }: Member): Promise<string[]> {
+  const { data } = await client.from('xp_events').select().order('created_at').throwOnError();
+  return data.map((event) => `${event.event_type} ${event.reference_id} ${event.xp}`);
+}
+
+test('an episode earns once, however often it is ticked; rewatches and imports earn nothing', async () => {
+  const member = await newMember();
+  const log = () => member.client.from('watch_log');
+  const [first, second, third] = watches(member, 3);
+  await log().insert([first!, first!]).throwOnError();
+  await log().delete().eq('episode', 1).throwOnError();
+  await log().insert(first!).throwOnError();
+  await log()
+    .insert({ ...second!, is_rewatch: true })
+    .throwOnError();
+  await log().insert(third!).setHeader('x-import', '1').throwOnError();
+  expect(await awards(member)).toEqual(['episode_watched tv:7:S1E1 5']);
+});
+
+test('the daily cap cuts a bulk tick, and polling delivers each of its awards once', async () => {
+  const member = await newMember();
+  const earlier = { event_type: 'episode_watched', reference_type: 'watch_log', reference_id: 'x' };
+  await serviceClient()
+    .from('xp_events')
+    .insert({ ...earlier, user_id: member.id, xp: 3 })
+    .throwOnError();
+  await member.client.from('watch_log').insert(watches(member, 500)).throwOnError();
+
+  const polled: { xp: number; created_at: string }[] = [];
+  for (let poll = 0; poll < 4; poll += 1) {
+    const cursor = { p_after: polled.at(-1)?.created_at, p_limit: 8 };
+    const { data } = await member.client.rpc('get_my_xp_feedback', cursor).throwOnError();
+    polled.push(...(data as { events: typeof polled }).events);
+  }
+  expect(polled.map(({ xp }) => xp)).toEqual([3, ...Array(19).fill(5), 2]);
+  expect((await member.client.rpc('get_my_xp_progress')).data).toMatchObject({
+    total_xp: 100,
+    level: 2,
+    xp_into_level: 0,
+    xp_to_next_level: 150,
+    progress_pct: 0,
+    max_level: false,
+  });
+});
+
+test('seasons and series earn when a write finishes them, not when an idle row is repaired', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const change = (patch: Partial<NewRow<'watchlist'>>) =>
+    rows().update(patch).eq('tmdb_id', 7).throwOnError();
+  const keys = ['S1E1', 'S01E02'];
+  await rows()
+    .insert({ ...series, user_id: member.id, status: 'watching', watched_episodes: keys })
+    .throwOnError();
+  await change({ up_next_season: 2, show_status: 'Ended' });
+  await change({ watched_episodes: [...keys, 'S2E1', 'S3E2'], up_next_season: 4 });
+  expect(await awards(member)).toEqual(['season_completed tv:7:2 25']);
+
+  await change({ status: 'completed', up_next_season: null });
+  expect((await awards(member)).slice(1)).toEqual(['show_completed tv:7 50']);
+});
+
+test('a series rated twice over earns once, and a member cannot award XP', async () => {
+  const member = await newMember();
+  const { client, id: user_id } = member;
+  const key = { user_id, tmdb_id: 7, media_type: 'tv' } as const;
+  await client.from('episode_activity').insert([
+    { ...key, season_number: 0, episode_number: 0, rating: 8 },
+    { ...key, season_number: 1, episode_number: 2, rating: 6 },
+  ]);
+  await client.from('reviews').insert({ ...key, score: 9, body: ' ' });
+  await client.from('reviews').update({ body: 'Calm and clever.' }).eq('user_id', user_id);
+  const claim = { p_event_type: 'show_completed', p_reference_type: 'watchlist' };
+  const { data } = await client.rpc('award_xp', { ...claim, p_reference_id: 'tv:7' });
+
+  expect(data).toEqual({ awarded: false, xp: 0, reason: 'not_earned' });
+  expect(await awards(member)).toEqual([
+    'show_rated tv:7 5',
+    'episode_rated tv:7:S1E2 2',
+    'show_reviewed tv:7 20',
+  ]);
+  const history = await client.rpc('get_my_xp_history', { p_category: 'ratings' });
+  expect(history.data).toMatchObject([{ xp: 2 }, { xp: 5 }]);
+});
+
+test('only earned badges are announced, each once, and those of an import together', async () => {
+  const { client, id } = await newMember();
+  const earned = ['critic', 'collector', 'archivist'];
+  await client.from('user_badges').insert(earned.map((badge_id) => ({ user_id: id, badge_id })));
+  const announce = (ids: string[], p_source: string) =>
+    client
+      .rpc('notify_my_badge_unlocks', { p_badges: ids.map((id) => ({ id, title: id })), p_source })
+      .throwOnError();
+  await announce(['critic', 'streak_365'], 'organic');
+  await announce(earned, 'import');
+  await announce(earned, 'organic');
+
+  const { data } = await client.from('notifications').select('title').order('created_at');
+  expect(data).toEqual([{ title: 'Badge unlocked: critic' }, { title: '2 badges unlocked' }]);
+});
