@@ -1,25 +1,36 @@
-import { benchApp } from './app.ts';
-import { ms, print } from './measure.ts';
+import { parseArgs } from 'node:util';
+
+import { benchFunctions } from './functionTimes.ts';
+import type { Options } from './measure.ts';
 import { benchRules } from './rules.ts';
+import { benchScreens } from './screenTraffic.ts';
 import { benchServer } from './server.ts';
-import { buildWebApp } from '../server/buildWebApp.ts';
-import { startServer } from '../server/server.ts';
-import { readSettings } from '../server/settings.ts';
-import { copyOfData } from '../testing/preparedData.ts';
+import { benchStartup } from './startup.ts';
 
-/** Measures server, rules and app on this machine, all in one run. */
-await buildWebApp();
-const { copy } = await copyOfData();
+const TABLES: Record<string, (options: Options) => Promise<void>> = {
+  screens: benchScreens,
+  functions: benchFunctions,
+  server: benchServer,
+  rules: benchRules,
+  startup: benchStartup,
+};
 
-const start = performance.now();
-const { address, database, stop } = await startServer(
-  readSettings({ ...process.env, PORT: '0', DATA_DIR: copy }),
-);
-print('Server start from prepared data', ms(performance.now() - start));
-process.env.BACKEND_URL = address;
+const { positionals, values } = parseArgs({
+  allowPositionals: true,
+  options: { verbose: { type: 'boolean', default: false } },
+});
+const [table, ...words] = positionals;
+if (table && !Object.hasOwn(TABLES, table)) {
+  const names = Object.keys(TABLES).join(' | ');
+  console.error(`Usage: npm run bench -- [${names}] [part of a line's name] [--verbose]`);
+  process.exit(2);
+}
 
-await benchServer(database);
-await benchRules();
-await benchApp(address);
-await stop();
+const wanted = words.join(' ').toLowerCase();
+const includes = (line: string) => line.toLowerCase().includes(wanted);
+for (const [name, run] of Object.entries(TABLES)) {
+  if (table && table !== name) continue;
+  await run({ includes, verbose: values.verbose });
+  console.log();
+}
 process.exit();

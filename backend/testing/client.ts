@@ -7,8 +7,10 @@ export type Member = { client: SupabaseClient<Database>; id: string; email: stri
 export const PASSWORD = 'a-good-password';
 
 /** A client of the tests' backend; with the service key it may do everything. */
-export function newClient(key = 'vondrel-local-publishable-key'): SupabaseClient<Database> {
-  const address = process.env.BACKEND_URL;
+export function newClient(
+  key = 'vondrel-local-publishable-key',
+  address = process.env.BACKEND_URL,
+): SupabaseClient<Database> {
   if (!address) throw new Error('Only *.service.test files have a backend.');
   return createClient<Database>(address, key, {
     auth: { flowType: 'pkce', persistSession: false, autoRefreshToken: false },

@@ -26,20 +26,30 @@ const SOURCES = [
   'src/tracking',
 ];
 
-/** A folder with freshly built data, kept for the day as long as nothing that makes the data changes. */
-async function preparedData(): Promise<string> {
-  const today = new Date().toISOString().slice(0, 10);
-  const folder = path.join(CACHE, fingerprint(SOURCES, today));
+/** The cached folder with this name; `build` fills it when there is none yet. */
+export async function cachedFolder(
+  name: string,
+  build: (folder: string) => Promise<void>,
+): Promise<string> {
+  const folder = path.join(CACHE, name);
   if (existsSync(folder)) return folder;
   mkdirSync(CACHE, { recursive: true });
-  removeOld();
   const building = mkdtempSync(path.join(CACHE, 'new-'));
-  const { database } = await openData(building);
-  await database.close();
+  await build(building);
   // Another test run may have been quicker.
   if (existsSync(folder)) rmSync(building, { recursive: true });
   else renameSync(building, folder);
   return folder;
+}
+
+/** A folder with the demo data, cached for the day unless one of its sources changes. */
+export function preparedData(): Promise<string> {
+  const today = new Date().toISOString().slice(0, 10);
+  return cachedFolder(fingerprint(SOURCES, today), async (folder) => {
+    removeOld();
+    const { database } = await openData(folder);
+    await database.close();
+  });
 }
 
 /** Younger ones may belong to another test run. */
@@ -51,11 +61,16 @@ function removeOld(): void {
   }
 }
 
-/** A copy of that data for one run, removed when the process ends. */
+/** A copy of the folder for one run, removed when the process ends. */
+export function temporaryCopy(folder: string): string {
+  const copy = mkdtempSync(path.join(tmpdir(), 'vondrel-'));
+  cpSync(folder, copy, { recursive: true });
+  process.once('exit', () => rmSync(copy, { recursive: true, force: true }));
+  return copy;
+}
+
+/** The demo data, and a copy of it for one run. */
 export async function copyOfData(): Promise<{ prepared: string; copy: string }> {
   const prepared = await preparedData();
-  const copy = mkdtempSync(path.join(tmpdir(), 'vondrel-'));
-  cpSync(prepared, copy, { recursive: true });
-  process.once('exit', () => rmSync(copy, { recursive: true, force: true }));
-  return { prepared, copy };
+  return { prepared, copy: temporaryCopy(prepared) };
 }

@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/core/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
-import { diceFor } from '../outside/pictures/canvas.ts';
+import { diceFor } from '../../outside/pictures/canvas.ts';
 
 const STATUSES = ['watching', 'planned', 'completed', 'on_hold', 'dropped', 'rewatching'];
 
@@ -13,16 +13,20 @@ export function libraryOf(count: number, now: Date): Partial<LibraryRow>[] {
 
   return Array.from({ length: count }, (_, index) => {
     const total = 8 + number(60);
-    const aired = Math.max(1, total - number(8));
-    const watched = number(aired + 1);
-    const progressAt = daysFromNow(-number(400));
-    const nextAir = number(3) === 0 ? daysFromNow(number(40) - 5) : null;
+    const status = STATUSES[number(STATUSES.length)];
+    const isDone = status === 'completed';
+    const aired = isDone ? total : Math.max(1, total - number(8));
+    const begun = status === 'planned' ? 0 : Math.min(1 + number(aired), total - 1);
+    const watched = isDone ? total : begun;
+    const progressAt = daysFromNow(-number(status?.endsWith('watching') ? 20 : 400));
+    const nextAir = aired < total ? daysFromNow(3 + number(90)) : null;
     return {
       tmdb_id: 1_000 + index,
       media_type: 'tv',
       title: `Series ${number(100_000)}`,
+      original_title: `Series ${index}`,
       original_language: 'en',
-      status: STATUSES[number(STATUSES.length)],
+      status,
       total_episodes: total,
       aired_episodes: aired,
       behind_count: aired - watched,
@@ -30,6 +34,7 @@ export function libraryOf(count: number, now: Date): Partial<LibraryRow>[] {
       watched_episodes: Array.from({ length: watched }, (_key, i) => `S1E${i + 1}`),
       up_next_season: watched < total ? 1 : null,
       up_next_episode: watched < total ? watched + 1 : null,
+      up_next_episode_name: watched < total ? `Episode ${watched + 1}` : null,
       last_watched_season: watched ? 1 : null,
       last_watched_episode: watched || null,
       last_aired_season: 1,
@@ -41,7 +46,7 @@ export function libraryOf(count: number, now: Date): Partial<LibraryRow>[] {
       next_air_stamp: nextAir,
       next_season: nextAir && 1,
       next_episode: nextAir && aired + 1,
-      show_status: number(2) ? 'Returning Series' : 'Ended',
+      show_status: aired < total ? 'Returning Series' : 'Ended',
       first_air_year: 1990 + number(35),
     } as Partial<LibraryRow>;
   });

@@ -1,0 +1,70 @@
+/**
+ * The rows that the bench adds to the demo data, beside the libraries of its two members. An area
+ * that reads another table adds a statement here. Triggers run as they do for an import.
+ */
+
+/** Tidewater Line, which every member of the bench has. */
+export const POPULAR_SERIES = 9_000_001;
+
+/** Run for the large member with a scale of 10, and for the medium one with 1. */
+export const memberRows = (member: string, scale: number) => [
+  `insert into watchlist (user_id, tmdb_id, media_type, title, status, watched_count, runtime,
+     release_date, genres, created_at, last_progress_at)
+   select '${member}', 100000 + n, 'movie', 'Film ' || n,
+     case when n % 3 = 0 then 'planned' else 'completed' end, sign(n % 3), 80 + n % 70,
+     date '1980-01-01' + n * 15, 'Drama', now() - n * interval '1 day',
+     case when n % 3 > 0 then now() - n * interval '1 day' end
+   from generate_series(1, ${100 * scale}) n`,
+
+  `insert into ratings_cache (tmdb_id, media_type, genre_ids)
+   select tmdb_id, media_type, '{18}' from watchlist where user_id = '${member}' and tmdb_id < 200000
+   on conflict do nothing`,
+
+  // Spread over the same five years at both scales.
+  `insert into watch_log (user_id, watchlist_id, tmdb_id, media_type, title, season, episode,
+     minutes, watched_at)
+   select user_id, id, tmdb_id, media_type, title, season, episode, coalesce(runtime, 45),
+     now() - row_number() over () * interval '1825 days' / ${5_000 * scale}
+   from (
+     select entry.*, case media_type when 'tv' then 1 end as season,
+       case media_type when 'tv' then n end as episode
+     from watchlist entry, generate_series(1, watched_count * 2) n
+     where user_id = '${member}' and (media_type = 'tv' or n = 1)
+     order by n > watched_count, n, tmdb_id limit ${5_000 * scale}
+   ) watched`,
+];
+
+/** Run for each batch of other members, who are in the table `crowd (id, n)`. */
+export const CROWD_ROWS = [
+  `update private.profiles set username = 'crowd_' || n, display_name = 'Member ' || n
+   from crowd where crowd.id = profiles.id`,
+
+  // Ten titles of the demo catalogue each.
+  `insert into watchlist (user_id, tmdb_id, media_type, title, status, watched_count,
+     total_episodes, last_progress_at)
+   select id, tmdb_id, media_type, 'Title ' || tmdb_id,
+     case media_type when 'tv' then 'watching' else 'completed' end,
+     case media_type when 'tv' then 3 else 1 end, case media_type when 'tv' then 10 else 1 end,
+     now() - n % 200 * interval '1 day'
+   from crowd, lateral (
+     select ${POPULAR_SERIES}, 'tv'
+     union all select 9000101 + (n + k * 7) % 60, 'tv' from generate_series(1, 4) k
+     union all select 8000101 + (n + k * 7) % 60, 'movie' from generate_series(1, 5) k
+   ) title (tmdb_id, media_type)`,
+
+  `insert into watch_log (user_id, watchlist_id, tmdb_id, media_type, title, season, episode,
+     minutes, watched_at)
+   select user_id, entry.id, tmdb_id, media_type, title, case media_type when 'tv' then 1 end,
+     case media_type when 'tv' then k end, 45, last_progress_at - k * interval '1 hour'
+   from crowd join watchlist entry on user_id = crowd.id, generate_series(1, watched_count) k`,
+
+  // Everybody scores the popular series; one in twenty writes about it.
+  `insert into reviews (user_id, tmdb_id, media_type, score, body, created_at)
+   select id, ${POPULAR_SERIES}, 'tv', 1 + n % 10,
+     case when n % 20 = 0 then 'Review number ' || n else '' end, now() - n * interval '1 hour'
+   from crowd`,
+
+  `insert into comments (user_id, tmdb_id, media_type, body, created_at)
+   select id, ${POPULAR_SERIES}, 'tv', 'Comment number ' || n, now() - n * interval '1 hour'
+   from crowd where n % 4 = 0`,
+];

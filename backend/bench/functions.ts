@@ -1,0 +1,41 @@
+import { POPULAR_SERIES } from './data/rows.ts';
+
+export type DatabaseCall = {
+  name: string;
+  /** Runs as the member (`auth.uid()`), under row level security, and is rolled back. */
+  sql: string;
+  /** It sums up all members, so it may take longer as they grow in number. */
+  readsAllMembers?: boolean;
+};
+
+export const FUNCTIONS: DatabaseCall[] = [
+  {
+    name: 'Log one episode, with its triggers',
+    sql: `insert into watch_log (user_id, tmdb_id, media_type, season, episode, minutes, watched_at)
+      values (auth.uid(), ${POPULAR_SERIES}, 'tv', 2, 9, 45, now())`,
+  },
+  {
+    name: 'Add a title, with its triggers',
+    sql: `insert into watchlist (user_id, tmdb_id, media_type, status)
+      values (auth.uid(), 7, 'tv', 'planned')`,
+  },
+  {
+    name: 'Read all series of the library',
+    sql: `select length(json_agg(entry)::text) from watchlist entry where media_type = 'tv'`,
+  },
+  {
+    name: 'Read the newest comments of a title',
+    sql: `select id from comments where tmdb_id = ${POPULAR_SERIES} and media_type = 'tv'
+      order by created_at desc limit 20`,
+  },
+  {
+    name: 'get_title_social_counts',
+    sql: `select get_title_social_counts(${POPULAR_SERIES}, 'tv')`,
+    readsAllMembers: true,
+  },
+  {
+    name: 'get_vondrel_score',
+    sql: `select get_vondrel_score(${POPULAR_SERIES}, 'tv')`,
+    readsAllMembers: true,
+  },
+];

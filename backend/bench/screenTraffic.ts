@@ -1,0 +1,149 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+
+import type { Page, Route } from 'playwright-core';
+
+import { crowdedData } from './data/data.ts';
+import { launchBrowser, newPhone, serve, signIn } from './harness.ts';
+import { kilobytes, type Options, print } from './measure.ts';
+import { type Screen, SCREENS } from './screens.ts';
+import { memberId } from '../demo/ids.ts';
+import { temporaryCopy } from '../testing/preparedData.ts';
+
+const MEMBERS = ['demo', 'large'];
+const DEFAULT_MAX = { requests: Infinity, chain: 3, kilobytes: Infinity };
+/** Pictures and the app's own files are not counted. */
+const API_REQUEST = /\/(rest|auth|functions)\/v1\//;
+/** Without a new request for this long, a round is complete, or the screen has finished loading. */
+const ROUND_MS = 300;
+const SETTLED_MS = 1_500;
+const GIVE_UP_MS = 90_000;
+
+type Exchange = { request: string; round: number | null; bytes: number };
+
+/** Prints what each screen costs, and makes the command fail when one misses a target. */
+export async function benchScreens({ includes, verbose }: Options): Promise<void> {
+  const folder = temporaryCopy(await crowdedData());
+  const { address, database, stop } = await serve(folder, { withApp: true });
+  // Otherwise whichever line comes first would pay for the library's twice-daily refresh.
+  await database.query(
+    'update public.watchlist set next_checked_at = now() where user_id = any($1)',
+    [MEMBERS.map(memberId)],
+  );
+  const browser = await launchBrowser();
+  print('Screens', ['member', 'requests', 'chain', 'size']);
+  for (const screen of SCREENS.filter(({ name }) => includes(name))) {
+    for (const member of MEMBERS) {
+      const page = await newPhone(browser);
+      try {
+        const traffic = await watchTraffic(page);
+        await page.goto(address);
+        await signIn(page, member);
+        await screen.from?.(page);
+        const { chain, exchanges } = await traffic.measure(screen);
+        report(screen, member, chain, exchanges);
+        if (verbose) exchanges.forEach(printExchange);
+      } catch (error) {
+        print(screen.name, [member], `FAILED: ${(error as Error).message}`);
+        process.exitCode = 1;
+      }
+      await page.close();
+    }
+  }
+  await browser.close();
+  await stop();
+}
+
+function report(screen: Screen, member: string, chain: number, exchanges: Exchange[]): void {
+  const bytes = exchanges.reduce((sum, exchange) => sum + exchange.bytes, 0);
+  const measured = { requests: exchanges.length, chain, kilobytes: bytes / 1024 };
+  const max = { ...DEFAULT_MAX, ...screen.max };
+  const missed = (['requests', 'chain', 'kilobytes'] as const)
+    .filter((figure) => measured[figure] > max[figure])
+    .map((figure) => `MISSED: ${figure} at most ${max[figure]}`);
+  print(screen.name, [member, exchanges.length, chain, kilobytes(bytes)], missed.join(', '));
+  if (missed.length > 0) process.exitCode = 1;
+}
+
+function printExchange({ round, bytes, request }: Exchange): void {
+  console.log(`  ${round ?? '-'} ${String(bytes).padStart(8)} B  ${request.slice(0, 130)}`);
+}
+
+/**
+ * Finds the chain of dependent requests whatever the machine's speed: requests are held until the
+ * page makes no more, then released together. The chain is the number of such rounds before the
+ * content shows. Requests and bytes are counted on until the page is quiet.
+ */
+async function watchTraffic(page: Page) {
+  let exchanges: Exchange[] = [];
+  let held: (() => void)[] | null = null;
+  let chain = 0;
+  let events = 0;
+  const inFlight = new Set<unknown>();
+
+  async function forward(route: Route): Promise<void> {
+    const request = route.request();
+    const { pathname, search } = new URL(request.url());
+    const name = `${request.method()} ${pathname}${decodeURIComponent(search)}`;
+    const exchange = { request: name, round: held ? chain + 1 : null, bytes: 0 };
+    exchanges.push(exchange);
+    events += 1;
+    if (held) await new Promise<void>((release) => held?.push(release));
+    inFlight.add(request);
+    try {
+      const response = await route.fetch();
+      exchange.bytes = (await response.body()).length;
+      await route.fulfill({ response });
+    } catch {
+      // The page has cancelled the request, or is closed.
+    }
+    finish(request);
+  }
+
+  function finish(request: unknown): void {
+    if (inFlight.delete(request)) events += 1;
+  }
+
+  async function waitForQuiet(duration: number): Promise<void> {
+    const deadline = Date.now() + GIVE_UP_MS;
+    while (Date.now() < deadline) {
+      const before = events;
+      await sleep(duration);
+      await page.evaluate('new Promise((idle) => requestIdleCallback(idle, { timeout: 2000 }))');
+      if (events === before && inFlight.size === 0) return;
+    }
+    throw new Error('The page does not stop making requests.');
+  }
+
+  function releaseHeld(next: typeof held): void {
+    const waiting = held ?? [];
+    held = next;
+    for (const release of waiting) release();
+  }
+
+  await page.route(API_REQUEST, forward);
+  // A route that loads on first use makes its requests only after its script has arrived.
+  page.on('request', (request) => request.resourceType() === 'script' && inFlight.add(request));
+  page.on('requestfinished', finish).on('requestfailed', finish);
+
+  return {
+    async measure({ open, shows }: Screen) {
+      await waitForQuiet(SETTLED_MS);
+      exchanges = [];
+      held = [];
+      await open(page);
+      const content = shows(page).filter({ visible: true }).first();
+      const deadline = Date.now() + GIVE_UP_MS;
+      for (;;) {
+        await waitForQuiet(ROUND_MS);
+        if (await content.isVisible()) break;
+        if (Date.now() > deadline) throw new Error('The content did not show.');
+        if (held.length === 0) continue;
+        chain += 1;
+        releaseHeld([]);
+      }
+      releaseHeld(null);
+      await waitForQuiet(SETTLED_MS);
+      return { chain, exchanges };
+    },
+  };
+}

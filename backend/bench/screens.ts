@@ -1,0 +1,40 @@
+import type { Locator, Page } from 'playwright-core';
+
+import { tab } from './harness.ts';
+
+export type Screen = {
+  name: string;
+  /** Steps from Home to where the measurement starts; their requests are not counted. */
+  from?: (page: Page) => Promise<unknown>;
+  /** The step that is measured. */
+  open: (page: Page) => Promise<unknown>;
+  /** Visible once the screen has its content. */
+  shows: (page: Page) => Locator;
+  /** Targets for both members. Without one of its own, the chain may be 3 requests long. */
+  max?: { requests?: number; chain?: number; kilobytes?: number };
+};
+
+const text = (wanted: string | RegExp) => (page: Page) => page.getByText(wanted);
+const openTab = (name: string) => (page: Page) => tab(page, name).click();
+
+/** Narrows the library to one series, which a long list would not render otherwise. */
+const findSeries = (title: string) => async (page: Page) => {
+  await tab(page, 'TV').click();
+  await page.getByRole('tab', { name: 'All' }).click();
+  await page.getByRole('button', { name: 'Search shows' }).click();
+  await page
+    .getByPlaceholder(/Search/)
+    .last()
+    .fill(title);
+  await page.getByText(title, { exact: true }).waitFor();
+};
+
+export const SCREENS: Screen[] = [
+  { name: 'Library', open: openTab('TV'), shows: text(/S\d+ \| E\d+/) },
+  {
+    name: 'Series page',
+    from: findSeries('Tidewater Line'),
+    open: (page) => page.getByText('Tidewater Line', { exact: true }).click(),
+    shows: text('Season 1'),
+  },
+];
