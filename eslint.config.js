@@ -36,6 +36,18 @@ const otherFolder = {
   message: 'Imports from another folder go through "@/".',
 };
 
+/** Reports `.from('watchlist').update(...)` and the other writes. */
+const noLibraryWrites = {
+  create: (context) => ({
+    "MemberExpression[property.name=/^(insert|update|upsert|delete)$/] > CallExpression[callee.property.name='from'][arguments.0.value='watchlist']":
+      (node) =>
+        context.report({
+          node,
+          message: 'Write library rows through tracking/libraryWrites or tracking/progressWrites.',
+        }),
+  }),
+};
+
 module.exports = defineConfig([
   expo,
   prettier,
@@ -70,6 +82,12 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/core/log.ts', 'src/platform/**', '**/*.test.{ts,tsx}'],
     rules: { 'no-console': ['error', { allow: ['error'] }] },
+  },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['**/*.test.{ts,tsx}', 'src/tracking/{library,progress}Writes.ts', 'src/detail/**'],
+    plugins: { library: { rules: { 'no-direct-writes': noLibraryWrites } } },
+    rules: { 'library/no-direct-writes': 'error' },
   },
   // The lower folders know nothing of those that stand on them.
   ...Object.entries(above).map(([folder, others]) => ({

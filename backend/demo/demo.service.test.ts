@@ -24,10 +24,10 @@ beforeAll(async () => {
     password: demoPassword(),
   });
   if (error) throw error;
-  const library = await read(client.from('watchlist').select());
+  const library = await read(client.from('watchlist').select<'*', Row<'watchlist'>>());
   series = library.filter((row) => row.media_type === 'tv');
   films = library.filter((row) => row.media_type === 'movie');
-  log = await read(client.from('watch_log').select());
+  log = await read(client.from('watch_log').select<'*', Row<'watch_log'>>());
   // The schedules were worked out at the start.
   start = new Date(Math.max(...series.map((row) => Date.parse(row.next_checked_at!))));
 });

@@ -15,7 +15,12 @@ export async function addToLibrary(
   userId: string,
   columns: Partial<NewRow<'watchlist'>> = {},
 ): Promise<Row<'watchlist'>> {
-  const entry = { user_id: userId, tmdb_id: ++titles, media_type: 'tv', status: 'watching' };
+  const entry = {
+    user_id: userId,
+    tmdb_id: ++titles,
+    media_type: 'tv',
+    status: 'watching',
+  } as const;
   const request = supabase.from('watchlist').insert({ ...entry, ...columns });
   return (await request.select().single().throwOnError()).data;
 }

@@ -1,4 +1,4 @@
-import type { Row } from '@/core/database';
+import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
 import { youtubeThumbUrl } from './images';
@@ -15,7 +15,7 @@ export type FeaturedVideoRow = Omit<
 /** The picked videos of one title, pinned ones first; rejects with the backend's error. */
 export async function getFeaturedVideosForTitle(
   tmdbId: number | null | undefined,
-  mediaType: string | null | undefined,
+  mediaType: MediaType | null | undefined,
 ): Promise<FeaturedVideoRow[]> {
   if (!tmdbId || !mediaType) return [];
   const { data } = await supabase

@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
@@ -11,9 +12,11 @@ export type TitleSocialCounts = {
 };
 
 type Id = number | string | null | undefined;
-type MediaType = string | null | undefined;
 
-export async function fetchTitleCommentCount(tmdbId: Id, mediaType: MediaType): Promise<number> {
+export async function fetchTitleCommentCount(
+  tmdbId: Id,
+  mediaType?: MediaType | null,
+): Promise<number> {
   if (!tmdbId || !mediaType) return 0;
   const { count, error } = await supabase
     .from('comments')
@@ -25,7 +28,10 @@ export async function fetchTitleCommentCount(tmdbId: Id, mediaType: MediaType): 
 }
 
 /** Written reviews only: a score alone does not count. */
-export async function fetchTitleReviewCount(tmdbId: Id, mediaType: MediaType): Promise<number> {
+export async function fetchTitleReviewCount(
+  tmdbId: Id,
+  mediaType?: MediaType | null,
+): Promise<number> {
   if (!tmdbId || !mediaType) return 0;
   const { count, error } = await supabase
     .from('reviews')
@@ -49,7 +55,7 @@ function parseCounts(answer: unknown): Record<string, unknown> {
 
 export async function fetchTitleSocialCounts(
   tmdbId: Id,
-  mediaType: MediaType,
+  mediaType?: MediaType | null,
 ): Promise<TitleSocialCounts> {
   const none = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };
   if (!tmdbId || !mediaType) return none;

@@ -1,8 +1,8 @@
+import type { MediaType } from '@/core/database';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 
 import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
 import type {
-  MediaType,
   TmdbCastMember,
   TmdbCredits,
   TmdbEpisode,

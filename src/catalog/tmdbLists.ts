@@ -1,7 +1,8 @@
+import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 
 import type { TmdbId } from './tmdb';
-import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
+import type { TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
 /** One page of titles that also knows how many there are in all, when TMDB says so. */

@@ -1,8 +1,8 @@
+import type { MediaType } from '@/core/database';
+
 import type { AirStamp } from './airStamps';
 
 /** TMDB's own records: the fields that the app reads; all others pass through untouched. */
-
-export type MediaType = 'movie' | 'tv';
 
 type TmdbGenre = { id: number; name: string };
 

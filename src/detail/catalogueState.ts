@@ -1,5 +1,6 @@
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { errorMessage } from '@/core/errorMessage';
 import type { Store } from '@/core/store';
 import { translate } from '@/i18n/i18n';

@@ -1,10 +1,11 @@
+import type { MediaType } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 /** The member's own row of a title, null without one; rejects when it cannot be read. */
 export async function findLibraryRow(title: {
   tmdbId: number;
-  mediaType: string;
+  mediaType: MediaType;
 }): Promise<LibraryRow | null> {
   const { data } = await supabase
     .from('watchlist')

@@ -1,5 +1,6 @@
+import type { LibraryStatus } from '@/core/database';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryPatch, LibraryStatus } from '@/tracking/libraryRow';
+import type { LibraryPatch } from '@/tracking/libraryRow';
 import { applyAirSchedule } from '@/tracking/progress/airSchedule';
 import {
   computeAiredStats,

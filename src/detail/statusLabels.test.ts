@@ -1,5 +1,5 @@
+import type { LibraryStatus } from '@/core/database';
 import { setAppLocale, translate as t } from '@/i18n/i18n';
-import type { LibraryStatus } from '@/tracking/libraryRow';
 
 import { localizedRewatchSubtitle, localizedTvStatus } from './statusLabels';
 

@@ -1,5 +1,6 @@
+import type { LibraryStatus } from '@/core/database';
 import type { Translate } from '@/i18n/textKeys';
-import { type LibraryStatus, MOST_REWATCHES } from '@/tracking/libraryRow';
+import { MOST_REWATCHES } from '@/tracking/libraryRow';
 
 type StatusTone = 'success' | 'gray' | 'danger';
 

@@ -1,12 +1,13 @@
 import type { CommunityScore } from '@/catalog/communityScore';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
-import type { MediaType, TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { LibraryStatus, MediaType } from '@/core/database';
 import type { Result } from '@/core/result';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
+import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchDateMode } from '@/tracking/watchLog/watchDates';
 
 import type { TitleNewsPost } from './news/titleNews';
@@ -25,7 +26,7 @@ export type ShowDetailParams = {
 /** What the route brought of a title; without an id its library row is still to be found. */
 export type TitleRecord = Partial<Omit<LibraryRow, 'tmdb_id' | 'media_type'>> & {
   tmdb_id: number;
-  media_type: string;
+  media_type: MediaType;
 };
 
 export type TitleTab = 'about' | 'videos' | 'reviews' | 'comments' | 'news';

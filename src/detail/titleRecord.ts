@@ -1,4 +1,5 @@
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 
 import type { ShowDetailParams, TitleRecord } from './titlePage';
 
@@ -10,7 +11,7 @@ export function titleRecordOf(params: ShowDetailParams | undefined): TitleRecord
   if (!named.id) return null;
   return {
     tmdb_id: named.id,
-    media_type: named.media_type ?? 'tv',
+    media_type: mediaTypeOf(named),
     title: result?.title || result?.name || null,
     poster_path: result?.poster_path ?? null,
   };

@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/libraryBridge';
 import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
@@ -54,7 +55,7 @@ export async function recordWatches(row: LibraryRow, { entries, removed, choice 
  * what the groups have of the title.
  */
 export async function tellGroups(
-  { tmdbId, mediaType }: { tmdbId: number; mediaType: string },
+  { tmdbId, mediaType }: { tmdbId: number; mediaType: MediaType },
   fullyWatched: boolean,
   reached?: EpisodeKey,
 ): Promise<WatchedGroupItem[]> {

@@ -22,7 +22,7 @@ test('progress reaches the groups that are watching the title now', async () => 
   await addGroup('candidate');
   const awaited = await addGroup('currently_watching', 'pending');
 
-  const watch = { tmdbId: 5, mediaType: 'tv', seasonNumber: 1, episodeNumber: 3 };
+  const watch = { tmdbId: 5, mediaType: 'tv' as const, seasonNumber: 1, episodeNumber: 3 };
   const written = await syncLibraryWatchToGroups(watch);
   expect(written.map((item) => item.group_id)).toEqual([current]);
   await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, fullyWatched: true });

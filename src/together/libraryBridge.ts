@@ -1,5 +1,5 @@
 import { getCurrentUserId } from '@/core/currentUser';
-import type { Row } from '@/core/database';
+import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
 export type WatchedGroupItem = Pick<
@@ -9,7 +9,7 @@ export type WatchedGroupItem = Pick<
 
 type LibraryWatch = {
   tmdbId: number;
-  mediaType: string;
+  mediaType: MediaType;
   seasonNumber?: number | null;
   episodeNumber?: number | null;
   /** Of a series: the whole of it is watched. A film counts as watched unless this is false. */
@@ -42,7 +42,7 @@ export async function announceGroupItemFeedback(
 }
 
 /** What the member's groups are watching right now of one title. */
-async function currentItems(userId: string, tmdbId: number, mediaType: string) {
+async function currentItems(userId: string, tmdbId: number, mediaType: MediaType) {
   const { data: memberships } = await supabase
     .from('group_members')
     .select('group_id')

@@ -1,4 +1,4 @@
-import type { Row, RowPatch } from '@/core/database';
+import type { NewRow, Row, RowPatch } from '@/core/database';
 
 /** One title in a member's library, with all its progress. */
 export type LibraryRow = Row<'watchlist'>;
@@ -6,9 +6,8 @@ export type LibraryRow = Row<'watchlist'>;
 /** Column values that one update of a row writes. */
 export type LibraryPatch = RowPatch<'watchlist'>;
 
-/** "completed" also means: caught up with a series that is still running. */
-export type LibraryStatus =
-  'planned' | 'watching' | 'completed' | 'on_hold' | 'dropped' | 'rewatching';
+/** The columns of a title that is added to a library. */
+export type NewLibraryRow = NewRow<'watchlist'>;
 
 const TV_COLUMNS = [
   'id',

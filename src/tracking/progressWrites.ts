@@ -1,31 +1,35 @@
 import { supabase } from '@/core/supabase';
 
+import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
 import type { LibraryPatch, LibraryRow } from './libraryRow';
 
 type ReadRow = Pick<LibraryRow, 'id' | 'revision'>;
 
-/** How often a change of progress starts over when another one came in between. */
-const MOST_ATTEMPTS = 5;
+/** How often a progress change is tried when other writes keep coming in between. */
+const MAX_ATTEMPTS = 5;
 
 /**
- * Writes a patch that was worked out from a row read earlier, unless that row's progress has changed
- * since: a tick made on another screen or device must never be overwritten. Resolves with the patch and
- * the row's new revision, with null when nothing was written; throws the backend's errors.
+ * Writes a patch computed from a row read earlier, unless that row's progress has changed since: a tick
+ * made on another screen or device must never be overwritten. Returns the patch with the row's new
+ * revision, or null when nothing was written; throws the backend's errors. A repair by default.
  */
 export async function writeIfUnchanged<Patch extends LibraryPatch>(
-  row: ReadRow,
+  { id, revision }: ReadRow,
   patch: Patch,
+  { isRepair = true, ...rest }: WriteOptions = {},
 ): Promise<(Patch & { revision: number }) | null> {
+  const options = { isRepair, ...rest };
   const columns: LibraryPatch = patch;
-  const { data } = await supabase
-    .from('watchlist')
-    .update(columns)
-    .eq('id', row.id)
-    .eq('revision', row.revision)
-    .select('revision')
-    .maybeSingle()
-    .throwOnError();
-  return data && { ...patch, revision: data.revision };
+  const update = supabase.from('watchlist').update(columns).match({ id, revision });
+  // Only a published write needs the whole row back.
+  const rows = isRepair ? null : await sendWrite(update.select(), [id], options);
+  const [written] = rows ?? (await sendWrite(update.select('revision'), [id], options));
+  if (!written) {
+    markChanged([id]);
+    return null;
+  }
+  finishWrite([id], { written: rows ?? [] }, options);
+  return { ...patch, revision: written.revision };
 }
 
 /**
@@ -36,8 +40,9 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
 export async function changeProgress<Patch extends LibraryPatch>(
   id: string,
   change: (stored: LibraryRow) => Patch | null | Promise<Patch | null>,
+  options: WriteOptions = {},
 ): Promise<(Patch & { revision: number }) | null> {
-  for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt += 1) {
+  for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt += 1) {
     const { data: stored } = await supabase
       .from('watchlist')
       .select('*')
@@ -45,8 +50,12 @@ export async function changeProgress<Patch extends LibraryPatch>(
       .single()
       .throwOnError();
     const patch = await change(stored);
-    if (!patch) return null;
-    const written = await writeIfUnchanged(stored, patch);
+    if (!patch) {
+      // Usually the change was already stored, which the cached copy may not show.
+      markChanged([id]);
+      return null;
+    }
+    const written = await writeIfUnchanged(stored, patch, { isRepair: false, ...options });
     if (written) return written;
   }
   throw new Error('The progress of this title keeps changing.');

@@ -1,3 +1,5 @@
+import type { LibraryStatus } from '@/core/database';
+
 import { type Busy, busyWith } from './busy.ts';
 import { community } from './members.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
@@ -6,7 +8,7 @@ import { dateOf, type AnyTitle } from '../catalogue/lists.ts';
 import { between, hash, share } from '../catalogue/random.ts';
 
 /** A title of a member with how far they are, from 0 to 1, or day by day. */
-export type Tracked = { title: AnyTitle; part: number; status?: string; busy?: Busy };
+export type Tracked = { title: AnyTitle; part: number; status?: LibraryStatus; busy?: Busy };
 
 /** The share of the titles that only the community has. */
 const FROM_THE_POOL = 0.6;

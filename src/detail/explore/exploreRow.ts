@@ -1,6 +1,6 @@
 import { getTvEpisodeCount } from '@/catalog/tmdb';
 import { requireUserId } from '@/core/currentUser';
-import type { NewRow } from '@/core/database';
+import type { LibraryStatus, NewRow } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
@@ -13,7 +13,7 @@ import { recordWatches, watchedEntries, without } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryPatch, LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
 import {
   resolveLastProgressAt,

@@ -1,3 +1,4 @@
+import type { LibraryStatus } from '@/core/database';
 import { alertNotAired } from '@/detail/alerts';
 import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';
 import {
@@ -11,7 +12,6 @@ import {
 import { isOngoing } from '@/detail/titleRecord';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryStatus } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
 

@@ -7,7 +7,6 @@ import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
 import type { ExploreDetail } from '@/detail/titlePage';
 import { watchDateAnswers } from '@/detail/watchDate/watchDateQuestion';
 import { whileWanted } from '@/detail/whileWanted';
-import type { LibraryStatus } from '@/tracking/libraryRow';
 import { isShowFullyAired } from '@/tracking/progress/watchableEpisodes';
 
 import * as actions from './exploreActions';
@@ -52,7 +51,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     shownKeys: keys,
     watchedCount: keys.length,
     totalEpisodes: totalEpisodesOf(state),
-    status: (row?.status ?? null) as LibraryStatus | null,
+    status: row?.status ?? null,
     isFavorite: row?.is_favorite ?? false,
     rowId: row?.id ?? null,
     isBusy: state.isAdding || state.isCheckingRow,

@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 
 import { posterUrl } from '@/catalog/images';
 import type { TitleSocialCounts } from '@/catalog/socialCounts';
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { settings } from '@/core/settings';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { translate } from '@/i18n/i18n';

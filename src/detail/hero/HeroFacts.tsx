@@ -4,7 +4,8 @@ import { Fragment, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { localizedTvStatus } from '@/detail/statusLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';

@@ -10,7 +10,8 @@ import {
 import type { CommunityScore } from '@/catalog/communityScore';
 import { getCachedMdlRating, getMdlRating, type MdlRating } from '@/catalog/mdlRating';
 import { getCachedRatings, getRatings, type RatingsDisplay } from '@/catalog/ratings';
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { hasScreen } from '@/core/screensToCome';
 import type { OutsideRatings } from '@/detail/ratings/ratingEntries';
 import { RatingsRow } from '@/detail/ratings/RatingsRow';

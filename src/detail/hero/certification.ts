@@ -1,4 +1,5 @@
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 
 /** The age rating of a title: the American one, else the first that any country gives. */
 export function getCertification(

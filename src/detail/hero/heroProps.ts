@@ -1,10 +1,10 @@
 import type { SharedValue } from 'react-native-reanimated';
 
 import type { CommunityScore } from '@/catalog/communityScore';
-import type { MediaType, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { LibraryStatus, MediaType } from '@/core/database';
 import type { JumpSource } from '@/detail/jump/useJumpSelection';
 import type { GoalEntry } from '@/detail/titlePage';
-import type { LibraryStatus } from '@/tracking/libraryRow';
 
 /** What a title page hands to its head; every change of tracking goes back to the page. */
 export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'initialEpisode'> & {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { fetchTitleSocialCounts, type TitleSocialCounts } from '@/catalog/socialCounts';
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 
 const NO_COUNTS: TitleSocialCounts = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };

@@ -1,6 +1,7 @@
+import type { LibraryStatus } from '@/core/database';
 import { localizedRewatchSubtitle } from '@/detail/statusLabels';
 import type { Translate } from '@/i18n/textKeys';
-import { type LibraryStatus, MOST_REWATCHES } from '@/tracking/libraryRow';
+import { MOST_REWATCHES } from '@/tracking/libraryRow';
 import type { IconName } from '@/ui/iconName';
 
 /** What a step does to the title; the sheet only calls it. */

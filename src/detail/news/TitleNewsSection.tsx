@@ -3,7 +3,7 @@ import * as Linking from 'expo-linking';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { DURATION } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';

@@ -3,7 +3,7 @@ import { Fragment, useState } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { type CommunityScore, formatVondrelScore } from '@/catalog/communityScore';
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCALE } from '@/ui/motion';

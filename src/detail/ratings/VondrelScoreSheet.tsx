@@ -5,7 +5,7 @@ import {
   VONDREL_SCORE_LABELS,
   VONDREL_SCORE_MAX,
 } from '@/catalog/communityScore';
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';

@@ -1,5 +1,5 @@
 import { clampVondrelScore } from '@/catalog/communityScore';
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { writeReview } from '@/tracking/activity/writeReview';
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
-import type { MediaType } from '@/catalog/tmdbRecords';
 import { getCurrentUserId } from '@/core/currentUser';
+import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { showDialog } from '@/platform/dialog';
 

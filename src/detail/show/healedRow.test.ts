@@ -22,7 +22,7 @@ test.each([
   ['a row on hold that has caught up', 'on_hold', 5, 5, undefined],
   ['a running rewatch pass', 'rewatching', 5, 5, undefined],
   ['a finished row with everything seen', 'completed', 5, 5, undefined],
-])('the status of %s', (_case, status, watched, aired, healed) => {
+] as const)('the status of %s', (_case, status, watched, aired, healed) => {
   const stored = { status, watched_episodes: keys(watched), watched_count: watched };
   const patch = healedRow(stored, { details: running(aired), seasons: season(10) });
   expect(patch.status).toBe(healed);
@@ -38,7 +38,12 @@ test.each([
   ['another one does not take it over', 2, null],
 ])('%s', (_case, up_next_episode, name) => {
   const upNext = { up_next_season: 1, up_next_episode, up_next_episode_name: 'Salt' };
-  const stored = { status: 'watching', watched_episodes: keys(2), watched_count: 2, ...upNext };
+  const stored = {
+    status: 'watching' as const,
+    watched_episodes: keys(2),
+    watched_count: 2,
+    ...upNext,
+  };
   const patch = healedRow(stored, { details: running(5), seasons: season(10) });
   expect(patch.up_next_episode_name).toBe(name);
 });
@@ -48,7 +53,7 @@ test('the next episode to air is the up next of a row that has seen all there is
     ...running(5),
     next_episode_to_air: { season_number: 2, episode_number: 1, air_date: '2099-01-01' },
   };
-  const stored = { status: 'watching', watched_episodes: keys(5), watched_count: 5 };
+  const stored = { status: 'watching' as const, watched_episodes: keys(5), watched_count: 5 };
   expect(healedRow(stored, { details, seasons: season(5) })).toMatchObject({
     status: 'completed',
     up_next_season: 2,

@@ -1,6 +1,7 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { LibraryStatus } from '@/core/database';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import type { LibraryPatch, LibraryRow, LibraryStatus } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
   keepAirInstant,
@@ -32,7 +33,7 @@ type Stored = Pick<LibraryRow, 'watched_episodes' | 'watched_count' | 'status'> 
 type Counts = { watched: number; available: number; total: number; hasUpNext: boolean };
 
 /** The status that new episodes, or their absence, lead to; undefined when it stays. */
-function healedStatus(status: string | null, counts: Counts): LibraryStatus | undefined {
+function healedStatus(status: LibraryStatus | null, counts: Counts): LibraryStatus | undefined {
   const { watched, available, total, hasUpNext } = counts;
   const isBehind = available > 0 && watched < available;
   const hasSeenAll =

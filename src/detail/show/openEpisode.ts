@@ -9,7 +9,7 @@ import type { TitlePageStore } from './titleState';
 /** Puts a series that is not in the library yet there as being watched. */
 async function ensureRow(page: TitlePageStore): Promise<void> {
   if (page.get().row.id) return;
-  const started = { status: 'watching', last_progress_at: new Date().toISOString() };
+  const started = { status: 'watching' as const, last_progress_at: new Date().toISOString() };
   await changeTracking(page, { shows: {}, patch: (stored) => (stored ? null : started) });
 }
 

@@ -1,5 +1,6 @@
+import type { LibraryStatus } from '@/core/database';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { type LibraryRow, type LibraryStatus, MOST_REWATCHES } from '@/tracking/libraryRow';
+import { type LibraryRow, MOST_REWATCHES } from '@/tracking/libraryRow';
 
 /** What the title page shows of a library row. */
 export type ShownRow = {
@@ -26,7 +27,7 @@ type AirFacts = Partial<
 export function toShownRow(row: Partial<LibraryRow>): ShownRow {
   return {
     id: row.id ?? null,
-    status: (row.status ?? null) as LibraryStatus | null,
+    status: row.status ?? null,
     watchedKeys: row.watched_episodes ?? [],
     rewatchKeys: row.rewatch_episodes ?? [],
     rewatchPasses: Math.min(MOST_REWATCHES, Math.max(0, Number(row.rewatch_count) || 0)),

@@ -245,7 +245,7 @@ describe('many ticks at once', () => {
     const log = {
       user_id: userId,
       tmdb_id: tmdbId,
-      media_type: 'tv',
+      media_type: 'tv' as const,
       watchlist_id: page.get().row.id,
     };
     await supabase.from('watch_log').insert({ ...log, season: 3, episode: 1 });
@@ -266,7 +266,7 @@ describe('many ticks at once', () => {
 });
 
 describe('a rewatch pass', () => {
-  const watchedAll = { watched_episodes: aired, watched_count: 7, status: 'completed' };
+  const watchedAll = { watched_episodes: aired, watched_count: 7, status: 'completed' as const };
 
   test('collects ticks of its own and closes with the last one', async () => {
     const page = open(await add(watchedAll));

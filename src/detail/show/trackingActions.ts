@@ -54,7 +54,7 @@ export function startWatchingLater(page: TitlePageStore): Promise<void> {
 
 /** Drops the title; one that is not in the library is not added for that. */
 export function stopWatching(page: TitlePageStore): Promise<void> {
-  const patch = (stored: LibraryRow | null) => stored && { status: 'dropped' };
+  const patch = (stored: LibraryRow | null) => stored && { status: 'dropped' as const };
   return changeStatus(page, { shows: { status: 'dropped' }, patch }, 'dropped');
 }
 
@@ -69,7 +69,7 @@ export async function setPlanned(page: TitlePageStore): Promise<void> {
 }
 
 export function setOnHold(page: TitlePageStore): Promise<void> {
-  const patch = () => ({ status: 'on_hold' });
+  const patch = () => ({ status: 'on_hold' as const });
   return changeStatus(page, { shows: { status: 'on_hold' }, patch }, 'on_hold');
 }
 

@@ -4,7 +4,8 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import type { MediaType, TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { hasScreen } from '@/core/screensToCome';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import type { MediaType } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { Avatar } from '@/episodes/Avatar';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
-import type { MediaType } from '@/catalog/tmdbRecords';
-import type { Row } from '@/core/database';
+import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { addAuthors, type Authors } from '@/episodes/authors';
 

@@ -1,5 +1,4 @@
-import type { MediaType } from '@/catalog/tmdbRecords';
-import type { Row } from '@/core/database';
+import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { writeReview } from '@/tracking/activity/writeReview';
 

@@ -3,6 +3,7 @@ import { DAY_MS } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
 
 const LOOKUP_CHUNK = 200;
 const MOST_ROWS = 120;
@@ -81,7 +82,7 @@ async function fetchPatch(row: ShowRow): Promise<ClassifyMetaPatch | null> {
       genres: meta.genres || row.genres,
     };
     // A failed update costs nothing: the row is found wanting again at the next start.
-    await supabase.from('watchlist').update(columns).eq('id', row.id);
+    await updateLibraryRow(row.id, columns, { bump: false, isRepair: true }).catch(() => {});
     return {
       ...columns,
       genre_ids: meta.genre_ids.length ? meta.genre_ids : row.genre_ids,

@@ -40,7 +40,7 @@ beforeEach(() => {
 });
 
 const caughtUp = {
-  status: 'completed',
+  status: 'completed' as const,
   show_status: 'Returning Series',
   watched_episodes: keys(4),
   watched_count: 4,

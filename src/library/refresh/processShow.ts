@@ -5,6 +5,7 @@ import { supabase } from '@/core/supabase';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import {
   isRewatchPassFinished,
@@ -70,13 +71,14 @@ async function refresh(
     const patch = refreshPatch(row, keys, details, upNext, episodes);
     const timed = withLastAired(await withTvMazeTimes(row, patch), details);
     keepAirInstant(timed, row);
-    const written = await writeIfUnchanged({ id: row.id, revision }, timed);
+    const written = await writeIfUnchanged({ id: row.id, revision }, timed, { bump: false });
     if (written) return written;
   }
   // The progress is unknown, or has moved on while the catalogue answered.
   const schedule = withLastAired(schedulePatch(details), details);
   keepAirInstant(schedule, row);
-  await supabase.from('watchlist').update(schedule).eq('id', row.id);
+  // If saving fails, the schedule still shows and the row is due again at the next start.
+  await updateLibraryRow(row.id, schedule, { bump: false, isRepair: true }).catch(() => {});
   return schedule;
 }
 

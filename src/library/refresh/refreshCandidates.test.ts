@@ -6,7 +6,7 @@ const NOW = new Date(2026, 4, 20, 12);
 const hoursAgo = (hours: number) => new Date(NOW.getTime() - hours * 3_600_000).toISOString();
 
 const running = {
-  status: 'completed',
+  status: 'completed' as const,
   show_status: 'Returning Series',
   watched_count: 8,
   aired_episodes: 8,
@@ -16,7 +16,7 @@ const running = {
 };
 const underWay = {
   ...running,
-  status: 'watching',
+  status: 'watching' as const,
   up_next_season: 1,
   up_next_episode: 9,
   next_checked_at: hoursAgo(2),

@@ -9,7 +9,7 @@ const at = (days: number) => new Date(NOW.getTime() + days * DAY_MS).toISOString
 
 const row = (title: string, columns: Partial<ShowRow>) =>
   ({ media_type: 'tv', title, show_status: 'Ended', created_at: at(-900), ...columns }) as ShowRow;
-const seen = { status: 'completed', watched_count: 8, aired_episodes: 8 };
+const seen = { status: 'completed' as const, watched_count: 8, aired_episodes: 8 };
 
 const library = [
   row('Finished first', {

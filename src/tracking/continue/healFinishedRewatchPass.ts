@@ -1,4 +1,3 @@
-import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import {
   caughtUpCompletedUpdate,
@@ -33,9 +32,7 @@ export async function healFinishedRewatchPass(row: LibraryTvRow): Promise<Librar
   const patch = row.id ? repairOf(row) : null;
   if (!patch) return null;
   try {
-    const written = await writeIfUnchanged(row, patch);
-    if (written) bumpEpoch('watchlist');
-    return written;
+    return await writeIfUnchanged(row, patch);
   } catch (error) {
     logWarning('[progress] heal finished rewatch failed:', error);
     return null;

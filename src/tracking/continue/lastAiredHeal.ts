@@ -1,5 +1,4 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
-import { bumpEpoch } from '@/core/epochs';
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
 import { episodePos } from '@/tracking/episodeKeys';
@@ -130,9 +129,7 @@ async function heal(row: LibraryTvRow, window: ReleaseWindow): Promise<void> {
 
 async function persist(row: LibraryTvRow, patch: Parameters<typeof writeIfUnchanged>[1]) {
   try {
-    const written = await writeIfUnchanged(row, patch);
-    if (written) bumpEpoch('watchlist');
-    return written;
+    return await writeIfUnchanged(row, patch);
   } catch (error) {
     logWarning('[recentlyReleased] continue heal persist failed:', error);
     return null;

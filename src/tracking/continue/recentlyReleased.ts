@@ -67,7 +67,7 @@ async function healRow(
     if (!resolved) return null;
     const patch = buildLastAiredHealPatch(row, resolved.lastAired);
     if (resolved.persist) {
-      await writeIfUnchanged(row, patch).catch((error) =>
+      await writeIfUnchanged(row, patch, { bump: false }).catch((error) =>
         logWarning('[recentlyReleased] last_aired persist failed:', error),
       );
     }

@@ -49,7 +49,7 @@ function airWeekly(aired: number) {
 }
 
 const caughtUp = {
-  status: 'completed',
+  status: 'completed' as const,
   watched_episodes: keys(4),
   watched_count: 4,
   aired_episodes: 4,
@@ -195,7 +195,7 @@ test('the whole library is read, page by page, and a cut is told', async () => {
   const rows = Array.from({ length: 1001 }, (_, index) => ({
     user_id: userId,
     tmdb_id: 10_000 + index,
-    media_type: 'tv',
+    media_type: 'tv' as const,
   }));
   for (let start = 0; start < rows.length; start += 200) {
     await supabase

@@ -1,4 +1,3 @@
-import { bumpEpoch } from '@/core/epochs';
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
@@ -17,7 +16,6 @@ async function park(row: LibraryTvRow): Promise<void> {
   try {
     const written = await writeIfUnchanged(row, patch);
     if (!written) return;
-    bumpEpoch('watchlist');
     Object.assign(row, written);
   } catch (error) {
     logWarning('[progress] park stale continue failed:', row.title, error);

@@ -70,7 +70,7 @@ test.each([
   ['a fresh row stays', { ...weekly, last_progress_at: daysAgo(2) }, null],
   [
     'none that rests already',
-    { ...weekly, last_aired_at: daysAgo(40), status: 'completed', behind_count: 0 },
+    { ...weekly, last_aired_at: daysAgo(40), status: 'completed' as const, behind_count: 0 },
     null,
   ],
 ])('parks %s', (title, columns, patch) => {

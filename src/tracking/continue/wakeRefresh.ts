@@ -1,5 +1,4 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
-import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
@@ -126,7 +125,6 @@ export async function refreshTvWakeRow(
   try {
     const written = await writeIfUnchanged(row, patch);
     if (!written) return row;
-    bumpEpoch('watchlist');
     return { ...row, ...written, watched_episodes: keys };
   } catch (error) {
     logWarning('[progress] home wake refresh failed:', row.title, error);

@@ -1,5 +1,4 @@
 import { requireLocalUserId } from '@/core/currentUser';
-import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
@@ -77,7 +76,6 @@ export function completePlayback(sessionId: string) {
       });
       throw new PlaybackError(tick.error || 'Could not mark it watched.');
     }
-    bumpEpoch('watchlist');
     requestBadgeEvaluation();
     askForFeedback(sessionId).catch(() => {});
     return { ticked: true };

@@ -103,7 +103,7 @@ test('nothing is ticked for a film that was ticked by hand meanwhile', async () 
   const film = await addToLibrary(userId, { media_type: 'movie', status: 'planned', runtime: 1 });
   const { id } = await start(film.id);
   await seekPlayback(id, 60);
-  const watched = { status: 'completed', watched_count: 1 };
+  const watched = { status: 'completed' as const, watched_count: 1 };
   await supabase.from('watchlist').update(watched).eq('id', film.id).throwOnError();
   expect(await completePlayback(id)).toEqual({ ok: true, ticked: false });
   expect(await stored(id)).toMatchObject({ state: 'abandoned', ended_reason: 'superseded' });

@@ -73,7 +73,12 @@ test.each([
   expect(resolveEffectiveUpNext(tv(columns))).toMatchObject(expected);
 });
 
-const finished = { status: 'completed', watched_count: 10, aired_episodes: 10, total_episodes: 10 };
+const finished = {
+  status: 'completed' as const,
+  watched_count: 10,
+  aired_episodes: 10,
+  total_episodes: 10,
+};
 
 test('tells a phantom episode after the finale from one already watched', () => {
   const phantom = tv({
@@ -90,7 +95,7 @@ test('tells a phantom episode after the finale from one already watched', () => 
 });
 
 test.each([
-  ['never checked against the catalogue', { status: 'completed', watched_count: 5 }, true],
+  ['never checked against the catalogue', { status: 'completed' as const, watched_count: 5 }, true],
   ['episodes left', { ...finished, watched_count: 9 }, true],
   ['a finished show', { ...finished, show_status: 'Ended' }, false],
 ])('completed by mistake: %s', (_case, columns, mistaken) => {

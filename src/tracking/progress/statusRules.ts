@@ -1,5 +1,6 @@
+import type { LibraryStatus } from '@/core/database';
 import { type EpisodeKey, episodePos } from '@/tracking/episodeKeys';
-import type { LibraryPatch, LibraryStatus, ProgressRow } from '@/tracking/libraryRow';
+import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import {
   countEpisodes,
   type EpisodeFacts,

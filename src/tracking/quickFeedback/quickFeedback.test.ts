@@ -57,7 +57,7 @@ test('whoever waits for the prompt goes on when it cannot open', async () => {
 test('only a stored tick asks, about the episode that it marked', () => {
   const open = jest.fn();
   const row = {
-    media_type: 'tv',
+    media_type: 'tv' as const,
     tmdb_id: 1,
     title: 'Show',
     up_next_season: 2,

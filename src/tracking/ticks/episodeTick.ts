@@ -1,8 +1,8 @@
 import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
-import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
+import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import {
   finishedRewatchUpdate,
   type LibraryPatch,
@@ -80,7 +80,7 @@ export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
   }
   if (!stored || !updated) {
     // The screen shows an old row; this has it load the new one.
-    bumpEpoch('watchlist');
+    bumpLibraryRows([row.id]);
     return { ok: false };
   }
 
@@ -97,7 +97,6 @@ export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
   if (!isLogged) logEpisodesWatched(stored, [entry], { isRewatch }).catch(() => {});
   const enriched =
     ticked && !isRewatch ? enrich({ ...stored, ...updated } as LibraryRow) : undefined;
-  bumpEpoch('watchlist');
   requestBadgeEvaluation();
   return { ok: true, updated, enriched };
 }

@@ -1,7 +1,6 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
@@ -59,9 +58,7 @@ export async function enrichUpNextAfterTick(
   keepAirInstant(patch, row);
 
   try {
-    const written = await writeIfUnchanged(row, patch);
-    if (written) bumpEpoch('watchlist');
-    return written;
+    return await writeIfUnchanged(row, patch);
   } catch (error) {
     logWarning('[progress] up-next enrich failed:', error);
     return null;

@@ -1,5 +1,5 @@
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
-import type { Row } from '@/core/database';
+import type { Row, MediaType } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { randomId } from '@/core/randomId';
@@ -144,7 +144,7 @@ const PAGE_COLUMNS =
   'id, watchlist_id, tmdb_id, media_type, title, poster_path, season, episode, episode_name, watched_at, is_rewatch';
 
 /** One page of the member's log, newest first and undated watches last; rejects with the backend's error. */
-export async function getWatchLogPage(offset = 0, limit = 20, mediaType: string | null = null) {
+export async function getWatchLogPage(offset = 0, limit = 20, mediaType: MediaType | null = null) {
   const userId = await getCurrentUserId();
   if (!userId) return [];
   let request = supabase.from('watch_log').select(PAGE_COLUMNS).eq('user_id', userId);

@@ -1,0 +1,81 @@
+import { bumpEpoch, getEpoch } from '@/core/epochs';
+import { createSignal } from '@/core/signal';
+
+import type { LibraryRow } from './libraryRow';
+
+export type WriteOptions = {
+  /** False leaves the "watchlist" epoch alone, so no screen reloads because of this write. */
+  bump?: boolean;
+  /** A background write that the user did not ask for: it is not published to mounted lists. */
+  isRepair?: boolean;
+  /** Sends `x-import: 1`, which keeps the write out of feeds and rewards. Not published either. */
+  isImport?: boolean;
+};
+
+/** What one write by the user did to the library. */
+export type LibraryChange = { written?: LibraryRow[]; removedIds?: string[] };
+
+const published = createSignal<LibraryChange>();
+
+/** Listens to the user's own writes as they end. Returns the function that unsubscribes. */
+export const onLibraryChange = published.subscribe;
+
+let changedIds = new Set<string>();
+let hasUnknownChanges = false;
+/** The epoch up to which every bump is covered by `changedIds`. */
+let coveredEpoch = 0;
+
+/** Notes rows that may differ from their cached copy; null when it is not known which. */
+export function markChanged(ids: string[] | null): void {
+  if (!ids) hasUnknownChanges = true;
+  else for (const id of ids) changedIds.add(id);
+}
+
+/** Bumps the "watchlist" epoch for these rows only. A plain `bumpEpoch` costs a full read. */
+export function bumpLibraryRows(ids: string[]): void {
+  markChanged(getEpoch('watchlist') === coveredEpoch ? ids : null);
+  coveredEpoch = bumpEpoch('watchlist');
+}
+
+/** Hands over the ids noted since the last call; null when anything may have changed. */
+export function takeChangedIds(): string[] | null {
+  const epoch = getEpoch('watchlist');
+  const ids = hasUnknownChanges || epoch !== coveredEpoch ? null : [...changedIds];
+  changedIds = new Set();
+  hasUnknownChanges = false;
+  coveredEpoch = epoch;
+  return ids;
+}
+
+/** The last step of every successful write: notes the ids, bumps the epoch and publishes. */
+export function finishWrite(
+  ids: string[],
+  change: LibraryChange,
+  { bump = true, isRepair = false, isImport = false }: WriteOptions,
+): void {
+  if (!ids.length) return;
+  if (bump) bumpLibraryRows(ids);
+  else markChanged(ids);
+  if (!isRepair && !isImport) published.emit(change);
+}
+
+type WriteRequest<Data> = {
+  setHeader(name: string, value: string): unknown;
+  throwOnError(): PromiseLike<{ data: Data }>;
+};
+
+/** Sends a write to the rows with these ids (null: not known beforehand). Throws its errors. */
+export async function sendWrite<Data>(
+  request: WriteRequest<Data>,
+  ids: string[] | null,
+  { isImport }: WriteOptions,
+): Promise<Data> {
+  if (isImport) request.setHeader('x-import', '1');
+  try {
+    return (await request.throwOnError()).data;
+  } catch (error) {
+    // The write may have arrived although its response did not.
+    markChanged(ids);
+    throw error;
+  }
+}

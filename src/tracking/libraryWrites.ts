@@ -1,0 +1,92 @@
+import { chunk } from '@/core/bulkReads';
+import { supabase } from '@/core/supabase';
+
+import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
+import type { LibraryPatch, LibraryRow, NewLibraryRow } from './libraryRow';
+
+/** The unique key of a library row. */
+export type LibraryKey = Pick<LibraryRow, 'user_id' | 'tmdb_id' | 'media_type'>;
+
+/** Ids per request, which keeps the URL short. */
+const IDS_PER_REQUEST = 100;
+
+const library = () => supabase.from('watchlist');
+const idsOf = (rows: { id: string }[]) => rows.map((row) => row.id);
+const keyOf = ({ user_id, tmdb_id, media_type }: LibraryKey) => ({ user_id, tmdb_id, media_type });
+
+/** Adds a title. If it is in the library already, that row is returned unchanged, as a duplicate. */
+export async function addLibraryRow(
+  entry: NewLibraryRow,
+  options: WriteOptions = {},
+): Promise<{ row: LibraryRow; duplicate: boolean }> {
+  const [added] = await addLibraryRows([entry], options);
+  if (added) return { row: added, duplicate: false };
+  const { data } = await library().select().match(keyOf(entry)).single().throwOnError();
+  markChanged([data.id]);
+  return { row: data, duplicate: true };
+}
+
+/** Adds titles in one request and returns the new rows; titles already there are skipped. */
+export async function addLibraryRows(
+  entries: NewLibraryRow[],
+  options: WriteOptions = {},
+): Promise<LibraryRow[]> {
+  if (!entries.length) return [];
+  const request = library()
+    .upsert(entries, {
+      onConflict: 'user_id,tmdb_id,media_type',
+      ignoreDuplicates: true,
+      defaultToNull: false,
+    })
+    .select();
+  const written = await sendWrite(request, null, options);
+  finishWrite(idsOf(written), { written }, options);
+  return written;
+}
+
+/**
+ * Sets columns of a row and returns it; throws when the row is gone. A patch that is computed from the
+ * row's progress goes through `changeProgress` instead.
+ */
+export async function updateLibraryRow(
+  id: string,
+  patch: LibraryPatch,
+  options: WriteOptions = {},
+): Promise<LibraryRow> {
+  const request = library().update(patch).eq('id', id).select().single();
+  const row = await sendWrite(request, [id], options);
+  finishWrite([id], { written: [row] }, options);
+  return row;
+}
+
+/** Sets the same columns on many rows; rows that are gone are skipped. */
+export async function updateLibraryRows(
+  ids: string[],
+  patch: LibraryPatch,
+  options: WriteOptions = {},
+): Promise<void> {
+  for (const part of chunk(ids, IDS_PER_REQUEST)) {
+    const request = library().update(patch).in('id', part).select();
+    finishWrite(part, { written: await sendWrite(request, part, options) }, options);
+  }
+}
+
+/** Deletes a row, by id or by title. A row that is already gone is no error. */
+export async function removeLibraryRow(
+  target: string | LibraryKey,
+  options: WriteOptions = {},
+): Promise<void> {
+  if (typeof target === 'string') return removeLibraryRows([target], options);
+  const request = library().delete().match(keyOf(target)).select('id');
+  const removedIds = idsOf(await sendWrite(request, null, options));
+  // Nothing deleted: another device was quicker, and the cached row's id is not known here.
+  if (!removedIds.length) markChanged(null);
+  finishWrite(removedIds, { removedIds }, options);
+}
+
+export async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Promise<void> {
+  for (const part of chunk(ids, IDS_PER_REQUEST)) {
+    await sendWrite(library().delete().in('id', part), part, options);
+    finishWrite(part, { removedIds: part }, options);
+  }
+}
