@@ -5,11 +5,12 @@ import {
   type ShownSeason,
 } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
-import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
+import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import type { EpisodePosition } from '@/tracking/showFacts';
 
 import type { CataloguePage } from './catalogueState';
 import { heldEpisode } from './episodeLists';
+import type { EpisodeLists } from './titlePage';
 
 /** What a tap does to a list of ticks, whichever the list holds by the time it is stored. */
 export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
@@ -48,6 +49,19 @@ export function tickableKeys(
 /** Puts exactly these ticks of a season in place of those that it has. */
 export function withSeason(season: ShownSeason, ticked: EpisodeKey[]): KeyChange {
   return (keys) => [...keys.filter((key) => !isKeyInDisplaySeason(key, season)), ...ticked];
+}
+
+type SeasonsShown = {
+  details: TmdbTitleDetails | null;
+  seasonEpisodes: EpisodeLists;
+  watchedEpisodes: EpisodeKey[] | null | undefined;
+};
+
+/** Whether all of a season's aired episodes are ticked, even if more are to come. */
+export function isSeasonCaughtUp(season: ShownSeason, shown: SeasonsShown, now: Date): boolean {
+  const aired = getWatchableEpisodeKeys(shown.details, [season], shown.seasonEpisodes, now);
+  const ticked = new Set(shown.watchedEpisodes);
+  return aired.length > 0 && aired.every((key) => ticked.has(key));
 }
 
 /** Ticks these episodes of a season, or clears the season when all of them are ticked. */

@@ -29,7 +29,7 @@ function pillText(t: Translate, { status, nextEpisode, total }: SeasonProgress):
 
 /** One season as a poster, for the strip of cards. */
 export function SeasonCard(props: SeasonViewProps) {
-  const { season, progress, onPress, onToggleWatched, busy, upcoming = false } = props;
+  const { season, progress, onPress, onToggleWatched, isCaughtUp, busy, upcoming = false } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const { textAlign } = useI18nLayout();
@@ -90,6 +90,7 @@ export function SeasonCard(props: SeasonViewProps) {
       <SeasonStatusButton
         variant="card"
         status={progress.status}
+        clears={isCaughtUp}
         busy={busy}
         upcoming={upcoming}
         title={title}

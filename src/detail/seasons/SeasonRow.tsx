@@ -21,7 +21,7 @@ type Props = SeasonViewProps & {
 
 /** One season as a line of the compact list. */
 export function SeasonRow({ season, progress, expanded, isLast, ...others }: Props) {
-  const { onPress, onToggleWatched, busy, upcoming = false } = others;
+  const { onPress, onToggleWatched, isCaughtUp, busy, upcoming = false } = others;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
@@ -74,6 +74,7 @@ export function SeasonRow({ season, progress, expanded, isLast, ...others }: Pro
         <SeasonStatusButton
           variant="row"
           status={status}
+          clears={isCaughtUp}
           busy={busy}
           upcoming={upcoming}
           title={title}

@@ -10,6 +10,8 @@ type Props = {
   /** Over the poster of a card, or in a row. */
   variant: 'card' | 'row';
   status: SeasonProgress['status'];
+  /** A press clears the season instead of ticking it. */
+  clears: boolean;
   busy: boolean;
   /** No episode may be ticked yet: a clock takes the button's place. */
   upcoming: boolean;
@@ -21,7 +23,7 @@ type Props = {
 
 /** The watch state of a season; pressing it ticks or unticks the whole season. */
 export function SeasonStatusButton(props: Props) {
-  const { variant, status, busy, upcoming, title, onPress, style } = props;
+  const { variant, status, clears, busy, upcoming, title, onPress, style } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const isCard = variant === 'card';
@@ -59,7 +61,7 @@ export function SeasonStatusButton(props: Props) {
     },
   } as const;
   const look = looks[status];
-  const action = status === 'completed' ? 'markUnwatched' : 'markWatched';
+  const action = clears ? 'markUnwatched' : 'markWatched';
   return (
     <QuickCheckButton
       {...look}

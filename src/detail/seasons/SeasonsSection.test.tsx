@@ -70,3 +70,21 @@ test('an episode that airs while its season is open can be ticked then', () => {
   expect(screen.getByRole('checkbox', { name: '1. Night 1' })).toBeTruthy();
   jest.useRealTimers();
 });
+
+test.each([
+  [['S1E1'], 'Season 1: Mark as watched'],
+  [['S1E1', 'S1E2'], 'Season 1: Mark as unwatched'],
+])('with %j of two aired episodes ticked the ring reads "%s"', (watchedEpisodes, name) => {
+  render(
+    <SeasonsSection
+      seasons={[{ season_number: 1, episode_count: 4 }]}
+      watchedEpisodes={watchedEpisodes}
+      busySeasonNumber={null}
+      expandedSeason={null}
+      seasonEpisodes={{}}
+      details={{ id: 1, status: 'Returning Series', last_episode_to_air: episodes[1] }}
+      onToggleEpisode={jest.fn()}
+    />,
+  );
+  expect(screen.getByLabelText(name)).toBeTruthy();
+});

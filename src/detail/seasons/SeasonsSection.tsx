@@ -4,6 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { MINUTE_MS } from '@/core/calendarDay';
 import { usePresentTime } from '@/core/usePresentTime';
 import { askToConfirm } from '@/detail/alerts';
+import { isSeasonCaughtUp } from '@/detail/seasonTicks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
@@ -48,6 +49,7 @@ export function SeasonsSection({ ref, seasons, loading = false, style, ...props 
   const views = regularSeasons(seasons).map((season) => ({
     season,
     progress: getSeasonProgress(season, props.watchedEpisodes),
+    isCaughtUp: isSeasonCaughtUp(season, props, now),
     busy: season.season_number === props.busySeasonNumber,
     upcoming: isSeasonFullyUpcoming(
       season,

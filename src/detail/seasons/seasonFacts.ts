@@ -6,6 +6,8 @@ import type { SeasonProgress } from '@/tracking/upNext';
 export type SeasonView = {
   season: ShownSeason;
   progress: SeasonProgress;
+  /** Every aired episode is ticked, so the ring clears the season. */
+  isCaughtUp: boolean;
   onToggleWatched?: (season: ShownSeason) => void;
   /** The page is fetching the season's episodes. */
   busy: boolean;

@@ -268,6 +268,10 @@ export const showDetail = {
     update: 'Could not update.',
     rewatchLimitTitle: 'Rewatch limit',
     rewatchLimitBody: 'You can rewatch a title up to 5 times.',
+    clearSeasonTitle: 'Clear this season?',
+    clearSeasonBody:
+      'This unticks every episode of "{{season}}" and removes them from your watch history.',
+    clearSeasonConfirm: 'Clear',
     resetTitle: 'Reset progress?',
     resetBody: 'This clears tracking and all watched episodes for "{{title}}".',
     resetConfirm: 'Reset',

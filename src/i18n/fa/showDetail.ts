@@ -271,6 +271,10 @@ export const showDetail: StringDictionary['showDetail'] = {
     update: 'تغییر ذخیره نشد.',
     rewatchLimitTitle: 'سقف تماشای دوباره',
     rewatchLimitBody: 'هر عنوان را تا 5 بار می‌شود دوباره دید.',
+    clearSeasonTitle: 'تیک‌های این فصل برداشته شود؟',
+    clearSeasonBody:
+      'تیک همهٔ قسمت‌های «\u2068{{season}}\u2069» برداشته می‌شود و از تاریخچهٔ تماشای شما پاک می‌شوند.',
+    clearSeasonConfirm: 'برداشتن تیک‌ها',
     resetTitle: 'پیشرفت پاک شود؟',
     resetBody: 'وضعیت و همهٔ قسمت‌های دیده‌شدهٔ «\u2068{{title}}\u2069» پاک می‌شود.',
     resetConfirm: 'پاک کردن',
