@@ -3417,6 +3417,7 @@ export type Database = {
         Args: { p_tmdb_id: number }
         Returns: number
       }
+      ai_access_state: { Args: Record<PropertyKey, never>; Returns: Json }
       award_xp: {
         Args: {
           p_event_type: string
@@ -3441,11 +3442,18 @@ export type Database = {
       get_cinemascore_grade: { Args: { p_tmdb_id: number }; Returns: string }
       get_my_badge_metrics: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_gamification: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_mood: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_profile_counts: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_recap: {
         Args: { p_kind: string; p_period: string }
         Returns: Json
       }
+      get_my_recommendations: {
+        Args: { p_limit?: number; p_mood?: string }
+        Returns: Json
+      }
+      get_my_taste_maturity: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_taste_profile: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_watch_stats: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_xp_feedback: {
         Args: { p_after?: string; p_limit?: number }
@@ -3488,6 +3496,7 @@ export type Database = {
         Returns: undefined
       }
       reset_watching_data: { Args: Record<PropertyKey, never>; Returns: number }
+      set_my_mood: { Args: { p_mood: string }; Returns: undefined }
       together_touch_group_activity: {
         Args: {
           p_activity_type: string

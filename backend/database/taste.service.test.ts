@@ -1,0 +1,96 @@
+import { demoPassword } from '../demo/accounts/password';
+import { type Member, newClient, newMember } from '../testing/client';
+
+type Pick = { tmdb_id: number; media_type: string; genres: string; genre_hits: number };
+type Picks = { mode: string; pool_size: number; items: Pick[] };
+
+async function picksOf({ client }: Member, p_mood?: string, p_limit = 12): Promise<Picks> {
+  const { data } = await client.rpc('get_my_recommendations', { p_mood, p_limit }).throwOnError();
+  return data as Picks;
+}
+
+const setProfile = ({ client, id }: Member, patch: object) =>
+  client.from('profiles').update(patch).eq('id', id).throwOnError();
+
+test('picks follow the mood and the picked genres, and leave out the library', async () => {
+  const member = await newMember();
+  const crowd = await picksOf(member, 'funny');
+  expect(crowd.mode).toBe('crowd');
+  expect(crowd.items.map(({ genres }) => genres.includes('Comedy'))).toEqual(Array(12).fill(true));
+
+  const { tmdb_id, media_type } = crowd.items[0]!;
+  await member.client
+    .from('watchlist')
+    .insert({ user_id: member.id, tmdb_id, media_type: media_type as 'tv' })
+    .throwOnError();
+  expect((await picksOf(member, 'funny', 300)).items).not.toContainEqual(
+    expect.objectContaining({ tmdb_id, media_type }),
+  );
+
+  await setProfile(member, { onboarding_preferences: { genres: ['scifi', 'mystery'] } });
+  const signals = await picksOf(member);
+  expect(signals.mode).toBe('signals');
+  expect(signals.items[0]?.genres).toMatch(/Sci-Fi|Mystery/);
+  expect(signals.items[0]?.genre_hits).toBeGreaterThan(0);
+});
+
+test.each([
+  'musicals',
+  'animation',
+  'reality',
+  'documentary',
+  'unfinished',
+  'very_long',
+  'subtitles',
+  'adult_rated',
+])('the deal-breaker %s rules titles out', async (dealbreaker) => {
+  const member = await newMember();
+  const keys = ({ items }: Picks) => items.map((item) => `${item.media_type}:${item.tmdb_id}`);
+  const before = keys(await picksOf(member, undefined, 300));
+  await setProfile(member, { taste_dealbreakers: [dealbreaker] });
+  const after = keys(await picksOf(member, undefined, 300));
+  expect(after.length).toBeGreaterThan(100);
+  expect(after).not.toEqual(expect.arrayContaining(before));
+});
+
+test('genres come from stored names in either language, whatever the answers hold', async () => {
+  const member = await newMember();
+  const watched = { user_id: member.id, watched_count: 1 };
+  await member.client.from('watchlist').insert([
+    { ...watched, tmdb_id: 1, media_type: 'tv', genres: 'علمی تخیلی و فانتزی, درام, Talk' },
+    { ...watched, tmdb_id: 1, media_type: 'movie', genres: 'Science Fiction' },
+  ]);
+  await setProfile(member, { onboarding_preferences: { genres: 'drama', favorites: 5 } });
+
+  expect((await member.client.rpc('get_my_taste_profile')).data).toMatchObject({
+    diversity_score: 21,
+    genres: [
+      { name: 'Sci-Fi', all: 2, movie: 1, tv: 1 },
+      { name: 'Drama', all: 1, movie: 0, tv: 1 },
+    ],
+  });
+  const maturity = await member.client.rpc('get_my_taste_maturity');
+  expect(maturity.data).toMatchObject({ score: 3, ceiling: 100, told_score: 0 });
+});
+
+test("a day has one mood, also when the device's time zone is unknown", async () => {
+  const { client, id } = await newMember();
+  await client.from('push_tokens').insert({ token: id, user_id: id, device_timezone: 'Nowhere' });
+  for (const p_mood of ['calm', 'funny'])
+    await client.rpc('set_my_mood', { p_mood }).throwOnError();
+  const refused = await client.rpc('set_my_mood', { p_mood: 'sleepy' });
+  expect(refused.error?.message).toBe('That mood is not one we know.');
+  expect((await client.rpc('get_my_mood')).data).toMatchObject({ today: 'funny', previous: null });
+});
+
+test.each([
+  ['demo', true],
+  ['friend', false],
+])('the taste of the account %s is mature: %s', async (name, isMature) => {
+  const client = newClient();
+  await client.auth.signInWithPassword({ email: `${name}@vondrel.test`, password: demoPassword() });
+  const { data } = await client.rpc('get_my_taste_maturity').throwOnError();
+  const { score, learned_score } = data as { score: number; learned_score: number };
+  expect([score >= 50, learned_score > 25]).toEqual([isMature, isMature]);
+  expect((await client.rpc('ai_access_state')).data).toMatchObject({ has_access: true });
+});
