@@ -12,15 +12,22 @@ function address(name: string, fallback: string): string {
   throw new Error(`${name} must be an address that begins with https:, but it is "${value}".`);
 }
 
+/** The same for a whole number from 1. */
+function positiveInteger(name: string, fallback: number): number {
+  const value = setting(name, String(fallback));
+  if (/^[1-9]\d*$/.test(value)) return Number(value);
+  throw new Error(`${name} must be a whole number from 1, but it is "${value}".`);
+}
+
 const isHosted = address('BACKEND_URL', '').startsWith('https:');
 
-/** An outside service: itself beside a hosted backend, else the embedded one's stand-in for it. */
+/** An outside service: the real one with a hosted backend, else the embedded server's stand-in. */
 function outside(name: string, service: string, standIn: string): string {
   return address(name, isHosted ? service : standIn);
 }
 
 /**
- * Addresses that begin with "/" lie on the backend. Every setting is described in .env.example.
+ * Addresses that begin with "/" are relative to the backend. Every setting is described in .env.example.
  */
 const config: ExpoConfig = {
   name: 'Vondrel',
@@ -33,7 +40,9 @@ const config: ExpoConfig = {
   icon: './assets/icon.png',
   android: {
     package: 'app.vondrel',
-    versionCode: 1,
+    versionCode: positiveInteger('ANDROID_VERSION_CODE', 1),
+    // A backup would contain the stored session.
+    allowBackup: false,
     adaptiveIcon: {
       foregroundImage: './assets/adaptive-icon.png',
       monochromeImage: './assets/monochrome-icon.png',
@@ -47,6 +56,7 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
+    './plugins/withReleaseSigning',
     'expo-font',
     [
       'expo-splash-screen',
