@@ -37,7 +37,7 @@ export async function initNotifications(navigation?: NavigationHandle): Promise<
   started = true;
   try {
     await prepareNotifications();
-    listenForTaps(handleTap);
+    await listenForTaps(handleTap);
   } catch {
     // The app works without them.
   }

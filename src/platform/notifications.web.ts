@@ -3,4 +3,4 @@ export const hasNotifications = false;
 
 export async function prepareNotifications(): Promise<void> {}
 
-export function listenForTaps(): void {}
+export async function listenForTaps(): Promise<void> {}
