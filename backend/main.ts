@@ -1,3 +1,5 @@
+import { demoPassword } from './demo/accounts/password.ts';
+import { ENGLISH_PATH } from './demo/englishPage.ts';
 import { runCommand } from './server/runCommand.ts';
 import { startServer } from './server/server.ts';
 import { readSettings } from './server/settings.ts';
@@ -14,4 +16,8 @@ runCommand(async () => {
   const server = await startServer(readSettings(process.env), { withApp });
   stop = server.stop;
   console.log(`Vondrel runs at ${server.address}`);
+  if (withApp) console.log(`It starts in Persian. In English: ${server.address}${ENGLISH_PATH}`);
+  // The default is public; a password of the operator's own stays out of logs.
+  const password = process.env.DEMO_PASSWORD ? 'set in DEMO_PASSWORD' : demoPassword();
+  console.log(`Sign in as demo@vondrel.test with the password ${password}`);
 });

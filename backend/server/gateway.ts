@@ -9,6 +9,7 @@ import { createAuth } from '../auth/auth.ts';
 import type { Keys } from '../auth/keys.ts';
 import { mailsPage } from '../auth/mails.ts';
 import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
+import { ENGLISH_PATH, englishPage } from '../demo/englishPage.ts';
 import { createFunctions } from '../functions/functions.ts';
 import { functionVariables } from '../functions/variables.ts';
 import { createOutside } from '../outside/outside.ts';
@@ -40,6 +41,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
         identify(request, keys);
         return functions.handle(request, path.slice(1));
     }
+    if (url.pathname === ENGLISH_PATH) return englishPage();
     if (url.pathname === '/mail') return mailsPage(database);
     const found =
       (await outside.handle(request)) ??
