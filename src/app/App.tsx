@@ -1,12 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import * as Font from 'expo-font';
 import * as SplashScreen from 'expo-splash-screen';
-import { StyleSheet } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 
 import { AppReadyProvider } from '@/core/appReady';
 import { I18nProvider } from '@/i18n/I18nProvider';
+import { AppRoot } from '@/platform/AppRoot';
 import '@/platform/pressKeys';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 
@@ -16,11 +15,11 @@ import { AppInner } from './AppInner';
 SplashScreen.preventAutoHideAsync().catch(() => {});
 Font.loadAsync(Ionicons.font).catch(() => {});
 
-/** The root: everything that all screens stand in. */
+/** The root component, with the providers that every screen needs. */
 export function App() {
   return (
-    <GestureHandlerRootView style={styles.fill}>
-      {/* Motion plays by default; the pieces that honour the system's setting ask for it themselves. */}
+    <AppRoot>
+      {/* Motion plays by default; components that honour reduced motion check it themselves. */}
       <ReducedMotionConfig mode={ReduceMotion.Never} />
       <I18nProvider>
         <ThemeProvider>
@@ -29,8 +28,6 @@ export function App() {
           </AppReadyProvider>
         </ThemeProvider>
       </I18nProvider>
-    </GestureHandlerRootView>
+    </AppRoot>
   );
 }
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createInstance } from 'i18next';
 
 import { showDialog } from '@/platform/dialog';
+import { translateDialogLabelsWith } from '@/platform/dialogLabels';
 import { restartApp } from '@/platform/layoutDirection';
 import { LOCALE_STORAGE_KEY } from '@/platform/localeKey';
 
@@ -67,10 +68,12 @@ export async function setAppLocale(locale: AppLocale): Promise<void> {
   showDialog(
     translate('settings.language.restartTitle'),
     translate('settings.language.restartBody'),
-    restartApp ? [{ text: 'OK', onPress: restartApp }] : undefined,
+    restartApp ? [{ text: translate('common.ok'), onPress: restartApp }] : undefined,
   );
 }
 
 /** Translates outside of screens, in the language of the moment. */
 export const translate: Translate = (key: string, options: TextOptions = {}) =>
   ensureI18nSync().t(key, options);
+
+translateDialogLabelsWith((label) => translate(`common.${label}`));

@@ -1,5 +1,6 @@
 import type { DateRequest } from './datePicker';
 import { createDialogElement } from './dialogElement';
+import { dialogLabel } from './dialogLabels';
 import './datePicker.web.css';
 
 const pad = (number: number) => String(number).padStart(2, '0');
@@ -22,7 +23,7 @@ export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
   return new Promise((resolve) => {
     const dialog = createDialogElement();
     dialog.classList.add('vondrel-date');
-    dialog.setAttribute('aria-label', 'Date');
+    dialog.setAttribute('aria-label', dialogLabel('date'));
 
     const form = document.createElement('form');
     const input = document.createElement('input');
@@ -30,12 +31,12 @@ export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
     input.required = true;
     input.value = dayOf(start);
     input.max = dayOf(latest);
-    input.setAttribute('aria-label', 'Date');
+    input.setAttribute('aria-label', dialogLabel('date'));
 
     const row = document.createElement('div');
-    const cancel = button('Cancel', 'button');
+    const cancel = button(dialogLabel('cancel'), 'button');
     cancel.className = 'cancel';
-    row.append(cancel, button('OK', 'submit'));
+    row.append(cancel, button(dialogLabel('ok'), 'submit'));
     form.append(input, row);
     dialog.append(form);
 

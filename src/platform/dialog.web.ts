@@ -1,12 +1,13 @@
 import type { DialogButton } from './dialog';
 import { createDialogElement } from './dialogElement';
+import { dialogLabel } from './dialogLabels';
 
 /**
  * The browser's own modal dialog: it keeps the focus inside and lies above everything. Like the
  * phone's, it closes by a button only; Escape presses the button that cancels, or the only one.
  */
 export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
-  const choices: DialogButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
+  const choices: DialogButton[] = buttons?.length ? buttons : [{ text: dialogLabel('ok') }];
   const dialog = createDialogElement();
   dialog.setAttribute('role', 'alertdialog');
   dialog.dir = 'auto';

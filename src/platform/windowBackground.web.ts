@@ -1,5 +1,6 @@
-/** Colours the page behind the app; the browser's own controls and dialogs follow its scheme. */
+/** Colours the app's column and the page around it; native controls and dialogs follow the scheme. */
 export function setWindowBackground(color: string, dark: boolean): void {
   document.body.style.backgroundColor = color;
+  document.documentElement.style.backgroundColor = dark ? '#050506' : '#e4e4de';
   document.documentElement.style.colorScheme = dark ? 'dark' : 'light';
 }

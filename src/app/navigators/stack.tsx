@@ -7,6 +7,7 @@ import type { ComponentType } from 'react';
 
 import { PlainScreen } from '@/app/plainScreens/PlainScreen';
 import type { RouteName, Transition } from '@/core/routes';
+import { ScreenFocus } from '@/platform/ScreenFocus';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { SCREENS } from './screens';
@@ -37,7 +38,10 @@ export function createStack(routes: Partial<Record<RouteName, Transition>>, Main
   const entries = Object.entries(routes) as [RouteName, Transition][];
   return function StackScreen() {
     return (
-      <Stack.Navigator screenOptions={useStackScreenOptions()}>
+      <Stack.Navigator
+        screenOptions={useStackScreenOptions()}
+        screenLayout={({ children }) => <ScreenFocus>{children}</ScreenFocus>}
+      >
         {Main && <Stack.Screen name="Main" component={Main} />}
         {entries.map(([name, transition]) => (
           <Stack.Screen

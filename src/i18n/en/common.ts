@@ -6,6 +6,8 @@ export const common = {
   favorite: 'Favorite',
   episode: 'Episode',
   episodeWithCode: 'Episode · {{code}}',
+  date: 'Date',
+  ok: 'OK',
   cancel: 'Cancel',
   done: 'Done',
   error: 'Error',

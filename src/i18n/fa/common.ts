@@ -8,6 +8,8 @@ export const common: StringDictionary['common'] = {
   favorite: 'موردعلاقه',
   episode: 'قسمت',
   episodeWithCode: 'قسمت · {{code}}',
+  date: 'تاریخ',
+  ok: 'تأیید',
   cancel: 'لغو',
   done: 'تمام',
   error: 'خطا',

@@ -1,0 +1,18 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { COLUMN_WIDTH } from './useAppWidth.web';
+import './AppRoot.web.css';
+
+document.body.style.maxWidth = `${COLUMN_WIDTH}px`;
+
+/** The page's main landmark, in a centred column. Gesture handler is not used in a browser. */
+export function AppRoot({ children }: { children: ReactNode }) {
+  return (
+    <View role="main" style={styles.fill}>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
