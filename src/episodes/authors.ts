@@ -1,20 +1,22 @@
+import { queryInChunks } from '@/core/bulkReads';
 import type { ProfileRow } from '@/core/database';
 import { type LogTag, logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
-/** Who wrote something, as far as it shows beside it. */
+/** What is shown of the author of a comment or review. */
 export type AuthorProfile = Pick<ProfileRow, 'id' | 'username' | 'avatar_url'>;
 
 export type Authors = Record<string, AuthorProfile>;
 
-/** The writers by id, with those that are not known yet; a failed look-up leaves them out. */
-export async function addAuthors(known: Authors, ids: string[], tag: LogTag): Promise<Authors> {
-  const missing = [...new Set(ids)].filter((id) => !known[id]);
-  if (!missing.length) return known;
-  const { data, error } = await supabase
-    .from('profiles')
-    .select('id, username, avatar_url')
-    .in('id', missing);
-  if (error) logWarning(`${tag} profiles fetch failed:`, error);
-  return { ...known, ...Object.fromEntries((data ?? []).map((author) => [author.id, author])) };
+/** The profiles of these users by id. A failed lookup is logged and returns none. */
+export async function fetchAuthors(ids: string[], tag: LogTag): Promise<Authors> {
+  try {
+    const profiles = await queryInChunks(ids, (part) =>
+      supabase.from('profiles').select('id, username, avatar_url').in('id', part),
+    );
+    return Object.fromEntries(profiles.map((profile) => [profile.id, profile]));
+  } catch (error) {
+    logWarning(`${tag} profiles fetch failed:`, error);
+    return {};
+  }
 }

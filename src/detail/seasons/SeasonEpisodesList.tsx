@@ -14,6 +14,7 @@ import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
+import { useInSteps } from '@/ui/useInSteps';
 import { useStyles } from '@/ui/useStyles';
 
 type Props = {
@@ -38,14 +39,8 @@ export function SeasonEpisodesList(props: Props) {
   const styles = useStyles(getStyles);
   const { textAlign } = useI18nLayout();
 
-  if (loading) return <ActivityIndicator color={colors.ink} style={styles.spinner} />;
-  if (!episodes?.length) {
-    return (
-      <Text style={[styles.empty, { textAlign }]}>{t('showDetail.seasons.seasonNotAired')}</Text>
-    );
-  }
   const ticked = new Set(props.watchedEpisodes);
-  const rows = episodes.map((episode) => {
+  const rows = (episodes ?? []).map((episode) => {
     const key = episodeKey(episode.season_number, episode.episode_number);
     return {
       episode,
@@ -54,6 +49,14 @@ export function SeasonEpisodesList(props: Props) {
       watchable: fullyAired || isEpisodeWatchable(episode, details, now),
     };
   });
+  const shownRows = useInSteps(rows);
+
+  if (loading) return <ActivityIndicator color={colors.ink} style={styles.spinner} />;
+  if (!rows.length) {
+    return (
+      <Text style={[styles.empty, { textAlign }]}>{t('showDetail.seasons.seasonNotAired')}</Text>
+    );
+  }
 
   return (
     <View>
@@ -69,15 +72,15 @@ export function SeasonEpisodesList(props: Props) {
           </PressableScale>
         </View>
       )}
-      {rows.map(({ episode, key, watched, watchable }) => (
+      {shownRows.map(({ episode, key, watched, watchable }) => (
         <EpisodeRow
           key={episode.id ?? key}
           episode={episode}
           watched={watched}
           now={now}
           tickable={watched || watchable}
-          onToggle={() => props.onToggleEpisode(episode.season_number, episode.episode_number)}
-          onPress={onEpisodePress && (() => onEpisodePress(episode))}
+          onToggle={props.onToggleEpisode}
+          onPress={onEpisodePress}
         />
       ))}
     </View>
@@ -91,8 +94,8 @@ type EpisodeRowProps = {
   now: Date;
   /** Watched, or aired: only then is there something to tick. */
   tickable: boolean;
-  onToggle: () => void;
-  onPress?: () => void;
+  onToggle: Props['onToggleEpisode'];
+  onPress: Props['onEpisodePress'];
 };
 
 /** One episode of the open season: name, air time and its tick. */
@@ -126,8 +129,8 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
       accessibilityLabel={title}
       accessibilityState={{ checked: watched }}
       scaleTo={SCALE.pressIcon}
-      hitSlop={8}
-      onPress={onToggle}
+      hitSlop={9}
+      onPress={() => onToggle(episode.season_number, episode.episode_number)}
       style={[styles.tick, watched && styles.watched]}
     >
       <Ionicons name="checkmark" size={14} color={watched ? colors.onPrimary : colors.gray} />
@@ -147,7 +150,7 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
   return (
     <View style={styles.frame}>
       {onPress ? (
-        <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.row}>
+        <PressableScale accessibilityRole="button" hitSlop={0} onPress={() => onPress(episode)} style={styles.row}>
           {texts}
         </PressableScale>
       ) : (

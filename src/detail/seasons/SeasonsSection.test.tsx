@@ -88,3 +88,32 @@ test.each([
   );
   expect(screen.getByLabelText(name)).toBeTruthy();
 });
+
+test('a long season renders in steps, and "Check all" counts the episodes still to come', () => {
+  jest.useFakeTimers();
+  const season = { season_number: 1, episode_count: 50 };
+  const all = Array.from({ length: 50 }, (_, index) => ({
+    id: index,
+    season_number: 1,
+    episode_number: index + 1,
+  }));
+  render(
+    <SeasonsSection
+      seasons={[season]}
+      watchedEpisodes={all.slice(0, -1).map((episode) => `S1E${episode.episode_number}`)}
+      busySeasonNumber={null}
+      expandedSeason={1}
+      seasonEpisodes={{ 1: mapEpisodesForDisplaySeason(season, all) }}
+      details={{ id: 1, status: 'Ended' }}
+      onToggleEpisode={jest.fn()}
+      onCheckAllSeason={jest.fn()}
+    />,
+  );
+  fireEvent.press(screen.getByText('Season 1'));
+  expect(screen.queryByText('50.')).toBeNull();
+  expect(screen.getByText('Check all')).toBeTruthy();
+  act(() => jest.advanceTimersByTime(100));
+  act(() => jest.advanceTimersByTime(100));
+  expect(screen.getByText('50.')).toBeTruthy();
+  jest.useRealTimers();
+});

@@ -1,5 +1,7 @@
+import { readAllPages } from '@/core/bulkReads';
 import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { fetchAuthors } from '@/episodes/authors';
 import { writeReview } from '@/tracking/activity/writeReview';
 
 const COLUMNS = 'id, user_id, body, score, created_at, updated_at';
@@ -10,25 +12,36 @@ export type TitleReview = Pick<
   'id' | 'user_id' | 'body' | 'score' | 'created_at' | 'updated_at'
 >;
 
-export type ReviewedTitle = {
-  tmdbId: number;
-  mediaType: MediaType;
+type TitleId = { tmdbId: number; mediaType: MediaType };
+
+export type ReviewedTitle = TitleId & {
   title: string | null;
   posterPath: string | null;
 };
 
 export const isWritten = (review: TitleReview) => review.body.trim() !== '';
 
-/** Every row of the title, newest first; rejects with the backend's error. */
-export async function fetchReviews({ tmdbId, mediaType }: ReviewedTitle): Promise<TitleReview[]> {
-  const { data } = await supabase
-    .from('reviews')
-    .select(COLUMNS)
-    .eq('tmdb_id', tmdbId)
-    .eq('media_type', mediaType)
-    .order('created_at', { ascending: false })
-    .throwOnError();
-  return data;
+/**
+ * The written reviews, newest first, and the user's own row, written or not. The scores of others
+ * are left out: a popular title has thousands.
+ */
+export async function fetchReviews({ tmdbId, mediaType }: TitleId, userId: string | null) {
+  const ofTitle = () =>
+    supabase.from('reviews').select(COLUMNS).eq('tmdb_id', tmdbId).eq('media_type', mediaType);
+  const [rows, own] = await Promise.all([
+    readAllPages((from, to) =>
+      ofTitle()
+        .neq('body', '')
+        .order('created_at', { ascending: false })
+        .order('id')
+        .range(from, to),
+    ),
+    userId ? ofTitle().eq('user_id', userId).maybeSingle().throwOnError() : null,
+  ]);
+  const others = rows.filter((review) => review.user_id !== userId && isWritten(review));
+  const authorIds = others.map((review) => review.user_id);
+  const authors = await fetchAuthors(userId ? [userId, ...authorIds] : authorIds, '[Reviews]');
+  return { own: own?.data ?? null, others, authors };
 }
 
 export async function saveReview(
@@ -50,7 +63,7 @@ export async function saveReview(
   return data;
 }
 
-/** Takes the text and the score away together. */
+/** Removes the score along with the text. */
 export async function deleteReview(id: string): Promise<void> {
   await supabase.from('reviews').delete().eq('id', id).throwOnError();
 }

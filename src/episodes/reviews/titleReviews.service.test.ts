@@ -1,0 +1,31 @@
+import { randomUUID } from 'node:crypto';
+
+import { fetchAuthors } from '@/episodes/authors';
+import { signInApp } from '@backend/testing/appMember';
+import { newMember, serviceClient } from '@backend/testing/client';
+
+import { fetchReviews } from './titleReviews';
+
+test("reads written reviews and the user's own score, but no other scores", async () => {
+  const title = { tmdbId: 900_002, mediaType: 'tv' } as const;
+  const userId = await signInApp();
+  const [writer, scorer, blank] = await Promise.all([newMember(), newMember(), newMember()]);
+  const rows = [
+    { user_id: userId, body: '' },
+    { user_id: writer.id, body: 'Slow, then superb.' },
+    { user_id: scorer.id, body: '' },
+    { user_id: blank.id, body: '  ' },
+  ].map((row) => ({ ...row, score: 7, tmdb_id: title.tmdbId, media_type: title.mediaType }));
+  await serviceClient().from('reviews').insert(rows).throwOnError();
+
+  const { own, others, authors } = await fetchReviews(title, userId);
+  expect(own).toMatchObject({ user_id: userId, score: 7 });
+  expect(others).toMatchObject([{ user_id: writer.id }]);
+  expect(Object.keys(authors).sort()).toEqual([userId, writer.id].sort());
+});
+
+test('finds an author among more ids than one URL can hold', async () => {
+  const userId = await signInApp();
+  const ids = [...Array.from({ length: 1000 }, () => randomUUID()), userId];
+  expect(Object.keys(await fetchAuthors(ids, '[Reviews]'))).toEqual([userId]);
+});
