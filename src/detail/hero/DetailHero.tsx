@@ -3,10 +3,12 @@ import { type PropsWithChildren, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
+import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { posterUrl } from '@/catalog/images';
-import type { TitleSocialCounts } from '@/catalog/socialCounts';
+import { fetchTitleSocialCounts, type TitleSocialCounts } from '@/catalog/socialCounts';
 import type { MediaType } from '@/core/database';
 import { settings } from '@/core/settings';
+import { useLoad } from '@/core/useLoad';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { translate } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -29,10 +31,11 @@ import { type HeroSheet, HeroSheets } from './HeroSheets';
 import { HeroStatusBar } from './HeroStatusBar';
 import { type PrimaryAction, PrimaryActionCards } from './PrimaryActionCards';
 import { type SocialStat, SocialStatsCard } from './SocialStatsCard';
-import { useCommunity } from './useCommunity';
 import { WatchProgressBar } from './WatchProgressBar';
 
-/** Of the part with name and facts, until it is measured. */
+const NO_SCORE: CommunityScore = { score: null, voteCount: 0 };
+const NO_COUNTS: TitleSocialCounts = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };
+/** The height of the part with name and facts until it is measured. */
 const USUAL_HEAD_HEIGHT = 290;
 
 /** The head of a title page: pictures, facts, ratings, the member's progress and what they can do. */
@@ -41,7 +44,13 @@ export function DetailHero(props: DetailHeroProps) {
   const { t } = useTranslation();
   const paddingTop = useScreenTopInset();
   const [headHeight, setHeadHeight] = useState(USUAL_HEAD_HEIGHT);
-  const community = useCommunity(tmdbId, mediaType);
+  const key = [tmdbId, mediaType];
+  const score = useLoad(() => fetchVondrelScore(tmdbId, mediaType), { key, initial: NO_SCORE });
+  const { data: counts } = useLoad(() => fetchTitleSocialCounts(tmdbId, mediaType), {
+    key,
+    initial: NO_COUNTS,
+    tag: '[DetailHero] social counts failed:',
+  });
   const [openSheet, setOpenSheet] = useState<HeroSheet | null>(null);
   const [pickedPoster, pickPoster] = useState<string | null>(null);
   const [pickedBackdrop, pickBackdrop] = useState<string | null>(null);
@@ -109,10 +118,10 @@ export function DetailHero(props: DetailHeroProps) {
             hero={props}
             shownTitle={title}
             posterPath={pickedPoster || fallbackPosterPath || details?.poster_path || null}
-            score={props.vondrelScoreOverride ?? community.score}
-            onScoreChange={(score) => {
-              community.setScore(score);
-              props.onVondrelScoreChange?.(score);
+            score={props.vondrelScoreOverride ?? score.data}
+            onScoreChange={(saved) => {
+              score.setData(saved);
+              props.onVondrelScoreChange?.(saved);
             }}
           />
         </HeroEntrance>
@@ -128,10 +137,7 @@ export function DetailHero(props: DetailHeroProps) {
           />
         </HeroEntrance>
         <SocialStatsCard
-          stats={socialStats({
-            ...community.counts,
-            reviews: props.reviewsCount ?? community.counts.reviews,
-          })}
+          stats={socialStats({ ...counts, reviews: props.reviewsCount ?? counts.reviews })}
         />
       </View>
       <HeroSheets

@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import {
@@ -13,6 +12,7 @@ import { getCachedRatings, getRatings, type RatingsDisplay } from '@/catalog/rat
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/database';
 import { hasScreen } from '@/core/screensToCome';
+import { useLoad } from '@/core/useLoad';
 import type { OutsideRatings } from '@/detail/ratings/ratingEntries';
 import { RatingsRow } from '@/detail/ratings/RatingsRow';
 import { regularSeasons } from '@/tracking/showFacts';
@@ -83,55 +83,47 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
   );
 }
 
-/** Of the ratings row; its placeholders take as much room. */
+/** The height of the ratings row and of its placeholders. */
 const HEIGHT = 69;
 
 type Title = { tmdbId: number; mediaType: MediaType; details: TmdbTitleDetails | null };
 
-/** What is held of a title's ratings, so that a page seen a moment ago shows them at once. */
-function heldRatings({ tmdbId, mediaType }: Title): RatingAnswers {
-  const title = { tmdbId, mediaType };
-  return {
-    outside: getCachedRatings(title),
-    aniList: getCachedAniListRating(title),
-    mdl: getCachedMdlRating(title),
-  };
-}
-
-/** The ratings of other services, ready for the ratings row. They are asked for once details are there. */
+/** Loads other services' ratings once the details are there; cached ones show at once. */
 function useOutsideRatings({ tmdbId, mediaType, details }: Title) {
-  const [answers, setAnswers] = useState(() => heldRatings({ tmdbId, mediaType, details }));
-
-  useEffect(() => {
-    if (!details) return;
-    const title = { tmdbId, mediaType, details };
-    const releaseDate = details.release_date || details.first_air_date || null;
-    let isWanted = true;
-    void Promise.all([
-      getRatings({ tmdbId, mediaType, releaseDate }),
-      getAniListRating(title),
-      getMdlRating(title),
-    ]).then(([outside, aniList, mdl]) => {
-      if (isWanted) setAnswers({ outside, aniList, mdl });
-    });
-    return () => {
-      isWanted = false;
-    };
-  }, [tmdbId, mediaType, details]);
-
-  return { isLoading: !answers.outside, shown: ratingsToShow(answers, details) };
+  const title = { tmdbId, mediaType, details };
+  const { data } = useLoad(
+    async (): Promise<LoadedRatings> => {
+      const releaseDate = details?.release_date || details?.first_air_date || null;
+      const [outside, aniList, mdl] = await Promise.all([
+        getRatings({ tmdbId, mediaType, releaseDate }),
+        getAniListRating(title),
+        getMdlRating(title),
+      ]);
+      return { outside, aniList, mdl };
+    },
+    {
+      key: [tmdbId, mediaType],
+      enabled: details !== null,
+      initial: {
+        outside: getCachedRatings(title),
+        aniList: getCachedAniListRating(title),
+        mdl: getCachedMdlRating(title),
+      },
+    },
+  );
+  return { isLoading: !data.outside, shown: ratingsToShow(data, details) };
 }
 
 /** Without `outside` the ratings are still loading. */
-type RatingAnswers = {
+type LoadedRatings = {
   outside?: RatingsDisplay;
   aniList?: AniListRating;
   mdl?: MdlRating;
 };
 
-/** The ratings row's figures. TMDB's own rating stands in for a title that nobody else rates. */
+/** The ratings row's figures. TMDB's own rating is the fallback when no other source has one. */
 function ratingsToShow(
-  { outside, aniList, mdl }: RatingAnswers,
+  { outside, aniList, mdl }: LoadedRatings,
   details: TmdbTitleDetails | null,
 ): OutsideRatings {
   const rated: OutsideRatings = {

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
@@ -32,16 +32,10 @@ export function JumpToEpisodeSheet({
   ...source
 }: Props) {
   const { t } = useTranslation();
-  const [isConfirming, setConfirming] = useState(false);
-  const disabled = busy || isConfirming;
-
-  async function confirm(season: number, episode: number) {
-    const jump = async () => onConfirm?.(season, episode);
-    setConfirming(true);
-    const result = await jump().catch(() => false);
-    setConfirming(false);
-    if (result !== false) onClose();
-  }
+  const jump = useAction(async (season: number, episode: number) => onConfirm?.(season, episode), {
+    onSuccess: (result) => result !== false && onClose(),
+  });
+  const disabled = busy || jump.isBusy;
 
   return (
     <BottomSheet
@@ -51,7 +45,7 @@ export function JumpToEpisodeSheet({
       share={0.82}
     >
       {/* Drawn only while the sheet is open, so every opening begins with the initial episode. */}
-      <JumpChoice {...source} disabled={disabled} onConfirm={confirm} />
+      <JumpChoice {...source} disabled={disabled} onConfirm={jump.run} />
     </BottomSheet>
   );
 }

@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
 import * as Linking from 'expo-linking';
-import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { MediaType } from '@/core/database';
+import { usePagedLoad } from '@/core/usePagedLoad';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { DURATION } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
@@ -15,7 +15,7 @@ import { blogTeaser, formatBlogDate } from './newsTexts';
 import { blogPostUrl, fetchTitleNews, TITLE_NEWS_PAGE_SIZE, type TitleNewsPost } from './titleNews';
 
 type Props = {
-  /** The first page; the section begins with it and takes over no later one. */
+  /** The first page, read once on mount. */
   initial: TitleNewsPost[] | null | undefined;
   tmdbId: number;
   mediaType: MediaType;
@@ -26,21 +26,13 @@ type Props = {
 export function TitleNewsSection({ initial, tmdbId, mediaType, labels = {} }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const [posts, setPosts] = useState(initial ?? []);
-  const [isLoading, setIsLoading] = useState(false);
-  const [hasMore, setHasMore] = useState(posts.length >= TITLE_NEWS_PAGE_SIZE);
+  const { items: posts, ...list } = usePagedLoad(
+    async ({ offset }) =>
+      offset ? fetchTitleNews({ tmdbId, mediaType, offset }) : (initial ?? []),
+    { key: [tmdbId, mediaType], idOf: (post) => post.id, pageSize: TITLE_NEWS_PAGE_SIZE },
+  );
 
-  async function loadMore() {
-    setIsLoading(true);
-    const page = await fetchTitleNews({ tmdbId, mediaType, offset: posts.length });
-    setIsLoading(false);
-    if (page.length < TITLE_NEWS_PAGE_SIZE) setHasMore(false);
-    setPosts((shown) => {
-      const ids = new Set(shown.map((post) => post.id));
-      return [...shown, ...page.filter((post) => !ids.has(post.id))];
-    });
-  }
-
+  if (list.isLoading) return null;
   if (posts.length === 0) {
     return <Text style={styles.empty}>{labels.empty ?? 'No news about this title yet.'}</Text>;
   }
@@ -49,15 +41,15 @@ export function TitleNewsSection({ initial, tmdbId, mediaType, labels = {} }: Pr
       {posts.map((post) => (
         <NewsCard key={post.id} post={post} readMore={labels.readMore ?? 'Read more'} />
       ))}
-      {hasMore && (
+      {list.hasMore && (
         <PressableScale
           accessibilityRole="button"
-          accessibilityState={{ busy: isLoading }}
-          disabled={isLoading}
-          onPress={loadMore}
+          accessibilityState={{ busy: list.isLoadingMore }}
+          disabled={list.isLoadingMore}
+          onPress={list.loadMore}
           style={styles.more}
         >
-          {isLoading ? (
+          {list.isLoadingMore ? (
             <ActivityIndicator size="small" color={colors.accent} />
           ) : (
             <Text style={styles.moreLabel}>{labels.more ?? 'Load more'}</Text>

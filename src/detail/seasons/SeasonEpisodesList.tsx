@@ -150,7 +150,12 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
   return (
     <View style={styles.frame}>
       {onPress ? (
-        <PressableScale accessibilityRole="button" hitSlop={0} onPress={() => onPress(episode)} style={styles.row}>
+        <PressableScale
+          accessibilityRole="button"
+          hitSlop={0}
+          onPress={() => onPress(episode)}
+          style={styles.row}
+        >
           {texts}
         </PressableScale>
       ) : (

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import type { MediaType } from '@/core/database';
+import { usePagedLoad } from '@/core/usePagedLoad';
 import { Avatar } from '@/episodes/Avatar';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
@@ -11,20 +12,24 @@ import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 import { localizedCommentScopeLabel } from './commentScope';
-import { type ListedComment, useAllComments } from './useAllComments';
+import { COMMENTS_PAGE_SIZE, fetchAllComments, type ListedComment } from './titleComments';
 
 type Props = { tmdbId: number; mediaType: MediaType };
 
-/** What members said about a title and its episodes, to read only. */
-export function AllCommentsSection(props: Props) {
-  return <CommentList key={`${props.mediaType}:${props.tmdbId}`} {...props} />;
-}
-
-function CommentList({ tmdbId, mediaType }: Props) {
+/** A read-only list of the comments on a title and its episodes. */
+export function AllCommentsSection({ tmdbId, mediaType }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { comments, authors, ...list } = useAllComments(tmdbId, mediaType);
+  const { items: comments, ...list } = usePagedLoad(
+    ({ offset }) => fetchAllComments(tmdbId, mediaType, offset),
+    {
+      key: [tmdbId, mediaType],
+      idOf: (comment) => comment.id,
+      pageSize: COMMENTS_PAGE_SIZE,
+      tag: '[Comments] fetch failed:',
+    },
+  );
 
   if (list.isLoading) return <ActivityIndicator color={colors.ink} style={styles.spinner} />;
   if (!comments.length) {
@@ -33,7 +38,7 @@ function CommentList({ tmdbId, mediaType }: Props) {
   return (
     <View style={styles.list}>
       {comments.map((comment) => (
-        <CommentRow key={comment.id} comment={comment} author={authors[comment.user_id]} />
+        <CommentRow key={comment.id} comment={comment} />
       ))}
       {list.hasMore && (
         <PressableScale
@@ -54,12 +59,8 @@ function CommentList({ tmdbId, mediaType }: Props) {
   );
 }
 
-type RowProps = {
-  comment: ListedComment;
-  author: { username: string | null; avatar_url: string | null } | undefined;
-};
-
-function CommentRow({ comment, author }: RowProps) {
+function CommentRow({ comment }: { comment: ListedComment }) {
+  const { author } = comment;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const { textAlign } = useI18nLayout();

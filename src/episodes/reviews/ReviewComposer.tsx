@@ -6,6 +6,7 @@ import {
   VONDREL_SCORE_LABELS,
   VONDREL_SCORE_MAX,
 } from '@/catalog/communityScore';
+import type { Action } from '@/core/useAction';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
@@ -15,34 +16,30 @@ import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
-import type { TitleReview } from './titleReviews';
+import type { ReviewDraft, TitleReview } from './titleReviews';
 
 type Props = {
-  /** The member's stored row: its text and score are where they go on. */
-  own: TitleReview | undefined;
+  /** The member's stored row; the composer starts from its text and score. */
+  own: TitleReview | null;
   onFocus?: () => void;
-  /** Resolves with whether it is stored; the composer stays open otherwise. */
-  onSave: (review: Pick<TitleReview, 'body' | 'score'>) => Promise<boolean>;
+  /** The composer stays open when it fails. */
+  save: Action<[ReviewDraft]>;
   onClose: () => void;
 };
 
 /** Where a member writes their review, with a score if they like. */
-export function ReviewComposer({ own, onFocus, onSave, onClose }: Props) {
+export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const { fieldAlign, textAlign } = useI18nLayout();
   const [text, setText] = useState(own?.body ?? '');
   const [score, setScore] = useState(clampVondrelScore(own?.score));
-  const [isSaving, setSaving] = useState(false);
   const body = text.trim();
-  const canSave = body !== '' && !isSaving;
+  const canSave = body !== '' && !save.isBusy;
 
-  async function save() {
-    setSaving(true);
-    const isStored = await onSave({ body, score });
-    setSaving(false);
-    if (isStored) onClose();
+  async function submit() {
+    if (await save.run({ body, score })) onClose();
   }
 
   return (
@@ -82,12 +79,12 @@ export function ReviewComposer({ own, onFocus, onSave, onClose }: Props) {
         <PressableScale
           accessibilityRole="button"
           accessibilityLabel={t('showDetail.reviews.save')}
-          accessibilityState={{ busy: isSaving, disabled: !canSave }}
+          accessibilityState={{ busy: save.isBusy, disabled: !canSave }}
           disabled={!canSave}
-          onPress={save}
+          onPress={submit}
           style={[styles.button, styles.save, !canSave && styles.dimmed]}
         >
-          {isSaving ? (
+          {save.isBusy ? (
             <ActivityIndicator size="small" color={colors.onPrimary} />
           ) : (
             <Text style={styles.saveLabel}>{t('showDetail.reviews.save')}</Text>

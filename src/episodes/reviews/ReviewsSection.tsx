@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/PressableScale';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
+import { useInSteps } from '@/ui/useInSteps';
 import { useStyles } from '@/ui/useStyles';
 
 import { ReviewComposer } from './ReviewComposer';
@@ -15,7 +16,7 @@ import { isWritten, type ReviewedTitle } from './titleReviews';
 import { useReviews } from './useReviews';
 
 type Props = ReviewedTitle & {
-  /** The input has the focus: time to bring it into view. */
+  /** Called when the input gains focus, so that the page can scroll to it. */
   onComposeFocus?: () => void;
   /** Receives the number of written reviews. */
   onReviewsCountChange?: (count: number) => void;
@@ -34,7 +35,8 @@ function Reviews(props: Props) {
   const styles = useStyles(getStyles);
   const [isEditing, setEditing] = useState(false);
   const reviews = useReviews(props, props);
-  const { own, others, authors } = reviews;
+  const { own, authors } = reviews;
+  const others = useInSteps(reviews.others);
   const ownReview = own && isWritten(own) ? own : null;
 
   const ownBlock = () => {
@@ -43,7 +45,7 @@ function Reviews(props: Props) {
         <ReviewComposer
           own={own}
           onFocus={props.onComposeFocus}
-          onSave={reviews.save}
+          save={reviews.save}
           onClose={() => setEditing(false)}
         />
       );
@@ -70,7 +72,11 @@ function Reviews(props: Props) {
           <PressableScale accessibilityRole="button" hitSlop={8} onPress={() => setEditing(true)}>
             <Text style={styles.action}>{t('showDetail.reviews.edit')}</Text>
           </PressableScale>
-          <PressableScale accessibilityRole="button" hitSlop={8} onPress={reviews.remove}>
+          <PressableScale
+            accessibilityRole="button"
+            hitSlop={8}
+            onPress={() => reviews.remove.run(ownReview.id)}
+          >
             <Text style={[styles.action, styles.danger]}>{t('showDetail.reviews.delete')}</Text>
           </PressableScale>
         </View>

@@ -1,7 +1,7 @@
 import { readAllPages } from '@/core/bulkReads';
 import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
-import { fetchAuthors } from '@/episodes/authors';
+import { type Authors, fetchAuthors } from '@/episodes/authors';
 import { writeReview } from '@/tracking/activity/writeReview';
 
 const COLUMNS = 'id, user_id, body, score, created_at, updated_at';
@@ -11,6 +11,10 @@ export type TitleReview = Pick<
   Row<'reviews'>,
   'id' | 'user_id' | 'body' | 'score' | 'created_at' | 'updated_at'
 >;
+
+export type ReviewDraft = Pick<TitleReview, 'body' | 'score'>;
+
+export type TitleReviews = { own: TitleReview | null; others: TitleReview[]; authors: Authors };
 
 type TitleId = { tmdbId: number; mediaType: MediaType };
 
@@ -25,7 +29,10 @@ export const isWritten = (review: TitleReview) => review.body.trim() !== '';
  * The written reviews, newest first, and the user's own row, written or not. The scores of others
  * are left out: a popular title has thousands.
  */
-export async function fetchReviews({ tmdbId, mediaType }: TitleId, userId: string | null) {
+export async function fetchReviews(
+  { tmdbId, mediaType }: TitleId,
+  userId: string | null,
+): Promise<TitleReviews> {
   const ofTitle = () =>
     supabase.from('reviews').select(COLUMNS).eq('tmdb_id', tmdbId).eq('media_type', mediaType);
   const [rows, own] = await Promise.all([
@@ -47,7 +54,7 @@ export async function fetchReviews({ tmdbId, mediaType }: TitleId, userId: strin
 export async function saveReview(
   userId: string,
   { tmdbId, mediaType, title, posterPath }: ReviewedTitle,
-  review: Pick<TitleReview, 'body' | 'score'>,
+  review: ReviewDraft,
 ): Promise<TitleReview> {
   const { data } = await writeReview({
     user_id: userId,

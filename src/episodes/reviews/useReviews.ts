@@ -1,9 +1,7 @@
-import { useEffect, useState } from 'react';
-
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
-import { getCurrentUserId } from '@/core/currentUser';
-import { logWarning } from '@/core/log';
-import { addAuthors, type Authors } from '@/episodes/authors';
+import { getCurrentUserId, requireUserId } from '@/core/currentUser';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { animateListChange } from '@/ui/motion';
@@ -12,102 +10,67 @@ import {
   deleteReview,
   fetchReviews,
   isWritten,
+  type ReviewDraft,
   type ReviewedTitle,
   saveReview,
   type TitleReview,
+  type TitleReviews,
 } from './titleReviews';
 
-type Reports = {
+type Listeners = {
   onReviewsCountChange?: (count: number) => void;
   onVondrelScoreChange?: (score: CommunityScore) => void;
 };
 
-/** The reviews of a title and what the member does to their own. The caller has a key for each title. */
-export function useReviews(title: ReviewedTitle, reports: Reports) {
-  const [userId, setUserId] = useState<string | null>(null);
-  const [reviews, setReviews] = useState<TitleReview[]>([]);
-  const [authors, setAuthors] = useState<Authors>({});
-  const [isLoading, setLoading] = useState(true);
-  const own = reviews.find((review) => review.user_id === userId);
+const NO_REVIEWS: TitleReviews = { own: null, others: [], authors: {} };
 
-  function show(next: TitleReview[]) {
-    setReviews(next);
-    reports.onReviewsCountChange?.(next.filter(isWritten).length);
-  }
+function countWritten({ own, others }: TitleReviews): number {
+  return others.length + (own && isWritten(own) ? 1 : 0);
+}
 
-  function refreshCommunityScore() {
-    const report = reports.onVondrelScoreChange;
-    if (report) void fetchVondrelScore(title.tmdbId, title.mediaType).then(report);
-  }
+function showError(text: 'saveError' | 'deleteError'): void {
+  showDialog(translate('showDetail.alerts.errorTitle'), translate(`showDetail.reviews.${text}`));
+}
 
-  useEffect(() => {
-    let isWanted = true;
-    async function load() {
-      const [id, found] = await Promise.all([
-        getCurrentUserId().catch(() => null),
-        fetchReviews(title).catch((error) => {
-          logWarning('[Reviews] fetch failed:', error);
-          return null;
-        }),
-      ]);
-      const writers = (found ?? []).map((review) => review.user_id);
-      const known = await addAuthors({}, id ? [id, ...writers] : writers, '[Reviews]');
-      if (!isWanted) return;
-      setUserId(id);
-      setAuthors(known);
-      if (found) show(found);
-      setLoading(false);
-    }
-    void load();
-    return () => {
-      isWanted = false;
-    };
-    // Once: another title gets a section of its own.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, []);
+/** The reviews of a title, with saving and deleting of the user's own. */
+export function useReviews(title: ReviewedTitle, listeners: Listeners) {
+  const { onReviewsCountChange, onVondrelScoreChange } = listeners;
+  const user = useLoad(() => getCurrentUserId());
+  const reviews = useLoad(() => fetchReviews(title, user.data ?? null), {
+    key: [title.tmdbId, title.mediaType],
+    enabled: !user.isLoading,
+    initial: NO_REVIEWS,
+    tag: '[Reviews] fetch failed:',
+    onLoad: (loaded) => onReviewsCountChange?.(countWritten(loaded)),
+  });
 
-  /** Resolves with whether the review is stored; a failure is said. */
-  async function save(review: Pick<TitleReview, 'body' | 'score'>): Promise<boolean> {
-    if (!userId) return false;
-    try {
-      const saved = await saveReview(userId, title, review);
-      animateListChange();
-      show([saved, ...reviews.filter((other) => other.user_id !== userId)]);
-      refreshCommunityScore();
-      return true;
-    } catch (error) {
-      logWarning('[Reviews] upsert failed:', error);
-      showDialog(
-        translate('showDetail.alerts.errorTitle'),
-        translate('showDetail.reviews.saveError'),
-      );
-      return false;
+  function showOwn(own: TitleReview | null) {
+    const next = { ...reviews.data, own };
+    animateListChange();
+    reviews.setData(next);
+    onReviewsCountChange?.(countWritten(next));
+    if (onVondrelScoreChange) {
+      void fetchVondrelScore(title.tmdbId, title.mediaType).then(onVondrelScoreChange);
     }
   }
 
-  async function remove(): Promise<void> {
-    if (!own) return;
-    try {
-      await deleteReview(own.id);
-      animateListChange();
-      show(reviews.filter((review) => review.id !== own.id));
-      refreshCommunityScore();
-    } catch {
-      showDialog(
-        translate('showDetail.alerts.errorTitle'),
-        translate('showDetail.reviews.deleteError'),
-      );
-    }
-  }
+  const save = useAction(
+    async (draft: ReviewDraft) => showOwn(await saveReview(await requireUserId(), title, draft)),
+    { tag: '[Reviews] upsert failed:', onError: () => showError('saveError') },
+  );
+  const remove = useAction(
+    async (id: string) => {
+      await deleteReview(id);
+      showOwn(null);
+    },
+    { tag: '[Reviews] delete failed:', onError: () => showError('deleteError') },
+  );
 
-  const written = reviews.filter(isWritten);
   return {
-    isLoading,
-    isSignedIn: userId !== null,
-    own,
-    others: written.filter((review) => review.user_id !== userId),
-    writtenCount: written.length,
-    authors,
+    ...reviews.data,
+    isLoading: user.isLoading || reviews.isLoading,
+    isSignedIn: Boolean(user.data),
+    writtenCount: countWritten(reviews.data),
     save,
     remove,
   };
