@@ -101,7 +101,10 @@ export function openConnection(
 function readMessage(text: string): Message | undefined {
   try {
     const message = JSON.parse(text);
-    return Array.isArray(message) ? (message as Message) : undefined;
+    if (!Array.isArray(message)) return undefined;
+    // These fields are echoed in the reply, where deeply nested ones would overflow the stack.
+    const isFlat = message.slice(0, 4).every((field) => typeof field !== 'object' || !field);
+    return isFlat ? (message as Message) : undefined;
   } catch {
     return undefined;
   }

@@ -1,10 +1,10 @@
 import { WebSocket } from 'ws';
 
-import { type Member, newMember, serviceClient } from '../testing/client';
+import { type Member, newClient, newMember, serviceClient } from '../testing/client';
 import { eventually } from '../testing/eventually';
 
 /** Listens as the app does; answers the titles of the awards that arrive. */
-async function listen({ client }: Member, userId: string): Promise<string[]> {
+async function listen(client: Member['client'], userId: string): Promise<string[]> {
   const arrived: string[] = [];
   await new Promise<void>((resolve, reject) =>
     client
@@ -21,8 +21,11 @@ async function listen({ client }: Member, userId: string): Promise<string[]> {
 
 test('a member hears of own new awards, in order, and of nobody else’s', async () => {
   const [mine, other] = [await newMember(), await newMember()];
-  const heard = await listen(mine, mine.id);
-  const overheard = await listen(other, mine.id);
+  // A listener without a session connects first, and must not keep events from later ones.
+  const visitor = newClient();
+  const leaked = await listen(visitor, mine.id);
+  const heard = await listen(mine.client, mine.id);
+  const overheard = await listen(other.client, mine.id);
 
   const award = { event_type: 'movie_watched', xp: 15, reference_type: 'movie' };
   const insert = (user_id: string, reference_id: string) =>
@@ -35,14 +38,17 @@ test('a member hears of own new awards, in order, and of nobody else’s', async
   await insert(mine.id, 'second');
 
   await eventually(async () => expect(heard).toEqual(['first', 'second']));
-  expect(overheard).toEqual([]);
-  for (const { client } of [mine, other]) void client.realtime.disconnect();
+  expect([...overheard, ...leaked]).toEqual([]);
+  for (const client of [mine.client, other.client, visitor]) void client.realtime.disconnect();
 });
 
+const SOCKET = '/realtime/v1/websocket?apikey=vondrel-local-publishable-key';
+
 test.each([
-  ['//', undefined],
-  ['/realtime/v1/websocket?apikey=vondrel-local-publishable-key', '5'],
-])('the server outlives a client that sends nonsense to %s', async (path, message) => {
+  ['an invalid path', '//', undefined],
+  ['a number', SOCKET, '5'],
+  ['20,000 nested arrays', SOCKET, '['.repeat(20_000) + ']'.repeat(20_000)],
+])('the server survives a client that sends %s', async (_case, path, message) => {
   const server = process.env.BACKEND_URL!;
   const socket = new WebSocket(server.replace('http', 'ws') + path);
   socket.on('error', () => {});

@@ -39,11 +39,12 @@ export async function serveRealtime(server: Server, database: Database, keys: Ke
   await database.listen('realtime', (payload) => {
     if (connections.size === 0) return;
     const insert = JSON.parse(payload);
-    reported = reported
-      .then(async () => {
-        for (const connection of connections) await connection.report(insert);
-      })
-      .catch((error) => console.error('[realtime]', error));
+    reported = reported.then(async () => {
+      for (const connection of connections) {
+        // A failing connection does not stop the others.
+        await connection.report(insert).catch((error) => console.error('[realtime]', error));
+      }
+    });
   });
 
   return () => sockets.clients.forEach((client) => client.terminate());

@@ -87,3 +87,13 @@ test.each([
 ])('refused by name: %s', (query, message) => {
   expect(() => parse(query)).toThrow(message);
 });
+
+test('white space counts only inside quotes, and a lot of it takes no time', () => {
+  expect(parse('select=id ,\n "first name"').select).toMatchObject([
+    { column: 'id' },
+    { column: 'first name' },
+  ]);
+  const start = Date.now();
+  expect(() => parse(`select=${' '.repeat(2_000)}${'"'.repeat(2_001)}`)).toThrow('failed to parse');
+  expect(Date.now() - start).toBeLessThan(1_000);
+});

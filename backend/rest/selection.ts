@@ -18,7 +18,8 @@ export type Item =
 /** id,title,author:profiles!some_key(username,avatar_url),movies!inner(*) */
 export function parseSelection(text: string): Item[] {
   if (text.trim() === '') return [{ is: 'everything' }];
-  const scanner = new Scanner(text.replace(/\s+(?=(?:[^"]*"[^"]*")*[^"]*$)/g, ''), 'select');
+  // Drops white space outside quoted names.
+  const scanner = new Scanner(text.replace(/("[^"]*")|\s+/g, '$1'), 'select');
   const items = readItems(scanner);
   scanner.end();
   return items;

@@ -10,8 +10,7 @@ export function mimeType(bytes: Buffer): string {
   const found = SIGNATURES.find(([signature]) => start.startsWith(signature));
   if (found) return found[1];
   if (start.startsWith('52494646') && start.endsWith('57454250')) return 'image/webp';
-  const isDrawing = /^\s*(<\?xml[^>]*>\s*)?(<!--[^]*?-->\s*)*<svg[\s>]/.test(
-    bytes.subarray(0, 1000).toString(),
-  );
-  return isDrawing ? 'image/svg+xml' : 'application/octet-stream';
+  // Comments go first: one pattern for both would backtrack exponentially.
+  const text = bytes.toString('utf8', 0, 1000).replace(/<!--[^]*?-->/g, '');
+  return /^\s*(<\?xml[^>]*>\s*)?<svg[\s>]/.test(text) ? 'image/svg+xml' : 'application/octet-stream';
 }
