@@ -3,6 +3,3 @@ declare namespace Deno {
   function serve(handler: (request: Request) => Response | Promise<Response>): unknown;
   const env: { get(name: string): string | undefined };
 }
-
-/** Hosted functions end with their answer unless they announce that work goes on. */
-declare const EdgeRuntime: { waitUntil(work: Promise<unknown>): void } | undefined;
