@@ -116,3 +116,10 @@ test('the community has said and watched what the screens count on', async () =>
   expect(Math.min(...placed)).toBeGreaterThanOrEqual(3);
   expect(Math.max(...placed)).toBeLessThanOrEqual(9);
 });
+
+test('the thumbnails of the videos come from the embedded server', async () => {
+  const videos = await read(client.from('featured_videos').select('thumbnail_url'));
+  const urls = videos.flatMap((video) => video.thumbnail_url ?? []);
+  expect(urls.filter((url) => !url.startsWith(`${process.env.BACKEND_URL}/`))).toEqual([]);
+  expect((await fetch(urls[0]!)).headers.get('content-type')).toMatch('image/');
+});

@@ -22,6 +22,8 @@ async function renewAddresses(database: Database, address: string): Promise<void
   const columns = [
     ['private.profiles', 'avatar_url'],
     ['public.blog_posts', 'cover_url'],
+    ['public.featured_videos', 'thumbnail_url'],
+    ['public.featured_videos_needs_review', 'thumbnail_url'],
     ['public.titles', 'poster_url'],
   ];
   for (const [table, column] of columns) {

@@ -81,7 +81,8 @@ function youtube(key: string) {
   return {
     youtube_key: key,
     youtube_url: `https://www.youtube.com/watch?v=${key}`,
-    thumbnail_url: `https://i.ytimg.com/vi/${key}/hqdefault.jpg`,
+    // The server puts its own address before this path at each start.
+    thumbnail_url: `/images/yt/vi/${key}/hqdefault.jpg`,
   };
 }
 
