@@ -48,6 +48,8 @@ test('a private group and all that hangs on it exist for its active members alon
 
   await service.from('groups').update({ status: 'deleted' }).eq('id', id).throwOnError();
   expect(await seenBy(owner)).toEqual([undefined, 1, 0]);
+  const item = { group_id: id, tmdb_id: 1, media_type: 'tv', added_by: member.id };
+  expect((await member.client.from('group_items').insert(item)).error?.code).toBe('42501');
 });
 
 test('members suggest titles that fit the group, managers move them on', async () => {

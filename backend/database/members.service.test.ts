@@ -21,7 +21,8 @@ test('a profile shows others its public side only, and only its owner changes it
   const change = (patch: object, id: string) =>
     ben.client.from('profiles').update(patch).eq('id', id).select('id');
   expect(await change({ bio: 'taken over' }, ann.id)).toMatchObject({ error: null, data: [] });
-  expect((await change({ username: username.toUpperCase() }, ben.id)).error?.code).toBe('23505');
+  expect((await change({ username }, ben.id)).error?.code).toBe('23505');
+  expect((await change({ username: username.toUpperCase() }, ben.id)).error?.code).toBe('23514');
   expect((await change({ is_admin: true }, ben.id)).error?.code).toBe('42501');
 });
 

@@ -12,5 +12,7 @@ export function mimeType(bytes: Buffer): string {
   if (start.startsWith('52494646') && start.endsWith('57454250')) return 'image/webp';
   // Comments go first: one pattern for both would backtrack exponentially.
   const text = bytes.toString('utf8', 0, 1000).replace(/<!--[^]*?-->/g, '');
-  return /^\s*(<\?xml[^>]*>\s*)?<svg[\s>]/.test(text) ? 'image/svg+xml' : 'application/octet-stream';
+  return /^\s*(<\?xml[^>]*>\s*)?<svg[\s>]/.test(text)
+    ? 'image/svg+xml'
+    : 'application/octet-stream';
 }

@@ -24,3 +24,19 @@ test('a member keeps portraits below the own id only, and everybody sees them as
   const script = await bucket.upload(name, 'x', { ...options, contentType: 'text/html' });
   expect(script.error?.message).toMatch('text/html is not supported');
 });
+
+test('a huge avatar is rejected, and one made of comments does not stall the server', async () => {
+  const { client, id } = await newMember();
+  const bucket = client.storage.from('avatars');
+  const name = `${id}/avatar-1.jpg`;
+  const huge = await bucket.upload(name, 'x'.repeat(9_000_000), options);
+  expect(huge.error?.message).toMatch('maximum allowed size');
+
+  const typeOf = async (content: string) => {
+    await bucket.upload(name, content, options);
+    return (await fetch(bucket.getPublicUrl(name).data.publicUrl)).headers.get('content-type');
+  };
+  const comments = '<!---->'.repeat(40);
+  expect(await typeOf(comments)).toBe('application/octet-stream');
+  expect(await typeOf(`<?xml version="1.0"?>\n${comments}\n${DRAWING}`)).toBe('image/svg+xml');
+});

@@ -6,7 +6,7 @@ import type { Rows } from '../rows.ts';
 
 const FOLLOWED_BY_MINA = ['friend', 'leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito'];
 const FOLLOWING_MINA = ['friend', 'leo_parsa', 'nadia_w', 'omid_film', 'kofi_b'];
-const FOLLOWED_BY_KIAN = ['leo_parsa', 'tessa_r', 'carmen.sol'];
+const FOLLOWED_BY_KIAN = ['leo_parsa', 'tessa_r', 'carmen_sol'];
 
 /** Who follows whom. Nobody follows Mina but the five. */
 export function followRows(start: Date): Rows {

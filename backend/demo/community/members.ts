@@ -57,7 +57,7 @@ const rows: MemberRow[] = [
   { username: 'stillframe', name: 'Still Frame', joined: 247, profile: { discoverable: false } },
   { username: '', joined: 205 },
   {
-    username: 'carmen.sol',
+    username: 'carmen_sol',
     name: 'Carmen Solís',
     joined: 391,
     face: 'w',

@@ -17,7 +17,7 @@ const discussion: { season?: number; episode?: number; said: Said[] }[] = [
       ['leo_parsa', 120, 'If you stop after two episodes you have seen a different, worse show.'],
       ['member30', 77, 'I never write comments. This one made me.'],
       ['omid_film', 41, 'هر قسمتش مثل یک فیلم کوتاه است.'],
-      ['carmen.sol', 9, 'Started it for the harbour, stayed for the paperwork.'],
+      ['carmen_sol', 9, 'Started it for the harbour, stayed for the paperwork.'],
     ],
   },
   {
@@ -55,7 +55,7 @@ const discussion: { season?: number; episode?: number; said: Said[] }[] = [
         ],
       ],
       ['jun_ito', 230, 'Slow in the best way.'],
-      ['carmen.sol', 214, 'My mother walked in, sat down and did not leave for ten episodes.'],
+      ['carmen_sol', 214, 'My mother walked in, sat down and did not leave for ten episodes.'],
       ['bjorn_h', 202, 'As somebody from a small harbour: the gulls are right, the boats are not.'],
       ['shirin_m', 180, 'سکانس اول را سه بار دیدم.'],
       ['pieter_vd', 171, 'The accent coach deserves a prize.'],

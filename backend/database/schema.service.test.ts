@@ -1,0 +1,25 @@
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
+
+const VIOLATIONS = `
+  select 'no row level security', oid::regclass::text from pg_class
+  where relnamespace = 'public'::regnamespace and relkind = 'r' and not relrowsecurity
+  union all
+  select 'members may truncate', oid::regclass::text from pg_class
+  where relnamespace = 'public'::regnamespace and relkind = 'r'
+    and (has_table_privilege('authenticated', oid, 'truncate')
+      or has_table_privilege('anon', oid, 'truncate'))
+  union all
+  select 'policy with exists, which can scan the parent table', tablename || ': ' || policyname
+  from pg_policies where concat(qual, with_check) like '%EXISTS (%'
+  union all
+  select 'security definer without a search path', oid::regproc::text from pg_proc
+  where pronamespace::regnamespace::text in ('public', 'private') and prosecdef
+    and coalesce(proconfig::text, '') not like '%search_path=%'`;
+
+test('every table, policy and function follows the rules of the schema', async () => {
+  const query = `select rule || ': ' || name as violation from (${VIOLATIONS}) found (rule, name)`;
+  const command = ['--import', 'tsx', 'backend/testing/queryData.ts', query];
+  const { stdout } = await promisify(execFile)(process.execPath, command, { env: process.env });
+  expect(JSON.parse(stdout)).toEqual([]);
+}, 60_000);
