@@ -1,30 +1,32 @@
-import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
 import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { FrameImage } from '@/ui/FrameImage';
 import { useKeyboardInset } from '@/ui/insets';
+import { Screen } from '@/ui/Screen';
 import { darkColors, spacing } from '@/ui/theme';
+import { AlwaysDark } from '@/ui/ThemeProvider';
 
-/** The dark stage of the sign-in screens: a photo that fades into the background. */
+/** The backdrop of the sign-in screens, dark in both themes: a photo that fades out. */
 export function AuthBackground({ children }: PropsWithChildren) {
   return (
-    <View style={styles.stage}>
-      <Image
-        source={require('../../assets/auth-backdrop.jpg')}
-        style={styles.photo}
-        contentFit="cover"
-        transition={250}
-        accessibilityElementsHidden
-      />
-      <LinearGradient
-        colors={['rgba(10,10,12,0.25)', 'rgba(10,10,12,0.72)', darkColors.bg]}
-        locations={[0, 0.55, 1]}
-        style={styles.photo}
-      />
-      {children}
-    </View>
+    <AlwaysDark>
+      <Screen edgeToEdge>
+        <FrameImage
+          source={require('../../assets/auth-backdrop.jpg')}
+          style={styles.photo}
+          transition={250}
+        />
+        <LinearGradient
+          colors={['rgba(10,10,12,0.25)', 'rgba(10,10,12,0.72)', darkColors.bg]}
+          locations={[0, 0.55, 1]}
+          style={styles.photo}
+        />
+        {children}
+      </Screen>
+    </AlwaysDark>
   );
 }
 
@@ -47,7 +49,6 @@ export function AuthScroll({ children }: PropsWithChildren) {
 }
 
 const styles = StyleSheet.create({
-  stage: { flex: 1, backgroundColor: darkColors.bg },
   photo: { position: 'absolute', top: 0, start: 0, end: 0, height: '62%' },
   content: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: spacing.lg },
   column: { width: '100%', maxWidth: 440, alignSelf: 'center' },

@@ -1,6 +1,7 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { darkColors, spacing, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 type Props = { label?: string; style?: StyleProp<ViewStyle> };
 
@@ -8,7 +9,9 @@ export function AuthDivider({ label = 'or continue with', style }: Props) {
   return (
     <View style={[styles.row, style]}>
       <View style={styles.line} />
-      <Text style={styles.label}>{label}</Text>
+      <Text variant="caption" color="gray">
+        {label}
+      </Text>
       <View style={styles.line} />
     </View>
   );
@@ -23,5 +26,4 @@ const styles = StyleSheet.create({
     marginBottom: spacing.sm,
   },
   line: { flex: 1, height: StyleSheet.hairlineWidth, backgroundColor: '#3A3A45' },
-  label: { ...typography.caption, color: darkColors.gray },
 });

@@ -1,10 +1,11 @@
 import { type ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { PressableScale } from '@/ui/PressableScale';
+import { Button } from '@/ui/Button';
 import { StaggerItem } from '@/ui/StaggerItem';
-import { darkColors, radius, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
+import { radius } from '@/ui/theme';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 
 import { AuthBackground, AuthScroll } from './AuthBackground';
@@ -31,10 +32,13 @@ export function AuthForm({ compactLogo, children, footer }: Props) {
         </StaggerItem>
         <StaggerItem id="footer" index={2} seen={seen} style={styles.footer}>
           <View style={[styles.footerRow, row]}>
-            <Text style={styles.question}>{footer.question} </Text>
-            <PressableScale accessibilityRole="link" hitSlop={14} onPress={footer.onPress}>
-              <Text style={styles.link}>{footer.link}</Text>
-            </PressableScale>
+            <Text color="gray">{footer.question} </Text>
+            <Button
+              variant="link"
+              accessibilityRole="link"
+              label={footer.link}
+              onPress={footer.onPress}
+            />
           </View>
         </StaggerItem>
       </AuthScroll>
@@ -52,6 +56,4 @@ const styles = StyleSheet.create({
   },
   footer: { marginTop: 20 },
   footerRow: { justifyContent: 'center', flexWrap: 'wrap' },
-  question: { ...typography.body, color: darkColors.gray },
-  link: { ...typography.body, color: darkColors.primary, fontWeight: '800' },
 });

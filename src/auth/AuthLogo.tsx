@@ -1,6 +1,6 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { darkColors } from '@/ui/theme';
+import { Text } from '@/ui/Text';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
 type Props = { compact?: boolean; style?: StyleProp<ViewStyle> };
@@ -10,12 +10,18 @@ export function AuthLogo({ compact = false, style }: Props) {
   return (
     <View style={[styles.column, style]}>
       <VondrelLogo size={compact ? 48 : 76} />
-      <Text style={[styles.wordmark, compact && styles.compact]}>
-        von<Text style={styles.yellow}>drel</Text>
+      <Text
+        latin
+        heading={compact ? undefined : 1}
+        size={38}
+        weight="900"
+        style={[styles.wordmark, compact && styles.compact]}
+      >
+        von<Text color="primary">drel</Text>
       </Text>
       {!compact && (
-        <Text style={styles.tagline}>
-          Track <Text style={styles.yellow}>Every</Text> Story.
+        <Text latin size={15} weight="600" color="#C9C9D1">
+          Track <Text color="primary">Every</Text> Story.
         </Text>
       )}
     </View>
@@ -24,15 +30,6 @@ export function AuthLogo({ compact = false, style }: Props) {
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', marginBottom: 28 },
-  wordmark: {
-    color: darkColors.ink,
-    fontSize: 38,
-    fontWeight: '900',
-    letterSpacing: -1.2,
-    marginTop: 8,
-    writingDirection: 'ltr',
-  },
+  wordmark: { letterSpacing: -1.2, marginTop: 8 },
   compact: { fontSize: 26, marginTop: 4 },
-  yellow: { color: darkColors.primary },
-  tagline: { color: '#C9C9D1', fontSize: 15, fontWeight: '600', writingDirection: 'ltr' },
 });

@@ -1,54 +1,55 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { textLink } from '@/platform/textLink';
+import { CheckMark } from '@/ui/Checkbox';
+import { touchSlop } from '@/ui/controlLayout';
 import { PressableScale } from '@/ui/PressableScale';
-import { darkColors, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
 
 import { PRIVACY_POLICY_URL } from './privacyConsent';
+
+const BOX_SIZE = 22;
 
 type Props = { checked: boolean; onChange: (checked: boolean) => void };
 
 /** The checkbox by which a new member agrees to what Vondrel stores. */
 export function ConsentRow({ checked, onChange }: Props) {
   const { t } = useTranslation();
-  const { row, textAlign, writingDirection } = useI18nLayout();
+  const { row, writingDirection } = useI18nLayout();
+  const before = t('signup.consentAgreeBefore');
+  const link = t('signup.privacyPolicy');
+  const after = t('signup.consentAfter');
+  const toggle = () => onChange(!checked);
+  // A checkbox must not contain a link, so the text is beside it; a tap on either toggles.
   return (
-    <PressableScale
-      onPress={() => onChange(!checked)}
-      hitSlop={6}
-      accessibilityRole="checkbox"
-      accessibilityState={{ checked }}
-      style={[styles.row, row]}
-    >
-      <View style={[styles.box, checked && styles.ticked]}>
-        {checked && <Ionicons name="checkmark" size={16} color={darkColors.onPrimary} />}
-      </View>
-      <Text style={[styles.text, { textAlign, writingDirection }]}>
-        {t('signup.consentAgreeBefore')}
-        <Text style={styles.link} {...textLink(PRIVACY_POLICY_URL)}>
-          {t('signup.privacyPolicy')}
+    <View style={[styles.row, row]}>
+      <PressableScale
+        onPress={toggle}
+        hitSlop={touchSlop(BOX_SIZE, BOX_SIZE)}
+        accessibilityRole="checkbox"
+        accessibilityLabel={before + link + after}
+        accessibilityState={{ checked }}
+      >
+        <CheckMark checked={checked} size={BOX_SIZE} />
+      </PressableScale>
+      <Pressable accessible={false} tabIndex={-1} onPress={toggle} style={styles.texts}>
+        <Text size={12.5} color="#C9C9D1" style={[styles.text, { writingDirection }]}>
+          {before}
+          <Text color="primary" weight="800" style={styles.link} {...textLink(PRIVACY_POLICY_URL)}>
+            {link}
+          </Text>
+          {after}
         </Text>
-        {t('signup.consentAfter')}
-      </Text>
-    </PressableScale>
+      </Pressable>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
   row: { alignItems: 'flex-start', gap: 12 },
-  box: {
-    width: 22,
-    height: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderColor: darkColors.gray,
-    borderRadius: 6,
-  },
-  ticked: { borderColor: darkColors.primary, backgroundColor: darkColors.primary },
-  text: { ...typography.body, flex: 1, color: '#C9C9D1', fontSize: 12.5, lineHeight: 19 },
-  link: { color: darkColors.primary, fontWeight: '800', textDecorationLine: 'underline' },
+  texts: { flex: 1 },
+  text: { lineHeight: 19 },
+  link: { textDecorationLine: 'underline' },
 });

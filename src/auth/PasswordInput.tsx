@@ -1,9 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { PressableScale } from '@/ui/PressableScale';
-import { darkColors } from '@/ui/theme';
+import { IconButton } from '@/ui/IconButton';
 
 import { AuthInput, type AuthInputProps } from './AuthInput';
 
@@ -18,18 +16,13 @@ export function PasswordInput(props: AuthInputProps) {
       autoCorrect={false}
       secureTextEntry={!shown}
       rightSlot={
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityLabel={t(shown ? 'login.hidePassword' : 'login.showPassword')}
-          hitSlop={12}
+        <IconButton
+          icon={shown ? 'eye-outline' : 'eye-off-outline'}
+          label={t(shown ? 'login.hidePassword' : 'login.showPassword')}
+          size={20}
+          color="gray"
           onPress={() => setShown(!shown)}
-        >
-          <Ionicons
-            name={shown ? 'eye-outline' : 'eye-off-outline'}
-            size={20}
-            color={darkColors.gray}
-          />
-        </PressableScale>
+        />
       }
       {...props}
     />

@@ -1,19 +1,18 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { PressableScale } from '@/ui/PressableScale';
-import { darkColors, typography } from '@/ui/theme';
+import { Button } from '@/ui/Button';
 
 import { failureOf } from './failureOf';
 
 const REDIRECT = `${settings.productWebOrigin}/auth/callback?next=${encodeURIComponent('/reset-password')}`;
 
-/** Has a link mailed with which a new password is set in the browser. */
+/** Requests an e-mail with a link for setting a new password. */
 export function PasswordResetLink({ email }: { email: string }) {
   const { t } = useTranslation();
   const { alignEnd } = useI18nLayout();
@@ -36,23 +35,18 @@ export function PasswordResetLink({ email }: { email: string }) {
   }
 
   return (
-    <View style={[styles.link, { alignSelf: alignEnd }]}>
-      <PressableScale
-        onPress={reset}
-        hitSlop={8}
-        accessibilityRole="button"
-        style={sending && styles.sending}
-      >
-        <Text style={styles.text}>
-          {t(sending ? 'login.sendingResetLink' : 'login.forgotPassword')}
-        </Text>
-      </PressableScale>
-    </View>
+    <Button
+      variant="link"
+      label={t(sending ? 'login.sendingResetLink' : 'login.forgotPassword')}
+      onPress={reset}
+      style={[styles.link, { alignSelf: alignEnd }, sending && styles.sending]}
+      labelStyle={styles.label}
+    />
   );
 }
 
 const styles = StyleSheet.create({
   link: { marginTop: 2, marginBottom: 24 },
   sending: { opacity: 0.6 },
-  text: { ...typography.body, color: darkColors.primary, fontWeight: '700' },
+  label: { fontWeight: '700' },
 });

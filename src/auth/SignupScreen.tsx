@@ -1,12 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { supabase } from '@/core/supabase';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { darkColors } from '@/ui/theme';
+import { Text } from '@/ui/Text';
 
 import { AuthButton } from './AuthButton';
 import { AuthForm } from './AuthForm';
@@ -22,7 +21,6 @@ const MIN_PASSWORD_LENGTH = 6;
 /** Creates an account, once the member has agreed to what is stored. */
 export function SignupScreen() {
   const { t } = useTranslation();
-  const { textAlign } = useI18nLayout();
   const navigation = useNavigation();
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
@@ -70,7 +68,7 @@ export function SignupScreen() {
         onPress: () => navigation.navigate('Login', undefined, { pop: true }),
       }}
     >
-      <Text style={[styles.title, { textAlign }]} accessibilityRole="header">
+      <Text size={20} weight="800" style={styles.title} heading={1}>
         {t('signup.title')}
       </Text>
       <CredentialFields
@@ -97,6 +95,6 @@ export function SignupScreen() {
 }
 
 const styles = StyleSheet.create({
-  title: { color: darkColors.ink, fontSize: 20, fontWeight: '800', marginBottom: 18 },
+  title: { marginBottom: 18 },
   consent: { marginBottom: 18 },
 });

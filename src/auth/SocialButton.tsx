@@ -1,8 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
-import { PressableScale } from '@/ui/PressableScale';
-import { darkColors, radius } from '@/ui/theme';
+import { Button } from '@/ui/Button';
+import { Icon } from '@/ui/Icon';
 
 import { GoogleGlyph } from './GoogleGlyph';
 
@@ -18,29 +17,15 @@ export function SocialButton({ provider, label, onPress, style }: Props) {
   const apple = provider === 'apple';
   const text = label ?? (apple ? 'Continue with Apple' : 'Continue with Google');
   return (
-    <PressableScale
+    <Button
+      variant="secondary"
+      icon={apple ? <Icon name="logo-apple" /> : <GoogleGlyph />}
+      label={text}
       onPress={onPress}
-      accessibilityRole="button"
-      accessibilityLabel={text}
       style={[styles.button, style]}
-    >
-      {apple ? <Ionicons name="logo-apple" size={20} color={darkColors.ink} /> : <GoogleGlyph />}
-      <Text style={styles.label}>{text}</Text>
-    </PressableScale>
+      labelStyle={styles.label}
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  button: {
-    minHeight: 50,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 10,
-    borderWidth: 1,
-    borderColor: darkColors.border,
-    borderRadius: radius.md,
-    backgroundColor: darkColors.cardAlt,
-  },
-  label: { color: darkColors.ink, fontSize: 15, fontWeight: '700' },
-});
+const styles = StyleSheet.create({ button: { minHeight: 50, gap: 10 }, label: { fontSize: 15 } });

@@ -1,18 +1,19 @@
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
+import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { logWarning } from '@/core/log';
 import type { AppNavigation } from '@/core/navigation';
-import { RowPoster } from '@/library/rows/RowPoster';
-import { AppRefreshControl } from '@/ui/AppRefreshControl';
-import { useTabBarInset } from '@/ui/insets';
+import { EmptyState } from '@/ui/EmptyState';
+import { List } from '@/ui/List';
+import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 import { getJustReleased, type PremiereItem, type PremiereSource } from './justReleased';
 
@@ -53,8 +54,6 @@ export function JustReleasedTab({ navigation, category = 'all' }: Props) {
 }
 
 function Premieres({ navigation, category, cache }: Required<Props> & { cache: PremiereCache }) {
-  const styles = useStyles(getStyles);
-  const paddingBottom = useTabBarInset();
   const { source, caption, empty } = SOURCES[category];
   const { items, isLoading, hasFailed, reload } = usePremieres(source, cache);
 
@@ -69,15 +68,22 @@ function Premieres({ navigation, category, cache }: Required<Props> & { cache: P
     );
   }
   return (
-    <FlatList
+    <List
       data={items}
       numColumns={3}
       keyExtractor={(item) => String(item.tmdb_id)}
-      contentContainerStyle={[styles.content, { paddingBottom }]}
+      contentContainerStyle={styles.list}
       columnWrapperStyle={styles.line}
-      refreshControl={<AppRefreshControl refreshing={isLoading} onRefresh={reload} />}
-      ListHeaderComponent={items.length ? <Text style={styles.caption}>{caption}</Text> : null}
-      ListEmptyComponent={<Text style={styles.empty}>{hasFailed ? FAILED : empty}</Text>}
+      refreshing={isLoading}
+      onRefresh={reload}
+      ListHeaderComponent={
+        items.length ? (
+          <Text variant="caption" size={12} color="gray" style={styles.caption}>
+            {caption}
+          </Text>
+        ) : null
+      }
+      ListEmptyComponent={<EmptyState message={hasFailed ? FAILED : empty} />}
       renderItem={({ item }) => (
         <PremiereCard
           item={item}
@@ -135,19 +141,26 @@ function asSearchResult({
 type CardProps = { item: PremiereItem; onPress: () => void };
 
 function PremiereCard({ item, onPress }: CardProps) {
-  const styles = useStyles(getStyles);
   const meta = [relativeDateLabel(item.premiere_date), item.network].filter(Boolean).join(' · ');
   return (
     <View style={styles.cell}>
       <PressableScale onPress={onPress} hitSlop={0} accessibilityRole="button">
-        <RowPoster
-          row={{ id: String(item.tmdb_id), poster_path: item.poster_path }}
-          style={styles.poster}
+        <Poster
+          uri={posterUrl(item.poster_path)}
+          recyclingKey={String(item.tmdb_id)}
+          fallback={null}
         />
-        <Text style={styles.name} numberOfLines={2}>
+        <Text variant="caption" size={12} align="center" style={styles.name} numberOfLines={2}>
           {item.name}
         </Text>
-        <Text style={styles.meta} numberOfLines={1}>
+        <Text
+          variant="caption"
+          size={11}
+          color="gray"
+          align="center"
+          style={styles.meta}
+          numberOfLines={1}
+        >
           {meta || 'New'}
         </Text>
       </PressableScale>
@@ -155,39 +168,12 @@ function PremiereCard({ item, onPress }: CardProps) {
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    content: { flexGrow: 1, padding: spacing.lg },
-    line: { marginHorizontal: -5, marginBottom: 14 },
-    caption: {
-      ...typography.caption,
-      alignSelf: 'flex-start',
-      marginBottom: spacing.md,
-      fontSize: 12,
-      color: colors.gray,
-    },
-    cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
-    poster: { width: '100%', aspectRatio: 2 / 3 },
-    name: {
-      ...typography.caption,
-      marginTop: 6,
-      fontSize: 12,
-      textAlign: 'center',
-      color: colors.ink,
-    },
-    meta: {
-      ...typography.caption,
-      marginTop: 2,
-      fontSize: 11,
-      textAlign: 'center',
-      color: colors.gray,
-    },
-    empty: {
-      ...typography.body,
-      padding: spacing.xl,
-      paddingTop: 56,
-      lineHeight: 21,
-      textAlign: 'center',
-      color: colors.gray,
-    },
-  });
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, padding: spacing.lg },
+  list: { paddingTop: spacing.lg },
+  line: { marginHorizontal: -5, marginBottom: 14 },
+  caption: { alignSelf: 'flex-start', marginBottom: spacing.md },
+  cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
+  name: { marginTop: 6 },
+  meta: { marginTop: 2 },
+});

@@ -1,25 +1,26 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { JustReleasedTab } from '@/explore/JustReleasedTab';
+import { useTranslation } from '@/i18n/useTranslation';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
-import { FeedbackToast } from '@/ui/FeedbackToast';
-import { useScreenTopInset } from '@/ui/insets';
-import { spacing, type ThemePalette } from '@/ui/theme';
+import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
+import { Screen } from '@/ui/Screen';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { spacing } from '@/ui/theme';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
-import { useStyles } from '@/ui/useStyles';
+import { useToast } from '@/ui/useToast';
 
-import { ArrangeBySheet } from './arrange/ArrangeBySheet';
+import { ARRANGE_OPTIONS } from './arrange/arrangeOptions';
 import { ShowCatalogFilterSheet } from './categories/ShowCatalogFilterSheet';
 import { useClassifyEnrichment } from './categories/useClassifyEnrichment';
 import { LibraryHeader } from './LibraryHeader';
 import { useAirRefresh } from './refresh/useAirRefresh';
 import { CategoryRow } from './segments/ArrangeRow';
 import { ListedSegment } from './segments/ListedSegment';
-import { SegmentBar } from './segments/SegmentBar';
 import type { RowActions } from './segments/SegmentItem';
+import { getWatchlistSegments } from './segments/segments';
 import { useInitialSegment } from './segments/useInitialSegment';
 import { useSegmentControls } from './segments/useSegmentControls';
 import { useLibraryArrangement } from './useLibraryArrangement';
@@ -29,16 +30,15 @@ import { useWatchlist } from './useWatchlist';
 
 /** The Library tab: every series of the signed-in member, in eight segments. */
 export function WatchlistScreen() {
-  const styles = useStyles(getStyles);
-  const paddingTop = useScreenTopInset();
+  const { t } = useTranslation();
   const navigation = useNavigation();
-  const [toast, setToast] = useState('');
+  const { toast, showToast } = useToast();
 
   const library = useWatchlist();
   const { rows, setRows } = library;
   const isChecking = useAirRefresh(rows, setRows);
   useClassifyEnrichment(rows, setRows);
-  const { busyId, quickCheck } = useQuickCheck(setRows, setToast);
+  const { busyId, quickCheck } = useQuickCheck(setRows, showToast);
   const sessions = usePlaybackMap();
 
   const controls = useSegmentControls();
@@ -62,9 +62,16 @@ export function WatchlistScreen() {
   };
 
   return (
-    <View style={[styles.screen, { paddingTop }]}>
+    <Screen>
       <LibraryHeader controls={controls} />
-      <SegmentBar active={segment} onSelect={selectSegment} />
+      <View style={styles.segments}>
+        <SegmentedBar
+          label={t('watchlist.aria.shows')}
+          segments={getWatchlistSegments(t).map(({ key, label }) => ({ key, label }))}
+          value={segment}
+          onChange={selectSegment}
+        />
+      </View>
       {segment === 'new' ? (
         <>
           <View style={styles.category}>
@@ -85,6 +92,7 @@ export function WatchlistScreen() {
       )}
       <ArrangeBySheet
         visible={openSheet === 'arrange'}
+        options={ARRANGE_OPTIONS}
         activeKey={order.key}
         activeDir={order.dir}
         onSelect={(key) => {
@@ -101,13 +109,12 @@ export function WatchlistScreen() {
         onSelect={filter.choose}
         onClose={closeSheet}
       />
-      {toast !== '' && <FeedbackToast message={toast} onHide={() => setToast('')} />}
-    </View>
+      {toast}
+    </Screen>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    screen: { flex: 1, backgroundColor: colors.bg },
-    category: { paddingHorizontal: spacing.lg, paddingTop: spacing.xs },
-  });
+const styles = StyleSheet.create({
+  segments: { paddingBottom: spacing.sm },
+  category: { paddingHorizontal: spacing.lg, paddingTop: spacing.xs },
+});

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { readStoredSession } from '@/core/storedSession';
 import { useTranslation } from '@/i18n/useTranslation';
-import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/Button';
+import { Screen } from '@/ui/Screen';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
 import { completeOnboarding } from './onboardingStatus';
@@ -15,7 +16,6 @@ const WELCOME = { en: 'Welcome to Vondrel', fa: 'به وندرل خوش آمدی
 /** The first run of a new member: one page that leads into the app. */
 export function OnboardingNavigator({ onDone }: { onDone: () => void }) {
   const { t, language } = useTranslation();
-  const styles = useStyles(getStyles);
   const [leaving, setLeaving] = useState(false);
 
   async function finish() {
@@ -26,41 +26,28 @@ export function OnboardingNavigator({ onDone }: { onDone: () => void }) {
   }
 
   return (
-    <View style={styles.page}>
+    <Screen edgeToEdge style={styles.page}>
       <VondrelLogo size={88} />
-      <Text style={styles.title} accessibilityRole="header">
+      <Text variant="title" heading={1}>
         {WELCOME[language]}
       </Text>
-      <PressableScale
-        accessibilityRole="button"
+      <Button
+        size="large"
+        label={t('login.continue')}
         disabled={leaving}
         onPress={finish}
         style={styles.button}
-      >
-        <Text style={styles.label}>{t('login.continue')}</Text>
-      </PressableScale>
-    </View>
+      />
+    </Screen>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: spacing.xl,
-      padding: spacing.xl,
-      backgroundColor: colors.bg,
-    },
-    title: { ...typography.title, color: colors.ink },
-    button: {
-      minWidth: 220,
-      minHeight: 52,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: radius.md,
-      backgroundColor: colors.primary,
-    },
-    label: { ...typography.section, color: colors.onPrimary },
-  });
+const styles = StyleSheet.create({
+  page: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xl,
+    padding: spacing.xl,
+  },
+  button: { minWidth: 220 },
+});

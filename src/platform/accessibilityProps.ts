@@ -1,3 +1,5 @@
+import type { ViewProps } from 'react-native';
+
 /** Marks a control as the selected one among its neighbours. */
 export function selectedProps(selected: boolean | undefined, _role: string | undefined): object {
   return { 'aria-selected': selected };
@@ -6,4 +8,13 @@ export function selectedProps(selected: boolean | undefined, _role: string | und
 /** What a screen reader says after a control's name. */
 export function hintProps(hint: string | undefined): object {
   return { accessibilityHint: hint };
+}
+
+/** Lets a screen reader step a slider up and down. */
+export function adjustableProps(step: (direction: 1 | -1) => void): ViewProps {
+  return {
+    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+    onAccessibilityAction: ({ nativeEvent }) =>
+      step(nativeEvent.actionName === 'increment' ? 1 : -1),
+  };
 }

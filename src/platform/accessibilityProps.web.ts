@@ -14,3 +14,23 @@ export function hintProps(hint: string | undefined): object {
     },
   };
 }
+
+const ARROW_KEYS: Record<string, 1 | -1> = {
+  ArrowRight: 1,
+  ArrowUp: 1,
+  ArrowLeft: -1,
+  ArrowDown: -1,
+};
+
+/** In a browser a slider is a tab stop that the arrow keys move. */
+export function adjustableProps(step: (direction: 1 | -1) => void): object {
+  return {
+    tabIndex: 0,
+    onKeyDown(event: KeyboardEvent) {
+      const direction = ARROW_KEYS[event.key];
+      if (!direction) return;
+      event.preventDefault();
+      step(direction);
+    },
+  };
+}

@@ -1,9 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
+import { IconButton } from './IconButton';
 import type { IconName } from './iconName';
-import { SCALE } from './motion';
-import { PressableScale } from './PressableScale';
 
 type Props = {
   icon: IconName;
@@ -16,34 +14,19 @@ type Props = {
 };
 
 /** Round translucent icon button over header images. */
-export function BlurCircleButton({
-  icon,
-  onPress,
-  accessibilityLabel,
-  size = 40,
-  iconSize = 20,
-  style,
-}: Props) {
+export function BlurCircleButton({ accessibilityLabel, size = 40, style, ...button }: Props) {
   return (
-    <PressableScale
-      onPress={onPress}
-      accessibilityRole="button"
-      accessibilityLabel={accessibilityLabel}
-      scaleTo={SCALE.pressIcon}
-      hitSlop={8}
-      style={[styles.circle, { width: size, height: size, borderRadius: size / 2 }, style]}
-    >
-      <Ionicons name={icon} size={iconSize} color="#FFFFFF" />
-    </PressableScale>
+    <IconButton
+      {...button}
+      label={accessibilityLabel}
+      size={size}
+      color="#FFFFFF"
+      background="rgba(16,16,20,0.5)"
+      style={[styles.outline, style]}
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  circle: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: 'rgba(16,16,20,0.5)',
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: 'rgba(255,255,255,0.18)',
-  },
+  outline: { borderWidth: StyleSheet.hairlineWidth, borderColor: 'rgba(255,255,255,0.18)' },
 });

@@ -64,7 +64,7 @@ export function FeedbackToast({
   return (
     <View style={[styles.place, { bottom, pointerEvents: actionLabel ? 'box-none' : 'none' }]}>
       <Animated.View style={[styles.toast, rise]} aria-live="polite">
-        <Text style={styles.message} numberOfLines={1}>
+        <Text size={12.5} weight="700" style={styles.message} numberOfLines={1}>
           {message}
         </Text>
         {actionLabel && (
@@ -104,7 +104,7 @@ const getStyles = (colors: ThemePalette) =>
       boxShadow: '0 4px 12px rgba(0,0,0,0.35)',
       elevation: 6,
     },
-    message: { flexShrink: 1, color: colors.ink, fontSize: 12.5, fontWeight: '700' },
+    message: { flexShrink: 1 },
     divider: { width: 1, height: 16, marginHorizontal: spacing.md, backgroundColor: colors.border },
     action: { letterSpacing: 0.4 },
   });

@@ -17,6 +17,8 @@ type Spacing = {
   gap?: number;
   /** Before the first item and after the last. */
   inset?: number;
+  /** Room above and below low items for their touch area and focus ring; takes no space. */
+  overhang?: number;
 };
 
 type RailProps = ScrollViewProps & Spacing & { ref?: Ref<ScrollView | null> };
@@ -40,13 +42,17 @@ export function RailList<Item>({ ref, ...props }: RailListProps<Item>) {
 }
 
 function railProps<Props extends ScrollViewProps & Spacing>(props: Props) {
-  const { gap = spacing.md, inset = spacing.lg, style, contentContainerStyle, ...others } = props;
+  const { gap = spacing.md, inset = spacing.lg, overhang = 0, ...scrollProps } = props;
+  const { style, contentContainerStyle, ...others } = scrollProps;
   return {
     horizontal: true,
     showsHorizontalScrollIndicator: false,
     keyboardShouldPersistTaps: 'handled' as const,
-    style: [styles.rail, style],
-    contentContainerStyle: [{ gap, paddingHorizontal: inset }, contentContainerStyle],
+    style: [styles.rail, { marginVertical: -overhang }, style],
+    contentContainerStyle: [
+      { gap, paddingHorizontal: inset, paddingVertical: overhang },
+      contentContainerStyle,
+    ],
     ...others,
   };
 }

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 
-import { Chip } from './Chip';
+import { Chip, type ChipProps } from './Chip';
 import type { IconName } from './iconName';
 import { Rail } from './Rail';
 import { radius, spacing, type ThemePalette } from './theme';
@@ -34,22 +34,15 @@ export function SegmentedBar<Key extends string | number>({
 }: Props<Key>) {
   const styles = useStyles(getStyles);
   const isTrack = variant === 'track';
-  const tabs = segments.map(({ key, label: text, icon }) => (
-    <Chip
-      key={key}
-      accessibilityRole="tab"
-      accessibilityLabel={text}
-      label={text}
-      icon={icon}
+  const tabs = segments.map((segment) => (
+    <SegmentButton
+      key={segment.key}
+      segment={segment}
+      active={segment.key === value}
+      onPress={() => onChange(segment.key)}
+      isTrack={isTrack}
       height={height}
-      selected={key === value}
-      onPress={() => onChange(key)}
-      variant={isTrack ? 'solid' : 'tinted'}
-      style={[
-        isTrack ? styles.share : styles.pill,
-        key === value ? !isTrack && styles.selectedPill : styles.idle,
-      ]}
-      labelStyle={[styles.label, labelStyle]}
+      labelStyle={labelStyle}
     />
   ));
 
@@ -58,26 +51,40 @@ export function SegmentedBar<Key extends string | number>({
       {tabs}
     </View>
   ) : (
-    <Rail
-      role="tablist"
-      aria-label={label}
-      gap={4}
-      inset={spacing.md}
-      style={[styles.rail, style]}
-      contentContainerStyle={styles.pills}
-    >
+    <Rail role="tablist" aria-label={label} gap={4} inset={spacing.md} style={style} overhang={5}>
       {tabs}
     </Rail>
   );
 }
 
-// A scroll view clips touches and focus rings, so it reaches this far beyond the pills.
-const OVERHANG = 5;
+type ButtonProps = Pick<ChipProps, 'onPress' | 'height' | 'labelStyle'> & {
+  segment: Segment<unknown>;
+  active: boolean;
+  isTrack: boolean;
+};
+
+function SegmentButton({ segment, active, isTrack, labelStyle, ...chip }: ButtonProps) {
+  const styles = useStyles(getStyles);
+  return (
+    <Chip
+      {...chip}
+      accessibilityRole="tab"
+      accessibilityLabel={segment.label}
+      label={segment.label}
+      icon={segment.icon}
+      selected={active}
+      variant={isTrack ? 'solid' : 'tinted'}
+      style={[
+        isTrack ? styles.share : styles.pill,
+        active ? !isTrack && styles.selectedPill : styles.idle,
+      ]}
+      labelStyle={[styles.label, labelStyle]}
+    />
+  );
+}
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    rail: { marginVertical: -OVERHANG },
-    pills: { paddingVertical: OVERHANG },
     pill: { paddingHorizontal: 13 },
     selectedPill: { borderColor: `${colors.primary}8C`, backgroundColor: `${colors.primary}29` },
     track: {

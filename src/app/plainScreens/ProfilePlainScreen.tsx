@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { View } from 'react-native';
 
 import { invalidateAll } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
@@ -6,10 +6,8 @@ import { setAppLocale } from '@/i18n/i18n';
 import { SUPPORTED_LOCALES } from '@/i18n/locales';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
+import { OptionRow } from '@/ui/OptionRow';
 import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
 
 import { PlainScreen } from './PlainScreen';
 
@@ -34,49 +32,30 @@ export function ProfilePlainScreen() {
     <PlainScreen>
       <View accessibilityRole="radiogroup" accessibilityLabel={t('settings.language.label')}>
         {SUPPORTED_LOCALES.map((locale) => (
-          <Choice
+          <OptionRow
+            accessibilityRole="radio"
             key={locale}
             label={t(`settings.language.${locale}`)}
-            chosen={locale === language}
+            selected={locale === language}
             onPress={() => locale !== language && void setAppLocale(locale)}
           />
         ))}
       </View>
       <View accessibilityRole="radiogroup">
-        <Choice label={texts.dark} chosen={mode === 'dark'} onPress={() => setMode('dark')} />
-        <Choice label={texts.light} chosen={mode === 'light'} onPress={() => setMode('light')} />
+        <OptionRow
+          accessibilityRole="radio"
+          label={texts.dark}
+          selected={mode === 'dark'}
+          onPress={() => setMode('dark')}
+        />
+        <OptionRow
+          accessibilityRole="radio"
+          label={texts.light}
+          selected={mode === 'light'}
+          onPress={() => setMode('light')}
+        />
       </View>
-      <Choice label={texts.signOut} onPress={() => void signOut()} />
+      <OptionRow color="danger" label={texts.signOut} onPress={() => void signOut()} />
     </PlainScreen>
   );
 }
-
-type ChoiceProps = { label: string; chosen?: boolean; onPress: () => void };
-
-function Choice({ label, chosen, onPress }: ChoiceProps) {
-  const styles = useStyles(getStyles);
-  return (
-    <PressableScale
-      accessibilityRole={chosen === undefined ? 'button' : 'radio'}
-      accessibilityState={{ checked: chosen }}
-      onPress={onPress}
-      style={styles.choice}
-    >
-      <Text style={[styles.label, chosen && styles.chosen]}>{label}</Text>
-    </PressableScale>
-  );
-}
-
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    choice: {
-      minHeight: 48,
-      justifyContent: 'center',
-      paddingHorizontal: spacing.lg,
-      marginBottom: spacing.sm,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
-    label: { ...typography.body, color: colors.ink },
-    chosen: { color: colors.primary, fontWeight: '800' },
-  });

@@ -1,18 +1,18 @@
-import { ActivityIndicator, Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Modal, ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Button } from '@/ui/Button';
+import { ProgressBar } from '@/ui/ProgressBar';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { openInstallPermissionSettings } from './packageUpdate';
 import { useAppUpdate } from './useAppUpdate';
 
-/** Offers a newer build of the app over everything else; a required one cannot be put off. */
+/** Offers a newer build of the app over everything else; a required one cannot be dismissed. */
 export function UpdateGate() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const { update, phase, progress, errorText, offerSettings, mayDismiss, dismiss, install } =
     useAppUpdate();
@@ -24,67 +24,54 @@ export function UpdateGate() {
     <Modal visible transparent animationType="fade" onRequestClose={dismiss}>
       <View style={styles.backdrop}>
         <View style={styles.card} accessibilityViewIsModal>
-          <Text style={styles.title} accessibilityRole="header">
+          <Text variant="title" heading={2}>
             {t('appUpdate.title')}
           </Text>
-          <Text style={styles.version}>
-            {t('appUpdate.version', { version: update.versionName })}
-          </Text>
+          <Text color="gray">{t('appUpdate.version', { version: update.versionName })}</Text>
           {update.changelog !== '' && (
             <ScrollView style={styles.notes}>
               <Text style={styles.note}>{update.changelog}</Text>
             </ScrollView>
           )}
           {downloading && (
-            <View accessibilityRole="progressbar" accessibilityValue={{ now: pct }}>
-              <View style={styles.track}>
-                <View style={[styles.fill, { width: `${pct}%` }]} />
-              </View>
-              <Text style={styles.version}>{t('appUpdate.downloading', { pct })}</Text>
+            <View style={styles.progress}>
+              <ProgressBar progress={progress} label={t('appUpdate.downloading', { pct })} />
+              <Text color="gray">{t('appUpdate.downloading', { pct })}</Text>
             </View>
           )}
-          {phase === 'error' && <Text style={styles.error}>{errorText}</Text>}
+          {phase === 'error' && <Text color="danger">{errorText}</Text>}
           <View style={styles.actions}>
-            {mayDismiss && <Secondary label={t('appUpdate.later')} onPress={dismiss} />}
+            {mayDismiss && (
+              <Button
+                variant="secondary"
+                style={styles.secondary}
+                label={t('appUpdate.later')}
+                onPress={dismiss}
+              />
+            )}
             {offerSettings && !downloading && (
-              <Secondary
+              <Button
+                variant="secondary"
+                style={styles.secondary}
                 label={t('appUpdate.openSettings')}
                 onPress={() => void openInstallPermissionSettings()}
               />
             )}
-            <View style={styles.primaryShare}>
-              <PressableScale
-                accessibilityRole="button"
-                accessibilityState={{ busy: downloading }}
-                disabled={downloading}
-                onPress={install}
-                style={[styles.button, styles.primary, downloading && styles.dimmed]}
-              >
-                {downloading ? (
-                  <ActivityIndicator color={colors.onPrimary} />
-                ) : (
-                  <Text style={styles.primaryLabel}>
-                    {t(phase === 'error' ? 'appUpdate.retry' : 'appUpdate.updateNow')}
-                  </Text>
-                )}
-              </PressableScale>
-            </View>
+            <Button
+              label={t(phase === 'error' ? 'appUpdate.retry' : 'appUpdate.updateNow')}
+              busy={downloading}
+              onPress={install}
+              style={styles.primary}
+            />
           </View>
-          {update.forced && <Text style={styles.forced}>{t('appUpdate.forcedNote')}</Text>}
+          {update.forced && (
+            <Text variant="caption" color="gray" align="center">
+              {t('appUpdate.forcedNote')}
+            </Text>
+          )}
         </View>
       </View>
     </Modal>
-  );
-}
-
-function Secondary({ label, onPress }: { label: string; onPress: () => void }) {
-  const styles = useStyles(getStyles);
-  return (
-    <View style={styles.share}>
-      <PressableScale accessibilityRole="button" onPress={onPress} style={styles.button}>
-        <Text style={styles.label}>{label}</Text>
-      </PressableScale>
-    </View>
   );
 }
 
@@ -105,38 +92,15 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.lg,
       backgroundColor: colors.card,
     },
-    title: { ...typography.title, color: colors.ink },
-    version: { ...typography.body, color: colors.gray },
     notes: {
       maxHeight: 180,
       padding: spacing.md,
       borderRadius: radius.sm,
       backgroundColor: colors.cardAlt,
     },
-    note: { ...typography.body, color: colors.ink, lineHeight: 20 },
-    track: {
-      height: 6,
-      marginBottom: spacing.sm,
-      overflow: 'hidden',
-      borderRadius: radius.pill,
-      backgroundColor: colors.border,
-    },
-    fill: { height: 6, backgroundColor: colors.primary },
-    error: { ...typography.body, color: colors.danger },
+    note: { lineHeight: 20 },
+    progress: { gap: spacing.sm },
+    secondary: { flex: 1 },
+    primary: { flex: 1.5 },
     actions: { flexDirection: 'row', gap: spacing.sm },
-    share: { flex: 1 },
-    primaryShare: { flex: 1.5 },
-    button: {
-      minHeight: 48,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: spacing.sm,
-      borderRadius: radius.md,
-      backgroundColor: colors.cardAlt,
-    },
-    primary: { backgroundColor: colors.primary },
-    dimmed: { opacity: 0.6 },
-    label: { ...typography.body, color: colors.ink, fontWeight: '700', textAlign: 'center' },
-    primaryLabel: { ...typography.body, color: colors.onPrimary, fontWeight: '800' },
-    forced: { ...typography.caption, color: colors.gray, textAlign: 'center' },
   });

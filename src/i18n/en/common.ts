@@ -15,7 +15,7 @@ export const common = {
   and: 'and',
   continue: 'Continue',
   edit: 'Edit',
-  retry: 'Retry',
+  retry: 'Try again',
   clearSearch: 'Clear search',
   dates: {
     today: 'Today',

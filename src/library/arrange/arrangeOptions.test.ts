@@ -1,6 +1,7 @@
 import type { ProgressRow } from '@/tracking/libraryRow';
+import type { ArrangeDirection } from '@/ui/arrange/arrangeOption';
 
-import { type ArrangeDirection, sortItems } from './arrangeOptions';
+import { sortItems } from './arrangeOptions';
 
 const row = (title: string, columns: Partial<ProgressRow> = {}): ProgressRow => ({
   media_type: 'tv',

@@ -1,28 +1,6 @@
-import type { StringDictionary, Translate } from '@/i18n/textKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { releasedProgress } from '@/tracking/progress/statusRules';
-import type { IconName } from '@/ui/iconName';
-
-type Texts = StringDictionary['watchlist']['arrange'];
-
-export type ArrangeDirection = 'asc' | 'desc';
-
-/** One way to arrange a list; without a `value` the list keeps the order in which it came. */
-export type ArrangeOption<Item = never> = {
-  key: string;
-  icon: IconName;
-  labelKey?: keyof Texts['options'];
-  /** A ready text in place of `labelKey`. */
-  label?: string;
-  /** How the values compare; as numbers by default. */
-  type?: 'number' | 'text';
-  defaultDir?: ArrangeDirection;
-  dirKeys?: Record<ArrangeDirection, keyof Texts['dir']>;
-  /** Ready texts in place of `dirKeys`. */
-  dirLabels?: Partial<Record<ArrangeDirection, string>>;
-  /** What an item is arranged by; items without a value come last. */
-  value?: (item: Item) => number | string | null;
-};
+import type { ArrangeDirection, ArrangeOption } from '@/ui/arrange/arrangeOption';
 
 /** A chosen option, with a direction when it has been chosen too. */
 export type ArrangeChoice = { key: string; dir: ArrangeDirection | null };
@@ -93,24 +71,6 @@ export function getArrangeOption(key: string | null | undefined): ArrangeOption<
   return ARRANGE_OPTIONS.find((option) => option.key === key) ?? ARRANGE_OPTIONS[0]!;
 }
 
-export function isDirectional(option: ArrangeOption): boolean {
-  return option.value !== undefined;
-}
-
-export function arrangeOptionLabel(t: Translate, option: ArrangeOption | null | undefined): string {
-  return option?.label || t(`watchlist.arrange.options.${option?.labelKey ?? 'recommended'}`);
-}
-
-/** "Newest first"; null for an option without directions. */
-export function arrangeDirLabel(
-  t: Translate,
-  key: string,
-  dir: ArrangeDirection | null | undefined,
-): string | null {
-  const textKey = dir && getArrangeOption(key).dirKeys?.[dir];
-  return textKey ? t(`watchlist.arrange.dir.${textKey}`) : null;
-}
-
 const { compare: compareTexts } = new Intl.Collator();
 
 export type SortOptions<Item> = {
@@ -120,7 +80,7 @@ export type SortOptions<Item> = {
 
 /**
  * The items in arranged order: ties keep the order in which they came, whichever the direction. The very
- * list that came in when there is nothing to arrange, so that screens needn't draw it anew.
+ * list that came in when there is nothing to arrange, so that screens needn't re-render it.
  */
 export function sortItems<Item>(
   items: Item[],

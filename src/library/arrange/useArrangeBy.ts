@@ -2,14 +2,13 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { logWarning } from '@/core/log';
+import { type ArrangeDirection, isDirectional } from '@/ui/arrange/arrangeOption';
 
 import {
   ARRANGE_OPTIONS,
   type ArrangeChoice,
-  type ArrangeDirection,
   DEFAULT_ARRANGE_KEY,
   getArrangeOption,
-  isDirectional,
   sortItems,
   type SortOptions,
 } from './arrangeOptions';

@@ -1,13 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
-import { type ThemePalette, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
 
 import { RowPoster } from './RowPoster';
 import { deriveStatus } from './rowStatus';
@@ -15,18 +14,17 @@ import { deriveStatus } from './rowStatus';
 type Props = {
   row: ShowRow;
   onOpen: (row: ShowRow) => void;
-  /** The time that the status goes by; without it no status shows. */
+  /** The current time, for the status; without it no status shows. */
   statusAt?: Date;
 };
 
 /** A poster of a grid with its title. */
 export const GridCell = memo(function GridCell({ row, onOpen, statusAt }: Props) {
-  const styles = useStyles(getStyles);
   return (
     <PressableScale onPress={() => onOpen(row)} hitSlop={0} accessibilityRole="button">
-      <RowPoster row={row} style={styles.poster} />
+      <RowPoster row={row} />
       {statusAt && <StatusDot row={row} now={statusAt} />}
-      <Text style={styles.title} numberOfLines={1}>
+      <Text variant="caption" size={12} align="center" style={styles.title} numberOfLines={1}>
         {row.title}
       </Text>
     </PressableScale>
@@ -36,7 +34,6 @@ export const GridCell = memo(function GridCell({ row, onOpen, statusAt }: Props)
 function StatusDot({ row, now }: { row: ShowRow; now: Date }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   const { tint, icon, label } = deriveStatus(t, row, now);
   return (
     <View
@@ -45,29 +42,21 @@ function StatusDot({ row, now }: { row: ShowRow; now: Date }) {
       accessibilityLabel={label}
       style={[styles.dot, { backgroundColor: colors[tint] }]}
     >
-      <Ionicons name={icon} size={10} color={tint === 'primary' ? colors.onPrimary : '#FFFFFF'} />
+      <Icon name={icon} size={10} color={tint === 'primary' ? 'onPrimary' : '#FFFFFF'} />
     </View>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    poster: { width: '100%', aspectRatio: 2 / 3 },
-    dot: {
-      position: 'absolute',
-      top: 6,
-      left: 6,
-      width: 20,
-      height: 20,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 10,
-    },
-    title: {
-      ...typography.caption,
-      marginTop: 6,
-      fontSize: 12,
-      textAlign: 'center',
-      color: colors.ink,
-    },
-  });
+const styles = StyleSheet.create({
+  dot: {
+    position: 'absolute',
+    top: 6,
+    left: 6,
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 10,
+  },
+  title: { marginTop: 6 },
+});

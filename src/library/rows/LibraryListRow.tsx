@@ -1,11 +1,12 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import { epCode } from '@/tracking/episodeKeys';
-import { type ThemePalette, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
+import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { JOINER, RowFrame, RowLine } from './RowFrame';
@@ -35,7 +36,6 @@ function progressLines(
 type Props = {
   row: ShowRow;
   onOpen: (row: ShowRow) => void;
-  /** The time that the status goes by. */
   now: Date;
   showsStatus?: boolean;
 };
@@ -58,7 +58,7 @@ export const LibraryListRow = memo(function LibraryListRow({
       <RowLine>{status.sub}</RowLine>
       {row.status !== 'completed' && row.network && (
         <View style={styles.network}>
-          <Text style={styles.networkName} numberOfLines={1}>
+          <Text variant="caption" size={10.5} color="gray" numberOfLines={1}>
             {row.network}
           </Text>
         </View>
@@ -77,5 +77,4 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.border,
       borderRadius: 7,
     },
-    networkName: { ...typography.caption, fontSize: 10.5, color: colors.gray },
   });

@@ -1,12 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import type { ShowRow } from '@/library/showRow';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
-import { type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Text } from '@/ui/Text';
+import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { RowPoster } from './RowPoster';
@@ -25,7 +25,6 @@ type Props = {
 
 /** A row of a list: poster, title, some lines; all of it opens the title. */
 export function RowFrame({ row, onOpen, badge, children }: Props) {
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
     <PressableScale
@@ -34,17 +33,17 @@ export function RowFrame({ row, onOpen, badge, children }: Props) {
       accessibilityRole="button"
       style={styles.row}
     >
-      <RowPoster row={row} style={styles.poster} />
+      <RowPoster row={row} width={56} height={84} />
       <View style={styles.texts}>
         <View style={styles.heading}>
-          <Text style={styles.title} numberOfLines={1}>
+          <Text size={15} weight="700" style={styles.title} numberOfLines={1}>
             {row.title}
           </Text>
           {badge}
         </View>
         {children}
       </View>
-      <Ionicons name={CHEVRON_FORWARD} size={18} color={colors.gray} />
+      <Icon name={CHEVRON_FORWARD} size={18} color="gray" />
     </PressableScale>
   );
 }
@@ -56,13 +55,19 @@ export function RowLine({ children, strong = false }: LineProps) {
   const styles = useStyles(getStyles);
   if (!children) return null;
   return (
-    <Text style={[styles.line, strong && styles.strong]} numberOfLines={1}>
+    <Text
+      variant="caption"
+      size={12}
+      color="gray"
+      style={[styles.line, strong && styles.strong]}
+      numberOfLines={1}
+    >
       {children}
     </Text>
   );
 }
 
-/** The card that a row stands on, and its placeholder. */
+/** The card style shared by a row and its skeleton. */
 export const rowCard = (colors: ThemePalette) =>
   ({
     flexDirection: 'row',
@@ -78,17 +83,10 @@ export const rowCard = (colors: ThemePalette) =>
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     row: rowCard(colors),
-    poster: { width: 56, height: 84 },
     // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
     texts: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 4 },
     heading: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%' },
-    title: {
-      ...typography.body,
-      flexShrink: 1,
-      fontSize: 15,
-      fontWeight: '700',
-      color: colors.ink,
-    },
-    line: { ...typography.caption, maxWidth: '100%', fontSize: 12, color: colors.gray },
+    title: { flexShrink: 1 },
+    line: { maxWidth: '100%' },
     strong: { color: colors.ink },
   });

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -11,6 +10,7 @@ import type { PlaybackSession } from '@/tracking/playback/session';
 import { useRowSession } from '@/tracking/playback/useRowSession';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
 import { QuickCheckButton } from '@/ui/QuickCheckButton';
 import type { ThemePalette } from '@/ui/theme';
@@ -40,7 +40,7 @@ type Props<Row extends LibraryTvRow> = {
   onTicked?: () => void;
 };
 
-/** A series one is in the middle of, with its next episode and what can be done with it at once. */
+/** A series in progress, with its next episode and buttons to tick or play it. */
 function Card<Row extends LibraryTvRow>({
   item,
   onOpen,
@@ -75,8 +75,10 @@ function Card<Row extends LibraryTvRow>({
         >
           <RowPoster
             row={item}
-            style={[styles.poster, !item.poster_path && styles.noPoster]}
-            placeholder={<Ionicons name="film-outline" size={22} color="#FFFFFF" />}
+            width={POSTER_WIDTH}
+            height={78}
+            style={!item.poster_path && styles.noPoster}
+            fallback={<Icon name="film-outline" size={22} color="#FFFFFF" />}
           />
           <ShowCardTexts
             row={item}
@@ -93,6 +95,7 @@ function Card<Row extends LibraryTvRow>({
           busy={bumpBusy}
           disabled={bumpBusy}
           accessibilityLabel={t('showDetail.seasons.markWatched')}
+          accessibilityHint={[item.title, code].filter(Boolean).join(', ')}
           {...(isAllCounted && {
             style: { backgroundColor: colors.accent },
             iconColor: '#FFFFFF',
@@ -100,12 +103,12 @@ function Card<Row extends LibraryTvRow>({
         />
       ) : isHistory ? (
         <View style={[styles.mark, styles.watched]}>
-          <Ionicons name="checkmark" size={20} color="#FFFFFF" />
+          <Icon name="checkmark" size={20} color="#FFFFFF" />
         </View>
       ) : (
         upNext && (
           <View style={[styles.mark, styles.waiting]}>
-            <Ionicons name="time-outline" size={18} color={colors.gray} />
+            <Icon name="time-outline" size={18} color="gray" />
           </View>
         )
       )}
@@ -127,7 +130,7 @@ function Card<Row extends LibraryTvRow>({
   );
 }
 
-// Lists draw all their rows anew at every step of a scroll; only changed ones need it.
+// Lists re-render all their rows while they scroll; only changed ones need it.
 export const ShowCard = memo(Card) as typeof Card;
 
 const getStyles = (colors: ThemePalette) =>
@@ -147,7 +150,6 @@ const getStyles = (colors: ThemePalette) =>
     area: { flex: 1, minWidth: 0 },
     press: { flexDirection: 'row', alignItems: 'center', gap: GAP },
     dimmed: { opacity: 0.55 },
-    poster: { width: POSTER_WIDTH, height: 78 },
     noPoster: { backgroundColor: '#5B4B8A' },
     mark: {
       width: CONTROL,

@@ -1,13 +1,13 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
 import { rewatchCount } from '@/tracking/rowFields';
+import { touchSlop } from '@/ui/controlLayout';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
-import { type ThemePalette, typography } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/Text';
 
 // The texts of a card are the same in every language.
 
@@ -42,11 +42,10 @@ type Props = {
 
 /** Title and episode of a card. */
 export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) {
-  const styles = useStyles(getStyles);
   const passes = rewatchCount(row);
   return (
     <View style={styles.column}>
-      <Text style={styles.title} numberOfLines={1}>
+      <Text size={15} weight="700" style={styles.title} numberOfLines={1}>
         {row.title}
       </Text>
       {isHistory ? (
@@ -54,12 +53,12 @@ export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) 
       ) : upNext ? (
         <UpNext row={row} upNext={upNext} onOpenEpisode={onOpenEpisode} />
       ) : (
-        <Text style={styles.name} numberOfLines={1}>
+        <Text variant="caption" size={12} color="gray" style={styles.name} numberOfLines={1}>
           {plainLine(row, true)}
         </Text>
       )}
       {passes > 0 && upNext && (isHistory || row.status === 'completed') && (
-        <Text style={styles.rewatch}>{`×${passes} rewatch`}</Text>
+        <Text variant="caption" weight="700" color="primary">{`×${passes} rewatch`}</Text>
       )}
     </View>
   );
@@ -68,23 +67,23 @@ export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) 
 type UpNextProps = Pick<Props, 'row' | 'onOpenEpisode'> & { upNext: EffectiveUpNext };
 
 function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
-  const styles = useStyles(getStyles);
   const remaining = episodesAfterUpNext(row);
   return (
     <>
       <PressableScale
         onPress={onOpenEpisode && (() => onOpenEpisode(row))}
         scaleTo={SCALE.pressIcon}
-        hitSlop={8}
+        hitSlop={touchSlop(16, 28)}
+        accessibilityHint={row.title ?? undefined}
         accessibilityRole="button"
       >
-        <Text style={styles.code} numberOfLines={1}>
+        <Text weight="800" style={styles.code} numberOfLines={1}>
           {cardCode(upNext.season, upNext.episode)}
-          {remaining > 0 && <Text style={styles.remaining}>{` +${remaining}`}</Text>}
+          {remaining > 0 && <Text size={11.5} weight="700" color="gray">{` +${remaining}`}</Text>}
         </Text>
       </PressableScale>
       {upNext.name && (
-        <Text style={styles.name} numberOfLines={1}>
+        <Text variant="caption" size={12} color="gray" style={styles.name} numberOfLines={1}>
           {upNext.name}
         </Text>
       )}
@@ -93,14 +92,20 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
 }
 
 function LastWatched({ row }: { row: LibraryTvRow }) {
-  const styles = useStyles(getStyles);
   const { last_watched_season: season, last_watched_episode: episode } = row;
-  if (!season || !episode) return <Text style={styles.name}>{plainLine(row, false)}</Text>;
+  if (!season || !episode)
+    return (
+      <Text variant="caption" size={12} color="gray" style={styles.name}>
+        {plainLine(row, false)}
+      </Text>
+    );
   return (
     <>
-      <Text style={styles.code}>{cardCode(season, episode)}</Text>
+      <Text weight="800" style={styles.code}>
+        {cardCode(season, episode)}
+      </Text>
       {row.last_watched_episode_name && (
-        <Text style={styles.name} numberOfLines={1}>
+        <Text variant="caption" size={12} color="gray" style={styles.name} numberOfLines={1}>
           {row.last_watched_episode_name}
         </Text>
       )}
@@ -108,19 +113,10 @@ function LastWatched({ row }: { row: LibraryTvRow }) {
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
-    column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 3 },
-    title: {
-      ...typography.body,
-      maxWidth: '100%',
-      fontSize: 15,
-      fontWeight: '700',
-      color: colors.ink,
-    },
-    code: { ...typography.body, maxWidth: '100%', fontWeight: '800', color: colors.ink },
-    remaining: { fontSize: 11.5, fontWeight: '700', color: colors.gray },
-    name: { ...typography.caption, maxWidth: '100%', fontSize: 12, color: colors.gray },
-    rewatch: { ...typography.caption, fontWeight: '700', color: colors.primary },
-  });
+const styles = StyleSheet.create({
+  // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
+  column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 3 },
+  title: { maxWidth: '100%' },
+  code: { maxWidth: '100%' },
+  name: { maxWidth: '100%' },
+});

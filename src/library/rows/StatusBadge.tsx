@@ -1,7 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { typography } from '@/ui/theme';
+import { Icon } from '@/ui/Icon';
+import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import type { LibraryDisplayStatus } from './rowStatus';
@@ -11,8 +11,8 @@ export function StatusBadge({ status }: { status: LibraryDisplayStatus }) {
   const color = useTheme().colors[status.tint];
   return (
     <View style={[styles.pill, { backgroundColor: `${color}22` }]}>
-      <Ionicons name={status.icon} size={11} color={color} />
-      <Text style={[styles.label, { color }]} numberOfLines={1}>
+      <Icon name={status.icon} size={11} color={color} />
+      <Text variant="caption" size={10.5} weight="700" style={{ color }} numberOfLines={1}>
         {status.label}
       </Text>
     </View>
@@ -29,5 +29,4 @@ const styles = StyleSheet.create({
     paddingVertical: 3,
     borderRadius: 8,
   },
-  label: { ...typography.caption, fontSize: 10.5, fontWeight: '700' },
 });

@@ -13,7 +13,6 @@ import { deriveStatus } from './rowStatus';
 type Props = {
   row: ShowRow;
   onOpen: (row: ShowRow) => void;
-  /** The time that the texts go by. */
   now: Date;
 };
 

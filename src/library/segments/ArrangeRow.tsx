@@ -1,16 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 
 import { showCatalogFilterLabel } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ArrangeByButton } from '@/library/arrange/ArrangeByButton';
 import { ShowCatalogFilterTrigger } from '@/library/categories/ShowCatalogFilterTrigger';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
+import { ArrangeByButton } from '@/ui/arrange/ArrangeByButton';
+import { IconButton } from '@/ui/IconButton';
 import type { IconName } from '@/ui/iconName';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
 import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 
 import type { ListLayout } from './useSegmentControls';
 
@@ -34,7 +31,7 @@ type Props = {
   onLayout?: (layout: ListLayout) => void;
 };
 
-/** What is shown in a list, and how. */
+/** The category, order and layout controls of a list. */
 export function ArrangeRow({ arrangement, layout, onLayout }: Props) {
   const { order, openArrangeSheet } = arrangement;
   return (
@@ -72,25 +69,22 @@ type ButtonProps = {
 
 function LayoutButton({ layout, icon, size, active, onPress }: ButtonProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const isActive = layout === active;
   return (
-    <PressableScale
-      onPress={() => onPress(layout)}
-      scaleTo={SCALE.pressIcon}
-      accessibilityRole="button"
-      accessibilityLabel={t(`watchlist.view.${layout}`)}
+    <IconButton
+      icon={icon}
+      label={t(`watchlist.view.${layout}`)}
+      size={32}
+      iconSize={size}
+      color={isActive ? 'ink' : 'gray'}
       accessibilityState={{ selected: isActive }}
-      style={styles.layout}
-    >
-      <Ionicons name={icon} size={size} color={isActive ? colors.ink : colors.gray} />
-    </PressableScale>
+      onPress={() => onPress(layout)}
+    />
   );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
   arrange: { maxWidth: 220 },
-  layouts: { flexDirection: 'row', gap: spacing.xs, marginStart: 'auto' },
-  layout: { width: 30, height: 32, alignItems: 'center', justifyContent: 'center' },
+  layouts: { flexDirection: 'row', gap: 2, marginStart: 'auto' },
 });

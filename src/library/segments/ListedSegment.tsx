@@ -1,16 +1,24 @@
 import { useDeferredValue } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { filterByShowCategory } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
+import { ErrorState } from '@/ui/ErrorState';
+import { SearchField } from '@/ui/SearchField';
+import { spacing } from '@/ui/theme';
 
 import { filterChips } from './filterChips';
 import { FilterPanel } from './FilterPanel';
-import { LoadError } from './LoadError';
-import { SearchField } from './SearchField';
 import { SegmentList, type SegmentProps } from './SegmentList';
 import { viewSegment } from './segmentRows';
 import { isSearchable } from './useSegmentControls';
 import { WatchlistTabSkeleton } from './WatchlistTabSkeleton';
+
+const SEARCH_PLACEHOLDERS = {
+  waiting: 'watchlist.search.upcoming',
+  completed: 'watchlist.search.completed',
+  all: 'watchlist.search.library',
+} as const;
 
 /** A segment that lists library rows, with its search field and filters. */
 export function ListedSegment(props: SegmentProps) {
@@ -18,7 +26,7 @@ export function ListedSegment(props: SegmentProps) {
   const { t } = useTranslation();
   const { rows, now, isLoading, hasFailed, reload } = library;
   const { filters, isSearchOpen, isFilterOpen, setFilter, layout } = controls;
-  // Buttons and keys answer at once; a large library follows a moment later.
+  // Buttons and typing respond at once; a large library follows a moment later.
   const category = useDeferredValue(arrangement.filter.category);
   const search = useDeferredValue(controls.search);
   const { sort } = arrangement.order;
@@ -30,12 +38,22 @@ export function ListedSegment(props: SegmentProps) {
   );
 
   if (isLoading && !rows.length) return <WatchlistTabSkeleton segment={segment} layout={layout} />;
-  if (hasFailed && !isLoading && !rows.length) return <LoadError onRetry={reload} isWhole />;
+  if (hasFailed && !isLoading && !rows.length)
+    return <ErrorState message={t('watchlist.loadError')} onRetry={reload} />;
   return (
     <>
-      {hasFailed && !isLoading && <LoadError onRetry={reload} />}
+      {hasFailed && !isLoading && (
+        <ErrorState inline message={t('watchlist.loadError')} onRetry={reload} />
+      )}
       {isSearchable(segment) && isSearchOpen && (
-        <SearchField segment={segment} controls={controls} />
+        <SearchField
+          autoFocus
+          value={controls.search}
+          onChangeText={controls.setSearch}
+          onClose={controls.closeSearch}
+          placeholder={t(SEARCH_PLACEHOLDERS[segment])}
+          style={styles.search}
+        />
       )}
       {isSearchable(segment) && isFilterOpen && (
         <FilterPanel
@@ -48,3 +66,7 @@ export function ListedSegment(props: SegmentProps) {
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  search: { marginHorizontal: spacing.lg, marginBottom: spacing.sm },
+});

@@ -1,11 +1,11 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 import { ArrangeRow, CategoryRow } from './ArrangeRow';
 import type { ListedSegmentKey } from './segmentRows';
@@ -21,9 +21,8 @@ type Props = {
   isChecking: boolean;
 };
 
-/** What scrolls away above a segment's rows: the summary and the choice of what is shown. */
+/** The list header of a segment: its summary, category and arrange controls. */
 export function SegmentHeader({ segment, rows, now, controls, arrangement, isChecking }: Props) {
-  const styles = useStyles(getStyles);
   // Where nothing shows there is nothing to arrange, unless search and filters may be the reason.
   const canArrange = rows.length > 0 || isSearchable(segment);
   const isNarrowed = segment === 'continue' || arrangement.filter.category !== 'all';
@@ -46,19 +45,17 @@ export function SegmentHeader({ segment, rows, now, controls, arrangement, isChe
 
 function CheckingLine() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   return (
     <View style={styles.checking}>
-      <ActivityIndicator size="small" color={colors.gray} />
-      <Text style={styles.checkingText}>{t('watchlist.checkingAirDates')}</Text>
+      <Spinner color="gray" />
+      <Text variant="caption" size={12} color="gray">
+        {t('watchlist.checkingAirDates')}
+      </Text>
     </View>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    header: { gap: spacing.md, paddingBottom: spacing.md },
-    checking: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    checkingText: { ...typography.caption, fontSize: 12, color: colors.gray },
-  });
+const styles = StyleSheet.create({
+  header: { gap: spacing.md, paddingBottom: spacing.md },
+  checking: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+});

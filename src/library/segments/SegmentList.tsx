@@ -1,28 +1,24 @@
 import { memo } from 'react';
-import { FlatList, StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
-import { AppRefreshControl } from '@/ui/AppRefreshControl';
-import { useTabBarInset } from '@/ui/insets';
-import { LIST_PERF_PROPS } from '@/ui/listPerformance';
+import { EmptyState } from '@/ui/EmptyState';
+import { List } from '@/ui/List';
 import { StaggerItem } from '@/ui/StaggerItem';
-import { useTabBarScroll } from '@/ui/tabBar/useTabBarScroll';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 import type { ItemId } from '@/ui/useStaggerEntrance';
-import { useStyles } from '@/ui/useStyles';
 
-import { EmptySegment } from './EmptySegment';
 import { emptyText } from './emptyText';
 import { SegmentHeader } from './SegmentHeader';
 import { type RowActions, SegmentItem } from './SegmentItem';
 import type { ListedSegmentKey } from './segmentRows';
+import { getWatchlistSegments } from './segments';
 import { type DayHeading, withDayHeadings } from './upcomingDays';
 import type { ListLayout, SegmentControls } from './useSegmentControls';
-
-const LIBRARY_LIST_TUNING = { ...LIST_PERF_PROPS, removeClippedSubviews: true };
 
 const GRID_COLUMNS = 3;
 
@@ -32,25 +28,22 @@ export type SegmentProps = {
   controls: SegmentControls;
   arrangement: LibraryArrangement;
   actions: RowActions;
-  /** The rows that have made their entrance. */
+  /** The rows whose entrance animation has played. */
   seen: Set<ItemId>;
   /** Air dates are being read again. */
   isChecking: boolean;
 };
 
 type Props = SegmentProps & {
-  /** Those of the library that show. */
+  /** The rows left after search and filters. */
   rows: ShowRow[];
 };
 
-/** A segment's rows as a list or a grid, under what sums them up and arranges them. */
+/** A segment's rows as a list or a grid, under its header. */
 export function SegmentList({ segment, rows, library, controls, ...others }: Props) {
   const { arrangement, actions, seen, isChecking } = others;
   const { now, isLoading, hasFailed, reload } = library;
   const { t } = useTranslation();
-  const styles = useStyles(getStyles);
-  const paddingBottom = useTabBarInset();
-  const { ref, onScroll } = useTabBarScroll('Library');
   const { layout, search, filters } = controls;
   const isGrid = layout === 'grid';
   const hasDays = segment === 'waiting' && !isGrid;
@@ -59,21 +52,19 @@ export function SegmentList({ segment, rows, library, controls, ...others }: Pro
   const isSettled = !isLoading && !hasFailed && !(segment === 'waiting' && isChecking);
 
   return (
-    <FlatList
-      // A list that is laid out anew starts from its top.
+    <List
+      // Another segment or layout starts at the top.
       key={`${segment}:${layout}`}
-      ref={ref}
-      onScroll={onScroll}
-      scrollEventThrottle={16}
-      {...LIBRARY_LIST_TUNING}
+      tab="Library"
+      removeClippedSubviews
       data={items}
       keyExtractor={(item) => item.id}
       numColumns={isGrid ? GRID_COLUMNS : 1}
       columnWrapperStyle={isGrid ? styles.gridRow : undefined}
-      keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
-      contentContainerStyle={[styles.content, { paddingBottom }]}
-      refreshControl={<AppRefreshControl refreshing={isLoading} onRefresh={reload} />}
+      contentContainerStyle={styles.content}
+      refreshing={isLoading}
+      onRefresh={reload}
       ListHeaderComponent={
         <SegmentHeader
           segment={segment}
@@ -86,14 +77,22 @@ export function SegmentList({ segment, rows, library, controls, ...others }: Pro
       }
       ListEmptyComponent={
         isSettled ? (
-          <EmptySegment segment={segment}>
-            {emptyText(t, segment, { category: arrangement.filter.category, search, filters })}
-          </EmptySegment>
+          <EmptyState
+            icon={getWatchlistSegments(t).find(({ key }) => key === segment)?.icon}
+            iconColor="border"
+            message={emptyText(t, segment, {
+              category: arrangement.filter.category,
+              search,
+              filters,
+            })}
+          />
         ) : null
       }
       renderItem={({ item, index }) =>
         'day' in item ? (
-          <Text style={styles.day}>{item.day}</Text>
+          <Text variant="caption" weight="800" color="primary" style={styles.day}>
+            {item.day}
+          </Text>
         ) : (
           <Cell
             row={item}
@@ -115,13 +114,12 @@ type CellProps = Pick<Props, 'segment' | 'actions'> & {
   now: Date;
   index: number;
   layout: ListLayout;
-  /** Without it the row is simply there. */
+  /** Without it the row has no entrance animation. */
   seen: Set<ItemId> | undefined;
 };
 
-// A list asks for all its rows anew at every step of a scroll; this stops those that stay the same.
+// A list re-renders all its rows while it scrolls; this skips the unchanged ones.
 const Cell = memo(function Cell({ row, index, seen, ...item }: CellProps) {
-  const styles = useStyles(getStyles);
   return (
     <StaggerItem
       id={row.id}
@@ -136,18 +134,10 @@ const Cell = memo(function Cell({ row, index, seen, ...item }: CellProps) {
 
 const CELL_GAP = 10;
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    content: { flexGrow: 1, paddingHorizontal: spacing.lg, paddingTop: spacing.xs },
-    row: { marginBottom: 10 },
-    gridRow: { marginHorizontal: -CELL_GAP / 2, marginBottom: 14 },
-    cell: { width: `${100 / GRID_COLUMNS}%`, paddingHorizontal: CELL_GAP / 2 },
-    day: {
-      ...typography.caption,
-      marginTop: spacing.sm,
-      marginBottom: spacing.sm,
-      fontWeight: '800',
-      letterSpacing: 0.6,
-      color: colors.primary,
-    },
-  });
+const styles = StyleSheet.create({
+  content: { paddingTop: spacing.xs },
+  row: { marginBottom: 10 },
+  gridRow: { marginHorizontal: -CELL_GAP / 2, marginBottom: 14 },
+  cell: { width: `${100 / GRID_COLUMNS}%`, paddingHorizontal: CELL_GAP / 2 },
+  day: { marginTop: spacing.sm, marginBottom: spacing.sm, letterSpacing: 0.6 },
+});

@@ -1,13 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedNextAirLabel } from '@/library/rows/rowLabels';
 import type { ShowRow } from '@/library/showRow';
+import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import type { ListedSegmentKey } from './segmentRows';
@@ -36,7 +36,6 @@ type Props = { segment: ListedSegmentKey; rows: ShowRow[]; now: Date };
 /** How many rows the list below holds; some segments have none. */
 export function SummaryCard({ segment, rows, now }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   if (!(segment in ICONS) || !rows.length) return null;
   const summed = segment as keyof typeof ICONS;
@@ -44,11 +43,15 @@ export function SummaryCard({ segment, rows, now }: Props) {
   return (
     <View style={styles.card}>
       <View style={styles.icon}>
-        <Ionicons name={ICONS[summed]} size={20} color={colors.primary} />
+        <Icon name={ICONS[summed]} size={20} color="primary" />
       </View>
       <View style={styles.texts}>
-        <Text style={styles.label}>{label}</Text>
-        <Text style={styles.sub}>{sub}</Text>
+        <Text size={14.5} weight="800">
+          {label}
+        </Text>
+        <Text variant="caption" size={12} color="gray">
+          {sub}
+        </Text>
       </View>
     </View>
   );
@@ -66,6 +69,4 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: `${colors.primary}1F`,
     },
     texts: { flex: 1, alignItems: 'flex-start', gap: 1 },
-    label: { ...typography.body, fontSize: 14.5, fontWeight: '800', color: colors.ink },
-    sub: { ...typography.caption, fontSize: 12, color: colors.gray },
   });

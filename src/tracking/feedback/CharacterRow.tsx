@@ -1,12 +1,14 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Avatar } from '@/ui/Avatar';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Rail } from '@/ui/Rail';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import type { CharacterChoice } from './useCast';
@@ -21,28 +23,11 @@ type Props = {
 /** The cast to choose a favourite from, and "Others" at its end. */
 export function CharacterRow({ cast, isChosen, onPress }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  if (!cast) {
-    return (
-      <View
-        style={styles.loading}
-        accessible
-        accessibilityLabel={t('episodeFeedback.cast.loading')}
-      >
-        <ActivityIndicator color={colors.primary} />
-      </View>
-    );
-  }
+  if (!cast) return <Spinner label={t('episodeFeedback.cast.loading')} style={styles.loading} />;
   const others = { key: 'others', id: null, name: t('episodeFeedback.cast.others') };
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      style={styles.bleed}
-      contentContainerStyle={styles.row}
-    >
+    <Rail gap={10} overhang={2} style={styles.bleed}>
       {[...cast, { ...others, profilePath: null }].map((choice) => (
         <Character
           key={choice.key}
@@ -51,14 +36,13 @@ export function CharacterRow({ cast, isChosen, onPress }: Props) {
           onPress={() => onPress(choice)}
         />
       ))}
-    </ScrollView>
+    </Rail>
   );
 }
 
 type CharacterProps = { choice: CharacterChoice; chosen: boolean; onPress: () => void };
 
 function Character({ choice, chosen, onPress }: CharacterProps) {
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const picture = posterUrl(choice.profilePath, 'w185');
   return (
@@ -70,20 +54,28 @@ function Character({ choice, chosen, onPress }: CharacterProps) {
       style={styles.character}
     >
       <View style={[styles.frame, chosen && styles.chosenFrame]}>
-        {picture ? (
-          <Image source={picture} style={styles.picture} contentFit="cover" />
-        ) : choice.id === null ? (
-          <Ionicons name="ellipsis-horizontal" size={22} color={colors.gray} />
-        ) : (
-          <Text style={styles.initial}>{[...choice.name][0] ?? '?'}</Text>
-        )}
+        <Avatar
+          uri={picture}
+          name={choice.name}
+          size={52}
+          fallback={
+            choice.id === null ? (
+              <Icon name="ellipsis-horizontal" size={22} color="gray" />
+            ) : undefined
+          }
+        />
       </View>
       {chosen && (
         <View style={styles.badge}>
-          <Ionicons name="checkmark" size={11} color={colors.onPrimary} />
+          <Icon name="checkmark" size={11} color="onPrimary" />
         </View>
       )}
-      <Text style={[styles.name, chosen && styles.chosenName]} numberOfLines={1}>
+      <Text
+        variant="caption"
+        color="gray"
+        style={[styles.name, chosen && styles.chosenName]}
+        numberOfLines={1}
+      >
         {choice.name}
       </Text>
     </PressableScale>
@@ -92,25 +84,12 @@ function Character({ choice, chosen, onPress }: CharacterProps) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    loading: { height: 76, justifyContent: 'center' },
-    // The row runs to the edges of the sheet, so that it shows that there is more.
-    bleed: { marginHorizontal: -spacing.lg, flexGrow: 0 },
-    row: { gap: spacing.sm + 2, paddingHorizontal: spacing.lg, paddingTop: 2 },
+    loading: { height: 76 },
+    // The row runs to the edges of the sheet, to show that it scrolls.
+    bleed: { marginHorizontal: -spacing.lg },
     character: { width: 64, alignItems: 'center', gap: 6 },
-    frame: {
-      width: 56,
-      height: 56,
-      alignItems: 'center',
-      justifyContent: 'center',
-      overflow: 'hidden',
-      borderWidth: 2,
-      borderColor: 'transparent',
-      borderRadius: 28,
-      backgroundColor: colors.cardAlt,
-    },
+    frame: { borderWidth: 2, borderColor: 'transparent', borderRadius: 28 },
     chosenFrame: { borderColor: colors.primary },
-    picture: { width: 56, height: 56 },
-    initial: { color: colors.gray, fontSize: 20, fontWeight: '800' },
     badge: {
       position: 'absolute',
       top: 38,
@@ -124,6 +103,6 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 9,
       backgroundColor: colors.primary,
     },
-    name: { ...typography.caption, maxWidth: 64, color: colors.gray },
+    name: { maxWidth: 64 },
     chosenName: { color: colors.primary },
   });

@@ -1,14 +1,14 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedRatingLabel } from '@/tracking/activity/emotions';
 import { COMMENT_MAX_LENGTH } from '@/tracking/activity/saveFeedback';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Checkbox } from '@/ui/Checkbox';
+import { IconButton } from '@/ui/IconButton';
+import { SwitchRow } from '@/ui/SwitchRow';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { CharacterRow } from './CharacterRow';
@@ -18,19 +18,16 @@ import { FeedbackHeader } from './FeedbackHeader';
 import { RatingStars } from './RatingStars';
 import { SectionTitle } from './SectionTitle';
 import { SheetFooter } from './SheetFooter';
-import { SwitchRow } from './SwitchRow';
 import { ThoughtInput } from './ThoughtInput';
-import { TickBox } from './TickBox';
 import { type FeedbackTarget, useCast } from './useCast';
 import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 
 type Props = Omit<EpisodeFeedbackSheetProps, 'visible'> & { target: FeedbackTarget };
 
-/** What the full sheet holds. */
+/** The content of the full feedback sheet. */
 export function EpisodeFeedbackForm(props: Props) {
   const { target, initialActivity, onSave, onClose, promptEnabled = true, onTogglePrompt } = props;
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const cast = useCast(target);
   const form = useEpisodeFeedbackForm({ initialActivity, onSave, onClose });
@@ -49,7 +46,7 @@ export function EpisodeFeedbackForm(props: Props) {
             groupLabel={t('episodeFeedback.rating.groupAria')}
             starLabel={(n) => t('episodeFeedback.rating.starAria', { n })}
           />
-          <Text style={[styles.rating, rating !== null && styles.rated]}>
+          <Text color="gray" align="center" style={rating !== null && styles.rated}>
             {rating === null
               ? t('episodeFeedback.rating.tapToRate')
               : t('episodeFeedback.rating.display', {
@@ -103,25 +100,22 @@ export function EpisodeFeedbackForm(props: Props) {
           saveShare={1.5}
           withIcon
         />
-        <TickBox
+        <Checkbox
           checked={!promptEnabled}
           onPress={onTogglePrompt}
           label={t('episodeFeedback.footer.dontAsk')}
           caption={t('episodeFeedback.footer.settingsHint')}
         />
       </ScrollView>
-      <View style={styles.corner}>
-        <PressableScale
-          scaleTo={SCALE.pressIcon}
-          hitSlop={8}
-          accessibilityRole="button"
-          accessibilityLabel={t('episodeFeedback.close')}
-          onPress={onClose}
-          style={styles.close}
-        >
-          <Ionicons name="close" size={18} color={colors.ink} />
-        </PressableScale>
-      </View>
+      <IconButton
+        icon="close"
+        label={t('episodeFeedback.close')}
+        size={30}
+        iconSize={18}
+        background="cardAlt"
+        onPress={onClose}
+        style={styles.corner}
+      />
     </>
   );
 }
@@ -140,15 +134,6 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     content: { gap: spacing.xl, paddingHorizontal: spacing.lg, paddingBottom: spacing.sm },
     section: { gap: spacing.md },
-    rating: { ...typography.body, color: colors.gray, textAlign: 'center' },
     rated: { color: colors.primary, fontWeight: '800' },
     corner: { position: 'absolute', top: 14, end: 14 },
-    close: {
-      width: 30,
-      height: 30,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 15,
-      backgroundColor: colors.cardAlt,
-    },
   });

@@ -1,14 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeCode } from '@/tracking/episodeKeys';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Icon } from '@/ui/Icon';
+import { Poster } from '@/ui/Poster';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 import type { FeedbackTarget } from './useCast';
 
@@ -23,9 +21,6 @@ type Props = {
 /** What the full sheet asks about. */
 export function FeedbackHeader({ target, showTitle, episodeName, stillPath, posterPath }: Props) {
   const { t } = useTranslation();
-  const { textAlign } = useI18nLayout();
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   const { titleMode, mediaType, seasonNumber, episodeNumber } = target;
   const picture = posterUrl(stillPath, 'w300') ?? posterUrl(posterPath, 'w185');
   const episode = [episodeCode(seasonNumber, episodeNumber), episodeName].filter(Boolean);
@@ -33,21 +28,20 @@ export function FeedbackHeader({ target, showTitle, episodeName, stillPath, post
 
   return (
     <View style={styles.row}>
-      <View style={styles.thumbnail}>
-        {picture ? (
-          <Image source={picture} style={styles.picture} contentFit="cover" />
-        ) : (
-          <Ionicons name="film-outline" size={28} color={colors.gray} />
-        )}
-      </View>
+      <Poster
+        uri={picture}
+        width={76}
+        height={104}
+        fallback={<Icon name="film-outline" size={28} color="gray" />}
+      />
       <View style={styles.texts}>
-        <Text style={styles.task}>
+        <Text variant="caption" weight="800" color="primary" style={styles.task}>
           {t(`episodeFeedback.header.${titleMode ? 'rateTitle' : 'rateEpisode'}`)}
         </Text>
-        <Text style={[styles.title, { textAlign }]} numberOfLines={2}>
+        <Text variant="section" size={18} numberOfLines={2}>
           {showTitle}
         </Text>
-        <Text style={[styles.meta, { textAlign }]} numberOfLines={2}>
+        <Text color="gray" numberOfLines={2}>
           {titleMode ? kind : episode.join('  •  ')}
         </Text>
         <Text style={styles.hint}>{t('episodeFeedback.header.hint')}</Text>
@@ -56,23 +50,10 @@ export function FeedbackHeader({ target, showTitle, episodeName, stillPath, post
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    row: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
-    thumbnail: {
-      width: 76,
-      height: 104,
-      alignItems: 'center',
-      justifyContent: 'center',
-      overflow: 'hidden',
-      borderRadius: radius.sm,
-      backgroundColor: colors.cardAlt,
-    },
-    picture: { width: 76, height: 104 },
-    // Clear of the close button in the corner.
-    texts: { flex: 1, gap: 3, paddingEnd: 34 },
-    task: { ...typography.caption, color: colors.primary, fontWeight: '800', letterSpacing: 0.6 },
-    title: { ...typography.section, color: colors.ink, fontSize: 18 },
-    meta: { ...typography.body, color: colors.gray },
-    hint: { ...typography.body, marginTop: 2, color: colors.ink },
-  });
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
+  // Clear of the close button in the corner.
+  texts: { flex: 1, gap: 3, paddingEnd: 34 },
+  task: { letterSpacing: 0.6 },
+  hint: { marginTop: 2 },
+});

@@ -1,10 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 
 import { lightImpact } from '@/platform/haptics';
+import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
+import { Icon } from '@/ui/Icon';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
-import { useTheme } from '@/ui/ThemeProvider';
 
 const STARS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 
@@ -14,16 +14,19 @@ type Props = {
   size: number;
   groupLabel?: string;
   starLabel: (star: number) => string;
-  /** Whether the stars stay as they are under the finger. */
+  /** Turns the press animation off. */
   still?: boolean;
 };
 
-/** Ten stars over the width; a tap on the chosen one takes the rating back. */
+/** Ten stars over the width; a tap on the chosen one clears the rating. */
 export function RatingStars(props: Props) {
   const { rating, onChange, size, groupLabel, starLabel, still = false } = props;
-  const { colors } = useTheme();
   return (
-    <View style={styles.row} accessibilityRole="radiogroup" accessibilityLabel={groupLabel}>
+    <View
+      style={[styles.row, { marginVertical: (size - MIN_TOUCH_SIZE) / 2 }]}
+      accessibilityRole="radiogroup"
+      accessibilityLabel={groupLabel}
+    >
       {STARS.map((star) => {
         const isFilled = rating !== null && star <= rating;
         return (
@@ -31,7 +34,9 @@ export function RatingStars(props: Props) {
             key={star}
             scaleTo={still ? 1 : SCALE.pressIcon}
             dim={!still}
-            hitSlop={{ top: (44 - size) / 2, bottom: (44 - size) / 2, left: 2, right: 2 }}
+            hitSlop={0}
+            outerStyle={styles.share}
+            style={styles.star}
             accessibilityRole="radio"
             accessibilityLabel={starLabel(star)}
             accessibilityState={{ checked: star === rating }}
@@ -40,10 +45,10 @@ export function RatingStars(props: Props) {
               onChange(star === rating ? null : star);
             }}
           >
-            <Ionicons
+            <Icon
               name={isFilled ? 'star' : 'star-outline'}
               size={size}
-              color={isFilled ? colors.primary : colors.gray}
+              color={isFilled ? 'primary' : 'gray'}
             />
           </PressableScale>
         );
@@ -53,5 +58,8 @@ export function RatingStars(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexGrow: 1, justifyContent: 'space-between' },
+  // Ten stars don't fit at full touch width, so they share the row without gaps.
+  row: { flexDirection: 'row', flexGrow: 1, marginHorizontal: -4 },
+  share: { flex: 1 },
+  star: { height: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 /** A question of the full sheet with its number. */
@@ -9,9 +10,11 @@ export function SectionTitle({ n, text }: { n: number; text: string }) {
   return (
     <View style={styles.row}>
       <View style={styles.badge}>
-        <Text style={styles.number}>{n}</Text>
+        <Text size={12} weight="800" color="onPrimary">
+          {n}
+        </Text>
       </View>
-      <Text style={styles.text} accessibilityRole="header">
+      <Text size={14.5} weight="700" style={styles.text} heading={2}>
         {text}
       </Text>
     </View>
@@ -29,6 +32,5 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 11,
       backgroundColor: colors.primary,
     },
-    number: { color: colors.onPrimary, fontSize: 12, fontWeight: '800' },
-    text: { ...typography.body, flex: 1, color: colors.ink, fontSize: 14.5, fontWeight: '700' },
+    text: { flex: 1 },
   });

@@ -1,15 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
-import { FlatList, Pressable, StyleSheet } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { FlatList, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { usePressScale } from '@/ui/usePressScale';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import type { Artwork, ArtworkMode } from './menuActions';
@@ -74,37 +72,26 @@ type ArtworkCellProps = {
 
 /** One picture of the artwork picker. */
 function ArtworkCell({ image, label, isPoster, columns, isSelected, onSelect }: ArtworkCellProps) {
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const press = usePressScale();
   const path = image.file_path;
   return (
-    <Pressable
+    <PressableScale
       accessibilityRole="radio"
       accessibilityLabel={label}
-      aria-checked={isSelected}
-      onPressIn={press.onPressIn}
-      onPressOut={press.onPressOut}
+      accessibilityState={{ checked: isSelected }}
+      hitSlop={0}
       onPress={() => onSelect(path)}
-      style={{ width: `${100 / columns}%` }}
+      outerStyle={{ width: `${100 / columns}%` }}
+      style={styles.frame}
     >
-      <Animated.View style={[styles.frame, press.animatedStyle]}>
-        <Image
-          source={posterUrl(path, isPoster ? 'w342' : 'w780')}
-          contentFit="cover"
-          cachePolicy="memory-disk"
-          recyclingKey={path}
-          style={[
-            styles.image,
-            { aspectRatio: isPoster ? 2 / 3 : 16 / 9 },
-            isSelected && styles.selected,
-          ]}
-        />
-        {isSelected && (
-          <Ionicons name="checkmark-circle" size={20} color={colors.primary} style={styles.mark} />
-        )}
-      </Animated.View>
-    </Pressable>
+      <Poster
+        uri={posterUrl(path, isPoster ? 'w342' : 'w780')}
+        aspectRatio={isPoster ? 2 / 3 : 16 / 9}
+        recyclingKey={path}
+        style={isSelected && styles.selected}
+      />
+      {isSelected && <Icon name="checkmark-circle" color="primary" style={styles.mark} />}
+    </PressableScale>
   );
 }
 
@@ -112,7 +99,6 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     grid: { paddingHorizontal: spacing.md },
     frame: { margin: 4 },
-    image: { width: '100%', borderRadius: radius.sm, backgroundColor: colors.card },
     selected: { borderWidth: 2, borderColor: colors.primary },
     mark: { position: 'absolute', top: 9, right: 9 },
   });

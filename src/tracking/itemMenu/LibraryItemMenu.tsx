@@ -1,15 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 import { ArtworkPickerSheet } from './ArtworkPickerSheet';
 import {
@@ -33,7 +31,6 @@ type Props = MenuOptions & {
 export function LibraryItemMenu(props: Props) {
   const { visible, onClose, posters = [], backdrops = [] } = props;
   const { t } = useTranslation();
-  const styles = useStyles(getStyles);
   const [mode, setMode] = useState<ArtworkMode>('poster');
   const [isPicking, setPicking] = useState(false);
   const isPoster = mode === 'poster';
@@ -79,10 +76,7 @@ export function LibraryItemMenu(props: Props) {
 }
 
 function MenuRow({ action, onPress }: { action: LibraryMenuAction; onPress: () => void }) {
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
-  const color = action.destructive ? colors.danger : colors.ink;
+  const color = action.destructive ? 'danger' : 'ink';
   return (
     <PressableScale
       accessibilityRole="button"
@@ -92,24 +86,28 @@ function MenuRow({ action, onPress }: { action: LibraryMenuAction; onPress: () =
       onPress={onPress}
       style={[styles.row, !action.enabled && styles.disabled]}
     >
-      <Ionicons name={action.icon} size={19} color={color} />
-      <Text style={[styles.label, { color, textAlign }]}>{action.label}</Text>
-      {!action.enabled && <Text style={styles.hint}>{action.disabledHint}</Text>}
+      <Icon name={action.icon} size={19} color={color} />
+      <Text size={14} weight="800" color={color} style={styles.label}>
+        {action.label}
+      </Text>
+      {!action.enabled && (
+        <Text size={10.5} color="gray">
+          {action.disabledHint}
+        </Text>
+      )}
     </PressableScale>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    rows: { paddingHorizontal: spacing.lg, paddingBottom: 10 },
-    row: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.md + 2,
-      minHeight: 50,
-      paddingHorizontal: spacing.xs,
-    },
-    disabled: { opacity: 0.35 },
-    label: { flex: 1, fontSize: 14, fontWeight: '800' },
-    hint: { fontSize: 10.5, color: colors.gray },
-  });
+const styles = StyleSheet.create({
+  rows: { paddingHorizontal: spacing.lg, paddingBottom: 10 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md + 2,
+    minHeight: 50,
+    paddingHorizontal: spacing.xs,
+  },
+  disabled: { opacity: 0.35 },
+  label: { flex: 1 },
+});

@@ -1,8 +1,10 @@
 import { useState } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { adjustableProps } from '@/platform/accessibilityProps';
 import { LeftToRight } from '@/platform/LeftToRight';
+import { Text } from '@/ui/Text';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
@@ -10,6 +12,7 @@ import { formatClock, type PlaybackSession } from './session';
 import { useSeek } from './useSeek';
 
 const THUMB = 12;
+const STEP_SECONDS = 60;
 
 type Props = {
   session: PlaybackSession | null | undefined;
@@ -18,7 +21,7 @@ type Props = {
   compact?: boolean;
 };
 
-/** Where a timed viewing stands; dragging moves it. */
+/** The position of a timed viewing; dragging seeks. */
 export function PlaybackSeekBar(props: Props) {
   // A new session starts with a bar of its own.
   return props.session ? (
@@ -51,11 +54,14 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
         accessible
         accessibilityRole="adjustable"
         accessibilityLabel={t('playback.seek.aria', { noun })}
-        accessibilityValue={{ text: t('playback.seek.valueText', clocks) }}
-        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-        onAccessibilityAction={({ nativeEvent }) =>
-          seekTo(position + (nativeEvent.actionName === 'increment' ? 60 : -60))
-        }
+        aria-valuemin={0}
+        aria-valuemax={total}
+        aria-valuenow={Math.round(position)}
+        aria-valuetext={t('playback.seek.valueText', clocks)}
+        {...adjustableProps(
+          (direction) =>
+            void seekTo(Math.min(total, Math.max(0, position + direction * STEP_SECONDS))),
+        )}
       >
         <View style={styles.track}>
           <View style={[styles.fill, { width: `${Math.round(fraction * 100)}%` }]} />
@@ -65,8 +71,20 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
         )}
       </View>
       <View style={[styles.clocks, compact && styles.compactClocks]}>
-        <Text style={[styles.clock, compact && styles.compactClock]}>{clocks.position}</Text>
-        <Text style={[styles.clock, compact && styles.compactClock]}>
+        <Text
+          size={10.5}
+          weight="700"
+          color="gray"
+          style={[styles.clock, compact && styles.compactClock]}
+        >
+          {clocks.position}
+        </Text>
+        <Text
+          size={10.5}
+          weight="700"
+          color="gray"
+          style={[styles.clock, compact && styles.compactClock]}
+        >
           -{formatClock(Math.max(0, total - position))}
         </Text>
       </View>
@@ -77,7 +95,7 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     touch: { height: 22, justifyContent: 'center' },
-    // The place of a touch is measured in what it hits, which must be the whole bar.
+    // A touch's location is relative to the view it hits, which must be the whole bar.
     track: {
       height: 4,
       overflow: 'hidden',
@@ -97,6 +115,6 @@ const getStyles = (colors: ThemePalette) =>
     dragged: { transform: [{ scale: 1.25 }] },
     clocks: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 2 },
     compactClocks: { marginTop: 0 },
-    clock: { color: colors.gray, fontSize: 10.5, fontWeight: '700', fontVariant: ['tabular-nums'] },
+    clock: { fontVariant: ['tabular-nums'] },
     compactClock: { fontSize: 9.5 },
   });

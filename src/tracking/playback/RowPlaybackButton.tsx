@@ -1,10 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { touchSlop } from '@/ui/controlLayout';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
 import { type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 import type { PlaybackSession } from './session';
@@ -27,7 +29,6 @@ export type RowPlaybackButtonProps = {
 export function RowPlaybackButton(props: RowPlaybackButtonProps) {
   const { session, canPlay, playLabel, size = 38 } = props;
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const { busy, error, press } = usePlaybackButton(props);
   if (!canPlay && !session) return null;
@@ -40,7 +41,7 @@ export function RowPlaybackButton(props: RowPlaybackButtonProps) {
       <PressableScale
         onPress={press}
         scaleTo={0.92}
-        hitSlop={6}
+        hitSlop={touchSlop(size, size)}
         accessibilityRole="button"
         accessibilityLabel={t(`playback.action.${action}`, { what })}
         accessibilityState={{ busy }}
@@ -51,18 +52,25 @@ export function RowPlaybackButton(props: RowPlaybackButtonProps) {
         ]}
       >
         {busy ? (
-          <ActivityIndicator size="small" color={colors.onPrimary} />
+          <Spinner color="onPrimary" />
         ) : (
-          <Ionicons
+          <Icon
             name={isPlaying ? 'pause' : 'play'}
             size={Math.round(size * 0.5)}
-            color={colors.onPrimary}
+            color="onPrimary"
             style={!isPlaying && styles.play}
           />
         )}
       </PressableScale>
       {error !== '' && (
-        <Text style={styles.error} numberOfLines={2}>
+        <Text
+          size={10}
+          weight="700"
+          color="danger"
+          align="center"
+          style={styles.error}
+          numberOfLines={2}
+        >
           {error}
         </Text>
       )}
@@ -81,12 +89,5 @@ const getStyles = (colors: ThemePalette) =>
     busy: { opacity: 0.6 },
     // The triangle's weight lies left of its middle.
     play: { marginLeft: 2 },
-    error: {
-      maxWidth: 96,
-      marginTop: 4,
-      color: colors.danger,
-      fontSize: 10,
-      fontWeight: '700',
-      textAlign: 'center',
-    },
+    error: { maxWidth: 96, marginTop: 4 },
   });

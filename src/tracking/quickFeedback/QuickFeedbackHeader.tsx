@@ -1,19 +1,17 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeCode } from '@/tracking/episodeKeys';
-import { SheetTap } from '@/tracking/feedback/SheetTap';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
+import { Poster } from '@/ui/Poster';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 import type { QuickFeedbackItem } from './items';
 
-/** What the prompt asks about, and the way out. */
+/** What the prompt asks about, and its close button. */
 export function QuickFeedbackHeader({
   item,
   onClose,
@@ -22,67 +20,44 @@ export function QuickFeedbackHeader({
   onClose: () => void;
 }) {
   const { t } = useTranslation();
-  const { textAlign } = useI18nLayout();
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   const picture = posterUrl(item.stillPath || item.posterPath, 'w185');
   const code = episodeCode(item.seasonNumber, item.episodeNumber);
   const meta = code && [code, item.episodeName].filter(Boolean).join(' · ');
 
   return (
     <View style={styles.row}>
-      <View style={styles.thumbnail}>
-        {picture ? (
-          <Image source={picture} style={styles.picture} contentFit="cover" />
-        ) : (
-          <Ionicons name="film-outline" size={18} color={colors.gray} />
-        )}
-      </View>
+      <Poster
+        uri={picture}
+        width={36}
+        height={54}
+        radius={6}
+        fallback={<Icon name="film-outline" size={18} color="gray" />}
+      />
       <View style={styles.texts}>
-        <Text style={[styles.title, { textAlign }]} numberOfLines={1}>
+        <Text variant="section" numberOfLines={1}>
           {item.title}
         </Text>
         {meta && (
-          <Text style={[styles.meta, { textAlign }]} numberOfLines={1}>
+          <Text variant="caption" color="gray" numberOfLines={1}>
             {meta}
           </Text>
         )}
       </View>
-      <SheetTap
-        accessibilityRole="button"
-        accessibilityLabel={t('quickFeedback.close')}
-        hitSlop={8}
+      <IconButton
+        icon="close"
+        label={t('quickFeedback.close')}
+        size={28}
+        iconSize={16}
+        background="cardAlt"
+        scaleTo={1}
+        dim={false}
         onPress={onClose}
-        style={styles.close}
-      >
-        <Ionicons name="close" size={16} color={colors.ink} />
-      </SheetTap>
+      />
     </View>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-    thumbnail: {
-      width: 36,
-      height: 54,
-      alignItems: 'center',
-      justifyContent: 'center',
-      overflow: 'hidden',
-      borderRadius: 6,
-      backgroundColor: colors.cardAlt,
-    },
-    picture: { width: 36, height: 54 },
-    texts: { flex: 1, gap: 2 },
-    title: { ...typography.section, color: colors.ink },
-    meta: { ...typography.caption, color: colors.gray },
-    close: {
-      width: 28,
-      height: 28,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 14,
-      backgroundColor: colors.cardAlt,
-    },
-  });
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  texts: { flex: 1, gap: 2 },
+});

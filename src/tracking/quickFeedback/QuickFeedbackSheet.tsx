@@ -1,5 +1,5 @@
 import { type ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n/useTranslation';
@@ -8,10 +8,11 @@ import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { SheetFooter } from '@/tracking/feedback/SheetFooter';
 import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
-import { TickBox } from '@/tracking/feedback/TickBox';
+import { Checkbox } from '@/ui/Checkbox';
 import { SheetFrame } from '@/ui/sheet/SheetFrame';
+import { SwitchRow } from '@/ui/SwitchRow';
+import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { ThemedSwitch } from '@/ui/ThemedSwitch';
 import { useStyles } from '@/ui/useStyles';
 
 import type { QuickFeedbackItem } from './items';
@@ -49,8 +50,12 @@ export function QuickFeedbackSheet(props: Props) {
                 still
                 starLabel={(n) => t('quickFeedback.rating.starAria', { n })}
               />
-              {/* Its place is kept free: the stars must not move under the finger. */}
+              {/* Hidden rather than removed, so that the stars don't move while rating. */}
               <Text
+                variant="caption"
+                weight="800"
+                color="onPrimary"
+                align="center"
                 aria-hidden={form.rating === null}
                 style={[styles.pill, form.rating === null && styles.hidden]}
               >
@@ -72,7 +77,7 @@ export function QuickFeedbackSheet(props: Props) {
                     onPress={() => form.toggleEmotion(key)}
                     style={[styles.emotion, chosen && styles.chosen]}
                   >
-                    <Text style={styles.emoji}>{emoji}</Text>
+                    <Text size={17}>{emoji}</Text>
                   </SheetTap>
                 );
               })}
@@ -89,15 +94,15 @@ export function QuickFeedbackSheet(props: Props) {
             />
           </Section>
           <View style={styles.switches}>
-            <View style={styles.share}>
-              <ThemedSwitch
-                value={form.share}
-                onValueChange={form.setShare}
-                accessibilityLabel={t('quickFeedback.shareToFeed')}
-              />
-              <Text style={styles.option}>{t('quickFeedback.shareToFeed')}</Text>
-            </View>
-            <TickBox
+            <SwitchRow
+              switchFirst
+              label={t('quickFeedback.shareToFeed')}
+              value={form.share}
+              onChange={form.setShare}
+              style={styles.share}
+              labelStyle={typography.body}
+            />
+            <Checkbox
               checked={form.dontShowAgain}
               onPress={() => form.setDontShowAgain(!form.dontShowAgain)}
               label={t('quickFeedback.dontShowAgain')}
@@ -123,7 +128,9 @@ function Section({ label, children }: { label: string; children: ReactNode }) {
   const styles = useStyles(getStyles);
   return (
     <View style={styles.section}>
-      <Text style={styles.label}>{label}</Text>
+      <Text variant="caption" color="gray">
+        {label}
+      </Text>
       {children}
     </View>
   );
@@ -134,19 +141,14 @@ const getStyles = (colors: ThemePalette) =>
     screen: { flex: 1, backgroundColor: 'rgba(0,0,0,0.72)' },
     content: { gap: spacing.lg, paddingHorizontal: spacing.lg, paddingBottom: spacing.lg },
     section: { gap: spacing.sm },
-    label: { ...typography.caption, color: colors.gray },
     ratingRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     pill: {
-      ...typography.caption,
       overflow: 'hidden',
       paddingHorizontal: 8,
       paddingVertical: 3,
       borderRadius: radius.pill,
       backgroundColor: colors.primary,
-      color: colors.onPrimary,
-      fontWeight: '800',
       minWidth: 46,
-      textAlign: 'center',
     },
     hidden: { opacity: 0 },
     emotions: { flexDirection: 'row', justifyContent: 'space-between' },
@@ -160,8 +162,6 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 17,
     },
     chosen: { borderColor: colors.primary, backgroundColor: 'rgba(246,197,28,0.12)' },
-    // Where there are no coloured emoji, they take the colour of text.
-    emoji: { fontSize: 17, color: colors.ink },
     switches: {
       flexDirection: 'row',
       flexWrap: 'wrap',
@@ -169,8 +169,7 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'space-between',
       gap: spacing.sm,
     },
-    share: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    option: { ...typography.body, color: colors.ink },
+    share: { marginVertical: -spacing.sm, gap: spacing.sm },
     footer: {
       paddingTop: spacing.md,
       paddingHorizontal: spacing.lg,

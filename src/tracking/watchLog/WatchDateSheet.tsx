@@ -1,13 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { pickDate } from '@/platform/datePicker';
-import { HitSlopArea } from '@/platform/HitSlopArea';
+import { Button } from '@/ui/Button';
+import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -34,7 +34,6 @@ const VIOLET = '#9B7BFF';
 export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, onSelect }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   const [isPicking, setPicking] = useState(false);
 
   async function pickOtherDate() {
@@ -54,12 +53,15 @@ export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, 
       onClose={onCancel}
       dim={0}
     >
-      <Pressable accessibilityRole="button" hitSlop={12} onPress={onCancel} style={styles.cancel}>
-        <HitSlopArea hitSlop={12} />
-        <Text style={styles.cancelLabel}>Cancel</Text>
-      </Pressable>
-      <Text style={[styles.heading, { textAlign }]} accessibilityRole="header">
-        When did you watch <Text style={styles.name}>{title || 'this'}</Text>
+      <Button
+        variant="link"
+        label="Cancel"
+        onPress={onCancel}
+        style={styles.cancel}
+        labelStyle={styles.cancelLabel}
+      />
+      <Text size={18} weight="500" style={styles.heading} heading={2}>
+        When did you watch <Text weight="900">{title || 'this'}</Text>
       </Text>
       <View style={styles.answers}>
         <AnswerRow
@@ -103,9 +105,7 @@ type RowProps = {
 };
 
 function AnswerRow({ label, icon, tint, isLast, onPress }: RowProps) {
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   return (
     <Pressable
       accessibilityRole="button"
@@ -113,10 +113,12 @@ function AnswerRow({ label, icon, tint, isLast, onPress }: RowProps) {
       style={[styles.answer, !isLast && styles.divided]}
     >
       <View style={[styles.icon, { backgroundColor: `${tint}22` }]}>
-        <Ionicons name={icon} size={18} color={tint} />
+        <Icon name={icon} size={18} color={tint} />
       </View>
-      <Text style={[styles.label, { textAlign }]}>{label}</Text>
-      <Ionicons name={CHEVRON_FORWARD} size={17} color={colors.gray} />
+      <Text size={15} weight="600" style={styles.label}>
+        {label}
+      </Text>
+      <Icon name={CHEVRON_FORWARD} size={17} color="gray" />
     </Pressable>
   );
 }
@@ -128,17 +130,13 @@ const getStyles = (colors: ThemePalette) =>
       paddingHorizontal: spacing.lg + spacing.xs,
       paddingVertical: spacing.xs,
     },
-    cancelLabel: { fontSize: 15, fontWeight: '700', color: colors.primary },
+    cancelLabel: { fontSize: 15, fontWeight: '700' },
     heading: {
       paddingHorizontal: spacing.lg + spacing.xs,
       paddingTop: spacing.md,
       paddingBottom: spacing.sm,
-      fontSize: 18,
       lineHeight: 25,
-      fontWeight: '500',
-      color: colors.ink,
     },
-    name: { fontWeight: '900' },
     answers: { paddingHorizontal: spacing.lg + spacing.xs, paddingBottom: spacing.md },
     answer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 58 },
     divided: {
@@ -152,5 +150,5 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'center',
       borderRadius: radius.sm,
     },
-    label: { flex: 1, fontSize: 15, fontWeight: '600', color: colors.ink },
+    label: { flex: 1 },
   });

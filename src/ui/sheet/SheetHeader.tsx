@@ -1,13 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import type { IconName } from '@/ui/iconName';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 type Props = {
   title: string;
@@ -19,37 +17,32 @@ type Props = {
 /** The first line of a bottom sheet. */
 export function SheetHeader({ title, icon, onClose }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   return (
     <View style={styles.header}>
-      {icon && <Ionicons name={icon} size={20} color={colors.ink} />}
-      <Text style={styles.title} accessibilityRole="header">
+      {icon && <Icon name={icon} size={20} color="ink" />}
+      <Text variant="section" size={18} style={styles.title} heading={2}>
         {title}
       </Text>
       {onClose && (
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityLabel={t('sheets.close')}
-          scaleTo={SCALE.pressIcon}
-          hitSlop={11}
+        <IconButton
+          icon="close"
+          label={t('sheets.close')}
+          size={22}
+          iconSize={22}
           onPress={onClose}
-        >
-          <Ionicons name="close" size={22} color={colors.ink} />
-        </PressableScale>
+        />
       )}
     </View>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    header: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.sm,
-      paddingHorizontal: spacing.lg + spacing.xs,
-      paddingBottom: spacing.sm,
-    },
-    title: { ...typography.section, flex: 1, fontSize: 18, color: colors.ink },
-  });
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg + spacing.xs,
+    paddingBottom: spacing.sm,
+  },
+  title: { flex: 1 },
+});

@@ -72,7 +72,7 @@ export const PremiumTabBar = memo(function PremiumTabBar({ state, navigation }: 
         colors={[nav.fadeStart, nav.fadeMid, nav.fadeEnd]}
         style={[StyleSheet.absoluteFill, styles.untouchable]}
       />
-      <View style={[styles.row, { bottom: TAB_BAR_BOTTOM_OFFSET + bottom }]}>
+      <View role="navigation" style={[styles.row, { bottom: TAB_BAR_BOTTOM_OFFSET + bottom }]}>
         <Animated.View
           style={[
             styles.bar,

@@ -1,9 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { HitSlopArea } from '@/platform/HitSlopArea';
+import { Icon } from '@/ui/Icon';
 
 import type { NavTokens } from './navTokens';
 
@@ -33,7 +33,7 @@ export const SearchFAB = memo(function SearchFAB({ onPress, nav, accessibilityLa
         ]}
       >
         <View style={[StyleSheet.absoluteFill, { backgroundColor: nav.fabOverlay }]} />
-        <Ionicons name="search" size={19} color={nav.accent} />
+        <Icon name="search" size={19} color={nav.accent} />
       </Animated.View>
     </Pressable>
   );

@@ -1,8 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { HitSlopArea } from '@/platform/HitSlopArea';
+import { ariaState } from '@/ui/ariaState';
+import { Icon } from '@/ui/Icon';
 
 import type { NavTokens } from './navTokens';
 import { TAB_BAR_HEIGHT, TAB_ICONS } from './tabs';
@@ -28,12 +29,12 @@ export const TabButton = memo(function TabButton({
       hitSlop={10}
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
-      aria-selected={focused}
+      {...ariaState({ selected: focused })}
       style={styles.button}
     >
       <HitSlopArea hitSlop={10} />
-      <Ionicons
-        name={TAB_ICONS[route.name]}
+      <Icon
+        name={TAB_ICONS[route.name] ?? 'home-outline'}
         size={20}
         color={focused ? nav.accent : nav.inactive}
       />

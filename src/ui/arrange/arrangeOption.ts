@@ -1,0 +1,42 @@
+import type { StringDictionary, Translate } from '@/i18n/textKeys';
+import type { IconName } from '@/ui/iconName';
+
+type Texts = StringDictionary['watchlist']['arrange'];
+
+export type ArrangeDirection = 'asc' | 'desc';
+
+/** One way to arrange a list; without a `value` the list keeps the order in which it came. */
+export type ArrangeOption<Item = never> = {
+  key: string;
+  icon: IconName;
+  labelKey?: keyof Texts['options'];
+  /** A ready text in place of `labelKey`. */
+  label?: string;
+  /** How the values compare; as numbers by default. */
+  type?: 'number' | 'text';
+  defaultDir?: ArrangeDirection;
+  dirKeys?: Record<ArrangeDirection, keyof Texts['dir']>;
+  /** Ready texts in place of `dirKeys`. */
+  dirLabels?: Partial<Record<ArrangeDirection, string>>;
+  /** What an item is arranged by; items without a value come last. */
+  value?: (item: Item) => number | string | null;
+};
+
+export function isDirectional(option: ArrangeOption): boolean {
+  return option.value !== undefined;
+}
+
+export function arrangeOptionLabel(t: Translate, option: ArrangeOption | null | undefined): string {
+  return option?.label || t(`watchlist.arrange.options.${option?.labelKey ?? 'recommended'}`);
+}
+
+/** "Newest first"; null for an option without directions. */
+export function arrangeDirLabel(
+  t: Translate,
+  option: ArrangeOption,
+  dir: ArrangeDirection | null | undefined,
+): string | null {
+  if (!dir) return null;
+  const textKey = option.dirKeys?.[dir];
+  return option.dirLabels?.[dir] || (textKey ? t(`watchlist.arrange.dir.${textKey}`) : null);
+}
