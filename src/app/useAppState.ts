@@ -22,7 +22,7 @@ export function useAppState(): void {
       if (last !== 'active' && next === 'active') {
         const away = leftAt === undefined ? 0 : Date.now() - leftAt;
         leftAt = undefined;
-        void supabase.auth.getSession();
+        supabase.auth.getSession().catch(() => {});
         if (away > AWAY_LIMIT_MS) invalidateAll();
       }
       last = next;

@@ -1,3 +1,4 @@
+import { withTimeout } from '@/core/timeout';
 import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
@@ -12,7 +13,8 @@ const primary = TMDB_LANGUAGE.split('-')[0];
 /** Languages of pictures; "null" stands for pictures without text. */
 export const TMDB_IMAGE_LANGUAGES = primary === 'en' ? 'en,null' : `${primary},en,null`;
 
-const TIME_LIMIT_MS = 10_000;
+const TIMEOUT_MS = 10_000;
+const TIMEOUT_TEXT = 'No response from the TMDB proxy. Check your connection.';
 const TOKEN_REUSE_MS = MINUTE_MS;
 
 /** How long an answer counts, by its path; the first test that matches decides. */
@@ -49,7 +51,7 @@ async function getAccessToken(): Promise<string> {
   return value;
 }
 
-async function refuse(response: Response, path: string): Promise<never> {
+async function throwResponseError(response: Response, path: string): Promise<never> {
   const { status } = response;
   const fromTmdb = response.headers.get('x-tmdb-proxy') === '1';
   const body = await response.text().catch(() => '');
@@ -64,11 +66,8 @@ async function refuse(response: Response, path: string): Promise<never> {
   );
 }
 
-async function request(path: string): Promise<unknown> {
+async function request(path: string, signal: AbortSignal): Promise<unknown> {
   const accessToken = await getAccessToken();
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), TIME_LIMIT_MS);
-  try {
     const response = await fetch(`${settings.backendUrl}/functions/v1/tmdb-proxy`, {
       method: 'POST',
       headers: {
@@ -78,26 +77,18 @@ async function request(path: string): Promise<unknown> {
         accept: 'application/json',
       },
       body: JSON.stringify({ path }),
-      signal: abort.signal,
+      signal,
     });
-    if (!response.ok) return await refuse(response, path);
+    if (!response.ok) return throwResponseError(response, path);
     const data: unknown = await response.json();
     answers.set(path, data, getTmdbCacheTtl(path));
     return data;
-  } catch (error) {
-    const { name, message } = error as Error;
-    if (name === 'AbortError' || /abort/i.test(message)) {
-      throw new Error('No response from the TMDB proxy. Check your connection.');
-    }
-    throw error;
-  } finally {
-    clearTimeout(timer);
-  }
+
 }
 
 /** TMDB's answer to a path and query. Callers share the object, so it is never to be changed. */
 export async function tmdbFetch<Answer>(path: string): Promise<Answer> {
   const held = answers.get(path);
   if (held !== undefined) return held as Answer;
-  return inFlight(path, () => request(path)) as Promise<Answer>;
+  return inFlight(path, () => withTimeout(TIMEOUT_MS, (signal) => request(path, signal), { message: TIMEOUT_TEXT })) as Promise<Answer>;
 }

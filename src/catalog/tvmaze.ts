@@ -1,3 +1,4 @@
+import { withTimeout } from '@/core/timeout';
 import { createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
 
@@ -27,16 +28,10 @@ type StampMap = Map<string, AirStamp>;
 
 /** TVmaze's answer; null for every failure, as TMDB's own dates then serve. */
 async function tvMazeFetch<Answer>(path: string): Promise<Answer | null> {
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), TIME_LIMIT_MS);
-  try {
-    const response = await fetch(settings.tvmazeBaseUrl + path, { signal: abort.signal });
+  return withTimeout(TIME_LIMIT_MS, async (signal) => {
+    const response = await fetch(settings.tvmazeBaseUrl + path, { signal });
     return response.ok ? ((await response.json()) as Answer) : null;
-  } catch {
-    return null;
-  } finally {
-    clearTimeout(timer);
-  }
+  }).catch(() => null);
 }
 
 export async function getTvMazeShowByImdb(

@@ -1,27 +1,29 @@
-/** Waits for a moment without touches and animations, but not for ever. */
-const LONGEST_WAIT_MS = 1_000;
+/** The longest wait for an idle moment. */
+const IDLE_TIMEOUT_MS = 1_000;
 
-function whenIdle(work: () => void): void {
-  // Not every browser tells when it is idle.
-  if (typeof requestIdleCallback === 'function') {
-    requestIdleCallback(work, { timeout: LONGEST_WAIT_MS });
-  } else setTimeout(work, 0);
+function runLater(work: () => unknown, delayMs: number): void {
+  setTimeout(async () => {
+    try {
+      await work();
+    } catch {
+      // Deferred work reports its own failures.
+    }
+  }, delayMs);
 }
 
-/** Runs the work once touches and animations have finished, and a little later. */
+/** Runs the work a little after touches and animations have finished. */
 export function scheduleAfterUi(work: () => unknown, { androidDelayMs = 200 } = {}): void {
-  whenIdle(() => {
-    setTimeout(async () => {
-      try {
-        await work();
-      } catch {
-        // Nobody waits for the work, so nobody hears of its failure.
-      }
-    }, androidDelayMs);
-  });
+  const start = () => runLater(work, androidDelayMs);
+  // Not every browser has idle callbacks.
+  if (typeof requestIdleCallback === 'function') {
+    requestIdleCallback(start, { timeout: IDLE_TIMEOUT_MS });
+  } else setTimeout(start, 0);
 }
 
-/** Gives a tick's own animation its first frames before the work of the tick. */
+/**
+ * Lets a tick's animation render its first frames before the work starts. It does not wait for an
+ * idle moment: on a slow device that animation keeps one from coming.
+ */
 export function deferAndroidTickWork(work: () => unknown, { delayMs = 80 } = {}): void {
-  scheduleAfterUi(work, { androidDelayMs: delayMs });
+  runLater(work, delayMs);
 }

@@ -1,3 +1,5 @@
+import { backendFetch, REQUEST_TIMEOUT_MS } from './backendFetch';
+import { withTimeout } from './timeout';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createClient } from '@supabase/supabase-js';
 import { AppState, Platform } from 'react-native';
@@ -23,6 +25,7 @@ export const supabase = createClient<Database>(
   settings.backendUrl,
   settings.backendKey || 'not-configured',
   {
+    global: { fetch: backendFetch },
     auth: {
       storage: AsyncStorage,
       storageKey: SESSION_STORAGE_KEY,
@@ -33,6 +36,11 @@ export const supabase = createClient<Database>(
     },
   },
 );
+
+// Every request first awaits the session, and with it a running token refresh, which has no timeout.
+// The refresh goes on, but nobody waits for it longer than for a request.
+const getSession = supabase.auth.getSession.bind(supabase.auth);
+supabase.auth.getSession = () => withTimeout(REQUEST_TIMEOUT_MS, getSession);
 
 supabase.auth.onAuthStateChange((event, session) => {
   // Offline, the client may report no session although one is stored; only a sign-out ends it.

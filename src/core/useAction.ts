@@ -6,15 +6,17 @@ import { captureUser } from './userChange';
 
 type ActionKey = string | number;
 
-type ActionOptions<Args extends unknown[], Data> = {
+type AnyWork = (...args: never[]) => PromiseLike<unknown>;
+
+type ActionOptions<Work extends AnyWork> = {
   /** A failure is logged under this line. */
   tag?: LogTag;
   /** Makes the action busy per key, such as a row's id, instead of as a whole. */
-  keyOf?: (...args: NoInfer<Args>) => ActionKey;
+  keyOf?: (...args: Parameters<Work>) => ActionKey;
   /** Shows the change at once and returns the rollback. */
-  optimistic?: (...args: NoInfer<Args>) => (() => void) | void;
+  optimistic?: (...args: Parameters<Work>) => (() => void) | void;
   /** Skipped after unmounting, so it may navigate. */
-  onSuccess?(data: NoInfer<Data>, ...args: NoInfer<Args>): void;
+  onSuccess?(data: Awaited<ReturnType<Work>>, ...args: Parameters<Work>): void;
   /** Also called after unmounting: the user must still learn of the failure. */
   onError?: (message: string, error: unknown) => void;
 };
@@ -32,10 +34,10 @@ export type Action<Args extends unknown[]> = {
  * Something the user does, with a busy flag and rollback. The work fails by throwing. No callback
  * runs once another user has signed in.
  */
-export function useAction<Args extends unknown[], Data>(
-  work: (...args: Args) => PromiseLike<Data>,
-  options: ActionOptions<Args, Data> = {},
-): Action<Args> {
+export function useAction<Work extends AnyWork>(
+  work: Work,
+  options: ActionOptions<Work> = {},
+): Action<Parameters<Work>> {
   const [busyKeys, setBusyKeys] = useState<ActionKey[]>([]);
   const [error, setError] = useState<string | null>(null);
   // State alone would let a second tap through before the next render.
@@ -48,7 +50,7 @@ export function useAction<Args extends unknown[], Data>(
     };
   }, []);
 
-  async function run(...args: Args): Promise<boolean> {
+  async function run(...args: Parameters<Work>): Promise<boolean> {
     const key = options.keyOf?.(...args) ?? '';
     if (running.current.has(key)) return false;
     const isSameUser = captureUser();
@@ -57,7 +59,7 @@ export function useAction<Args extends unknown[], Data>(
     setBusyKeys([...running.current]);
     setError(null);
 
-    const outcome = await settle(() => work(...args));
+    const outcome = await settle(() => work(...args) as PromiseLike<Awaited<ReturnType<Work>>>);
     running.current.delete(key);
     setBusyKeys([...running.current]);
     if (!isSameUser()) return false;
