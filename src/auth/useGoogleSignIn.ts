@@ -1,25 +1,20 @@
-import { useRef } from 'react';
-
-import { errorMessage } from '@/core/errorMessage';
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 
 import { signInWithGoogle } from './googleSignIn';
 
-/** Starts the Google sign-in, one at a time; `before` may refuse it or do what must come first. */
-export function useGoogleSignIn(before?: () => Promise<boolean>): () => Promise<void> {
+/** Starts the Google sign-in, one at a time. `before` runs first and may cancel it. */
+export function useGoogleSignIn(before?: () => Promise<boolean>): () => Promise<unknown> {
   const { t } = useTranslation();
-  const running = useRef(false);
-
-  return async () => {
-    if (running.current) return;
-    running.current = true;
-    try {
+  const signIn = useAction(
+    async () => {
       if (!before || (await before())) await signInWithGoogle();
-    } catch (error) {
-      showDialog(t('login.errors.googleSignInFailed'), errorMessage(error));
-    } finally {
-      running.current = false;
-    }
-  };
+    },
+    {
+      tag: '[auth] Google sign-in failed:',
+      onError: (message) => showDialog(t('login.errors.googleSignInFailed'), message),
+    },
+  );
+  return signIn.run;
 }

@@ -1,3 +1,4 @@
+import { onUserChange } from '@/core/userChange';
 import { datePart } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
@@ -18,6 +19,8 @@ export type EpisodeAirOverride = {
 type Id = number | string | null | undefined;
 
 const rowsByShow = createMemoryCache<EpisodeAirOverride[]>({ ttlMs: 300_000 });
+// A read without a session returns no corrections, and that result must not be kept.
+onUserChange(rowsByShow.clear);
 
 export function clearEpisodeAirOverrideCache(tmdbId?: Id): void {
   if (tmdbId === undefined || tmdbId === null) rowsByShow.clear();

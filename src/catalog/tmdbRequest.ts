@@ -1,9 +1,9 @@
-import { withTimeout } from '@/core/timeout';
 import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
+import { withTimeout } from '@/core/timeout';
 import { isIranBuild } from '@/i18n/locales';
 
 /** The language in which catalogue texts are asked for, whatever the app's own. */

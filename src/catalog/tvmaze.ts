@@ -1,6 +1,6 @@
-import { withTimeout } from '@/core/timeout';
 import { createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
+import { withTimeout } from '@/core/timeout';
 
 import { applyEpisodeAirOverrides } from './airOverrides';
 import { type AirStamp, preciseTvMazeAirstamp } from './airStamps';

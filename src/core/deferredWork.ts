@@ -11,13 +11,20 @@ function runLater(work: () => unknown, delayMs: number): void {
   }, delayMs);
 }
 
-/** Runs the work a little after touches and animations have finished. */
-export function scheduleAfterUi(work: () => unknown, { androidDelayMs = 200 } = {}): void {
-  const start = () => runLater(work, androidDelayMs);
+/**
+ * Runs the work a little after touches and animations have finished. Returns a function that cancels
+ * it; work that has already started can ask `isCancelled`.
+ */
+export function scheduleAfterUi(work: (isCancelled: () => boolean) => unknown, { androidDelayMs = 200 } = {}): () => void {
+  let cancelled = false;
+  const start = () => runLater(() => cancelled || work(() => cancelled), androidDelayMs);
   // Not every browser has idle callbacks.
   if (typeof requestIdleCallback === 'function') {
     requestIdleCallback(start, { timeout: IDLE_TIMEOUT_MS });
   } else setTimeout(start, 0);
+  return () => {
+ cancelled = true;
+};
 }
 
 /**

@@ -1,9 +1,11 @@
+import { onUserChange } from './userChange';
 import { createSignal } from './signal';
 
 const BADGE_DELAY_MS = 700;
 
 const badgeEvaluation = createSignal();
 let badgeTimer: ReturnType<typeof setTimeout> | undefined;
+onUserChange(() => clearTimeout(badgeTimer));
 
 /** Asks for a look at the member's badges; requests that follow each other closely cost one look. */
 export function requestBadgeEvaluation(): void {

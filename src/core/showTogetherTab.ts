@@ -1,3 +1,4 @@
+import { onUserChange } from './userChange';
 import { createSignal } from './signal';
 
 let shown = true;
@@ -13,5 +14,7 @@ export function setShowTogetherTabCache(value: boolean): void {
   shown = value;
   changed.emit(value);
 }
+
+onUserChange(() => setShowTogetherTabCache(true));
 
 export const subscribeShowTogetherTab = changed.subscribe;

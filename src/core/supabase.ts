@@ -1,14 +1,14 @@
-import { backendFetch, REQUEST_TIMEOUT_MS } from './backendFetch';
-import { withTimeout } from './timeout';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createClient } from '@supabase/supabase-js';
 import { AppState, Platform } from 'react-native';
 
 import '@/platform/webCrypto';
 
+import { backendFetch, REQUEST_TIMEOUT_MS } from './backendFetch';
 import type { Database } from './database';
 import { settings } from './settings';
 import { SESSION_STORAGE_KEY } from './storedSession';
+import { withTimeout } from './timeout';
 import { reportSessionUser } from './userChange';
 
 /** Whether the build names the backend's publishable key. */

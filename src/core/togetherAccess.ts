@@ -1,4 +1,9 @@
+import { onUserChange } from './userChange';
+
 let cached: boolean | null = null;
+onUserChange(() => {
+ cached = null;
+});
 
 /** Every member with an e-mail address may use the Together area. */
 export function canAccessTogether(email: unknown): boolean {

@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { logWarning } from '@/core/log';
+import { useLoad } from '@/core/useLoad';
 import type { AppNavigation } from '@/core/navigation';
 import { EmptyState } from '@/ui/EmptyState';
 import { List } from '@/ui/List';
@@ -95,38 +95,16 @@ function Premieres({ navigation, category, cache }: Required<Props> & { cache: P
 }
 
 function usePremieres(source: PremiereSource, cache: PremiereCache) {
-  const [items, setItems] = useState(cache.get(source) ?? []);
-  const [isLoading, setLoading] = useState(!cache.has(source));
-  const [hasFailed, setFailed] = useState(false);
-  const [attempt, setAttempt] = useState(0);
-
-  useEffect(() => {
-    if (attempt === 0 && cache.has(source)) return;
-    let isCurrent = true;
-    getJustReleased(source)
-      .then((read) => {
-        cache.set(source, read);
-        if (!isCurrent) return;
-        setItems(read);
-        setFailed(false);
-      })
-      .catch((error) => {
-        logWarning('[JustReleasedTab] load failed:', error);
-        if (isCurrent) setFailed(true);
-      })
-      .finally(() => {
-        if (isCurrent) setLoading(false);
-      });
-    return () => {
-      isCurrent = false;
-    };
-  }, [source, attempt, cache]);
-
-  function reload() {
-    setLoading(true);
-    setAttempt((count) => count + 1);
-  }
-  return { items, isLoading, hasFailed, reload };
+  const { data: items, error, isLoading, isRefreshing, refresh } = useLoad(
+    async ({ isRefresh }) => {
+      const premieres = (!isRefresh && cache.get(source)) || (await getJustReleased(source));
+      cache.set(source, premieres);
+      return premieres;
+    },
+    { tag: '[JustReleasedTab] load failed:', key: source, initial: cache.get(source) ?? [] },
+  );
+  const isBusy = isRefreshing || (isLoading && !cache.has(source));
+  return { items, isLoading: isBusy, hasFailed: error !== null, reload: refresh };
 }
 
 function asSearchResult({

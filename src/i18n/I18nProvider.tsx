@@ -9,13 +9,7 @@ export function I18nProvider({ children }: { children: ReactNode }) {
   const [ready, setReady] = useState(i18n.isInitialized);
 
   useEffect(() => {
-    let mounted = true;
-    void ensureI18n().then(() => {
-      if (mounted) setReady(true);
-    });
-    return () => {
-      mounted = false;
-    };
+    void ensureI18n().then(() => setReady(true));
   }, []);
 
   if (!ready) return null;

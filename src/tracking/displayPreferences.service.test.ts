@@ -1,6 +1,8 @@
+import { supabase } from '@/core/supabase';
 import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
 import { signInApp } from '@backend/testing/appMember';
 
+import { getFeedbackPromptEnabled } from './activity/promptFlags';
 import {
   getCategoryPreferences,
   shouldHideShowCategoryRow,
@@ -29,6 +31,19 @@ test('switches are stored one by one, and the tab bar follows at once', async ()
   const notOurs: object = { discoverable: false, show_mood_card: 'false' };
   expect(await updateCategoryPreferences(notOurs)).toEqual(after);
   expect(getShowTogetherTabCache()).toBe(false);
+});
+
+test('concurrent reads of the switches share a request, and sign-out forgets the last user', async () => {
+  await signInApp();
+  await updateCategoryPreferences({ show_together_tab: false });
+  const requests = jest.spyOn(globalThis, 'fetch');
+  const [prompt] = await Promise.all([getFeedbackPromptEnabled(), getCategoryPreferences()]);
+  expect(prompt.success).toBe(true);
+  expect(requests).toHaveBeenCalledTimes(1);
+  requests.mockRestore();
+
+  await supabase.auth.signOut();
+  expect(getShowTogetherTabCache()).toBe(true);
 });
 
 const keys = (options: { key: string }[]) => options.map(({ key }) => key).join(' ');

@@ -1,12 +1,11 @@
 import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from '@/catalog/showCategories';
 import { requireUserId } from '@/core/currentUser';
 import { setShowTogetherTabCache } from '@/core/showTogetherTab';
-import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 
-const COLUMNS =
-  'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now';
+import { readProfileSwitches, writeProfileSwitches } from './profileSwitches';
 
-/** The switches with which a member says what the app shows, as they stand until they are touched. */
+/** The display switches and their defaults. */
 export const DEFAULT_CATEGORY_PREFERENCES = {
   show_anime_category: true,
   show_kdrama_category: true,
@@ -22,7 +21,7 @@ export type CategoryPreferences = typeof DEFAULT_CATEGORY_PREFERENCES;
 type Column = keyof CategoryPreferences;
 type StoredPreferences = { [Name in Column]?: boolean | null } | null | undefined;
 
-/** Those that are changed here; "discoverable" belongs to the profile editor. */
+/** The switches written here; "discoverable" belongs to the profile editor. */
 const WRITABLE = [
   'show_anime_category',
   'show_kdrama_category',
@@ -44,22 +43,17 @@ function normalize(stored: StoredPreferences): CategoryPreferences {
   return preferences;
 }
 
-function take(stored: StoredPreferences): CategoryPreferences {
-  const preferences = normalize(stored);
-  setShowTogetherTabCache(preferences.show_together_tab);
+/** Normalises a response and updates the tab bar, unless another user has signed in meanwhile. */
+async function apply(request: Promise<StoredPreferences>): Promise<CategoryPreferences> {
+  const isSameUser = captureUser();
+  const preferences = normalize(await request);
+  if (isSameUser()) setShowTogetherTabCache(preferences.show_together_tab);
   return preferences;
 }
 
 /** Throws when nobody is signed in or the backend refuses. */
 export async function getCategoryPreferences(): Promise<CategoryPreferences> {
-  const userId = await requireUserId();
-  const { data } = await supabase
-    .from('profiles')
-    .select(COLUMNS)
-    .eq('id', userId)
-    .maybeSingle()
-    .throwOnError();
-  return take(data);
+  return apply(readProfileSwitches(await requireUserId()));
 }
 
 /** Writes some switches and resolves with all of them as stored; throws like the read. */
@@ -74,14 +68,7 @@ export async function updateCategoryPreferences(
   if (!Object.keys(change).length) return getCategoryPreferences();
   // The tab bar follows the switch at once.
   if (change.show_together_tab !== undefined) setShowTogetherTabCache(change.show_together_tab);
-  const { data } = await supabase
-    .from('profiles')
-    .update(change)
-    .eq('id', userId)
-    .select(COLUMNS)
-    .single()
-    .throwOnError();
-  return take(data);
+  return apply(writeProfileSwitches(userId, change));
 }
 
 /** The categories that a member has not switched off; plain series show beside at least one other. */

@@ -34,7 +34,7 @@ export function Poster({
   uri,
   width = '100%',
   height,
-  aspectRatio = 2 / 3,
+  aspectRatio = POSTER_RATIO,
   radius = radii.sm,
   fallback = DEFAULT_FALLBACK,
   label,
@@ -64,6 +64,7 @@ export function Poster({
   );
 }
 
+const POSTER_RATIO = 2 / 3;
 const DEFAULT_FALLBACK = <Icon name="film-outline" size={22} color="gray" />;
 
 const styles = StyleSheet.create({

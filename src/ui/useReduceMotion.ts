@@ -6,17 +6,9 @@ export function useReduceMotion(): boolean {
   const [reduced, setReduced] = useState(false);
 
   useEffect(() => {
-    let mounted = true;
-    AccessibilityInfo.isReduceMotionEnabled()
-      .then((enabled) => {
-        if (mounted) setReduced(enabled);
-      })
-      .catch(() => {});
+    AccessibilityInfo.isReduceMotionEnabled().then(setReduced, () => {});
     const subscription = AccessibilityInfo.addEventListener('reduceMotionChanged', setReduced);
-    return () => {
-      mounted = false;
-      subscription?.remove();
-    };
+    return () => subscription?.remove();
   }, []);
 
   return reduced;

@@ -1,3 +1,4 @@
+import { withTimeout } from '@/core/timeout';
 import { settings } from '@/core/settings';
 import { currentVersionCode } from '@/platform/packageFile';
 
@@ -34,15 +35,12 @@ export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<Update
   if (!address || address.includes('REPLACE_WITH_R2')) return null;
   try {
     if (!isSafeAddress(address)) return null;
-    const abort = new AbortController();
-    const timer = setTimeout(() => abort.abort(), timeoutMs);
-    const response = await fetch(`${address}?t=${Date.now()}`, {
-      cache: 'no-store',
-      signal: abort.signal,
-    }).finally(() => clearTimeout(timer));
-    if (!response.ok) return null;
+    const manifest = await withTimeout(timeoutMs, async (signal) => {
+      const response = await fetch(`${address}?t=${Date.now()}`, { cache: 'no-store', signal });
+      return response.ok ? ((await response.json()) as UpdateManifest) : null;
+    });
+    if (!manifest) return null;
 
-    const manifest = (await response.json()) as UpdateManifest;
     const latest = numberOf(manifest.latestVersionCode);
     const { apkUrl } = manifest;
     if (!Number.isFinite(latest) || !apkUrl || !isSafeAddress(apkUrl)) return null;

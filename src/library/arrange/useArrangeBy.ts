@@ -1,5 +1,6 @@
+import { useLoad } from '@/core/useLoad';
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 
 import { logWarning } from '@/core/log';
 import { type ArrangeDirection, isDirectional } from '@/ui/arrange/arrangeOption';
@@ -45,16 +46,13 @@ export function useArrangeBy(scope: string) {
   const option = getArrangeOption(key);
   const effectiveDir = isDirectional(option) ? (dir ?? option.defaultDir ?? null) : null;
 
-  useEffect(() => {
-    let isCurrent = true;
-    void readChoice(scope).then((stored) => {
-      // What the member chose in the meantime holds.
-      if (stored && isCurrent && !hasChosen.current) setChoice(stored);
-    });
-    return () => {
-      isCurrent = false;
-    };
-  }, [scope]);
+  useLoad(() => readChoice(scope), {
+    key: scope,
+    onLoad(stored) {
+      // A choice made in the meantime wins.
+      if (stored && !hasChosen.current) setChoice(stored);
+    },
+  });
 
   function choose(choice: ArrangeChoice) {
     hasChosen.current = true;

@@ -22,17 +22,14 @@ export function useClassifyEnrichment(
   );
 
   useEffect(() => {
-    let isStale = false;
-
-    async function enrich() {
-      if (isStale) return;
+    async function enrich(isStale: () => boolean) {
       // By now the rows have got what the backend knows.
       const candidates = findCandidates();
       for (const row of candidates.slice(0, CLASSIFY_ENRICH_MAX_ROWS)) tried.current.add(row.id);
       try {
         await enrichWatchlistClassifyMeta(candidates, {
           limit: CLASSIFY_ENRICH_MAX_ROWS,
-          isStale: () => isStale,
+          isStale,
           onBatch: (patches) => setRows((held) => applyPatches(held, patches)),
         });
       } catch (error) {
@@ -40,9 +37,6 @@ export function useClassifyEnrichment(
       }
     }
 
-    scheduleAfterUi(enrich, { androidDelayMs: CLASSIFY_ENRICH_DELAY_MS });
-    return () => {
-      isStale = true;
-    };
+    return scheduleAfterUi(enrich, { androidDelayMs: CLASSIFY_ENRICH_DELAY_MS });
   }, [rows.length, setRows]);
 }

@@ -60,11 +60,7 @@ export function useAirRefresh(rows: ShowRow[], setRows: SetRows): boolean {
   const hasRows = rows.length > 0;
   useEffect(() => {
     if (!hasRows) return;
-    let isWanted = true;
-    scheduleAfterUi(() => isWanted && refreshHeldRows(), { androidDelayMs: 0 });
-    return () => {
-      isWanted = false;
-    };
+    return scheduleAfterUi(() => refreshHeldRows(), { androidDelayMs: 0 });
   }, [hasRows]);
 
   return isChecking;

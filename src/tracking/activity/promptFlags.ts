@@ -1,6 +1,6 @@
 import type { LogTag } from '@/core/log';
 import { toUserResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
+import { readProfileSwitches, writeProfileSwitches } from '@/tracking/profileSwitches';
 import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
 
 type Flag = 'episode_feedback_prompt_enabled' | 'quick_feedback_prompt_enabled';
@@ -8,27 +8,15 @@ type Flag = 'episode_feedback_prompt_enabled' | 'quick_feedback_prompt_enabled';
 /** A flag of the member's profile that is on until it is turned off. */
 function readFlag(tag: LogTag, flag: Flag) {
   return toUserResult(tag, async (userId) => {
-    const { data } = await supabase
-      .from('profiles')
-      .select(flag)
-      .eq('id', userId)
-      .single()
-      .throwOnError();
-    return (data as Partial<Record<Flag, boolean | null>>)[flag] !== false;
+    const switches = await readProfileSwitches(userId);
+    if (!switches) throw new Error('Profile not found.');
+    return switches[flag] !== false;
   });
 }
 
 function writeFlag(tag: LogTag, flag: Flag, enabled: boolean) {
   return toUserResult(tag, async (userId) => {
-    await supabase
-      .from('profiles')
-      .update(
-        flag === 'quick_feedback_prompt_enabled'
-          ? { quick_feedback_prompt_enabled: enabled }
-          : { episode_feedback_prompt_enabled: enabled },
-      )
-      .eq('id', userId)
-      .throwOnError();
+    await writeProfileSwitches(userId, { [flag]: enabled });
     return enabled;
   });
 }

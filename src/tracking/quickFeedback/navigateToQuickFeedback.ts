@@ -1,3 +1,4 @@
+import { onUserChange } from '@/core/userChange';
 import { scheduleAfterUi } from '@/core/deferredWork';
 import { navigationRef } from '@/core/navigation';
 
@@ -8,6 +9,7 @@ export type QuickFeedbackCallbacks = { onSaved?: () => void; onClosed?: () => vo
 /** Route parameters hold no functions, so the callbacks wait here for the route to take them. */
 const waiting = new Map<string, QuickFeedbackCallbacks>();
 let lastRequest = 0;
+onUserChange(() => waiting.clear());
 
 /** Takes the callbacks of a request; they are handed out once. */
 export function consumeQuickFeedbackCallbacks(callbackId: string | undefined) {
@@ -26,6 +28,7 @@ export function navigateToQuickFeedback(
   waiting.set(callbackId, { onSaved, onClosed });
   scheduleAfterUi(
     () => {
+      if (!waiting.has(callbackId)) return;
       if (navigationRef.isReady()) {
         navigationRef.navigate('QuickFeedback', { item, callbackId });
       } else consumeQuickFeedbackCallbacks(callbackId).onClosed?.();

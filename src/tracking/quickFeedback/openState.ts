@@ -1,3 +1,4 @@
+import { onUserChange } from '@/core/userChange';
 import { createSignal, type Listener } from '@/core/signal';
 
 let open = 0;
@@ -27,6 +28,9 @@ export function subscribeQuickFeedbackOpen(listener: Listener<boolean>): () => v
 }
 
 let promptEnabled: boolean | null = null;
+onUserChange(() => {
+ promptEnabled = null;
+});
 
 /** Whether the member wants the prompt, as last read or changed; null when that is not known yet. */
 export function getCachedQuickFeedbackPromptEnabled(): boolean | null {

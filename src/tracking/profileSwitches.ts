@@ -1,0 +1,32 @@
+import type { ProfileRow } from '@/core/database';
+import { createInFlight } from '@/core/memoryCache';
+import { supabase } from '@/core/supabase';
+
+const COLUMNS =
+  'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now, episode_feedback_prompt_enabled, quick_feedback_prompt_enabled';
+
+async function select(userId: string) {
+  const { data } = await supabase.from('profiles').select(COLUMNS).eq('id', userId).maybeSingle().throwOnError();
+  return data;
+}
+
+type ProfileSwitches = NonNullable<Awaited<ReturnType<typeof select>>>;
+
+const inFlight = createInFlight<ProfileSwitches | null>();
+let writeCount = 0;
+
+/** Reads the profile's display and prompt switches. Concurrent callers share one request. Throws. */
+export function readProfileSwitches(userId: string): Promise<ProfileSwitches | null> {
+  // A read that started before a write must not serve a caller who comes after it.
+  return inFlight(`${userId} ${writeCount}`, () => select(userId));
+}
+
+/** Saves some switches and returns all of them. Throws. */
+export async function writeProfileSwitches(
+  userId: string,
+  patch: Partial<Pick<ProfileRow, keyof ProfileSwitches>>,
+): Promise<ProfileSwitches> {
+  const { data } = await supabase.from('profiles').update(patch).eq('id', userId).select(COLUMNS).single().throwOnError();
+  writeCount += 1;
+  return data;
+}
