@@ -2,6 +2,8 @@ const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 const prettier = require('eslint-config-prettier');
 
+const reactCompiler = require('./lint/reactCompiler');
+
 const features = [
   'library',
   'detail',
@@ -82,6 +84,12 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/core/log.ts', 'src/platform/**', '**/*.test.{ts,tsx}'],
     rules: { 'no-console': ['error', { allow: ['error'] }] },
+  },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['**/*.test.{ts,tsx}'],
+    plugins: { local: { rules: { 'react-compiler': reactCompiler } } },
+    rules: { 'local/react-compiler': 'error' },
   },
   {
     files: ['src/**/*.{ts,tsx}'],
