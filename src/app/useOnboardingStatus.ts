@@ -3,6 +3,9 @@ import { getOnboardingStatus } from '@/onboarding/onboardingStatus';
 
 /** Whether the user has finished onboarding; undefined until that is known. */
 export function useOnboardingStatus(userId: string | undefined) {
-  const status = useLoad(() => getOnboardingStatus(userId), { key: userId, enabled: Boolean(userId) });
+  const status = useLoad(() => getOnboardingStatus(userId), {
+    key: userId,
+    enabled: Boolean(userId),
+  });
   return [status.data, () => status.setData(true)] as const;
 }

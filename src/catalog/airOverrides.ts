@@ -1,7 +1,7 @@
-import { onUserChange } from '@/core/userChange';
 import { datePart } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
+import { onUserChange } from '@/core/userChange';
 
 import { dateOnlyAirStamp } from './airStamps';
 import type { TmdbAiringEpisode, TmdbEpisode, TmdbTitleDetails } from './tmdbRecords';

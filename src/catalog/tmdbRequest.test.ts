@@ -1,6 +1,13 @@
 import { getTmdbCacheTtl, tmdbFetch } from './tmdbRequest';
 
-jest.mock('@/core/supabase', () => ({ supabase: { auth: { onAuthStateChange: jest.fn(), getSession: async () => ({ data: { session: { access_token: 'token' } } }) } } }));
+jest.mock('@/core/supabase', () => ({
+  supabase: {
+    auth: {
+      onAuthStateChange: jest.fn(),
+      getSession: async () => ({ data: { session: { access_token: 'token' } } }),
+    },
+  },
+}));
 
 test.each([
   ['/search/person?query=a', 0.5],
@@ -23,9 +30,16 @@ test.each([
 
 test('a timeout has its own text, whatever the platform calls an aborted request', async () => {
   jest.useFakeTimers();
-  jest.spyOn(globalThis, 'fetch').mockImplementation(
-    (_, init) => new Promise((_, reject) => init?.signal?.addEventListener('abort', () => reject(new Error('fetch failed: Fetch request has been canceled')))),
-  );
+  jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(
+      (_, init) =>
+        new Promise((_, reject) =>
+          init?.signal?.addEventListener('abort', () =>
+            reject(new Error('fetch failed: Fetch request has been canceled')),
+          ),
+        ),
+    );
   const failure = tmdbFetch('/tv/1').catch((error: Error) => error.message);
   await jest.advanceTimersByTimeAsync(10_000);
   expect(await failure).toBe('No response from the TMDB proxy. Check your connection.');

@@ -68,27 +68,28 @@ async function throwResponseError(response: Response, path: string): Promise<nev
 
 async function request(path: string, signal: AbortSignal): Promise<unknown> {
   const accessToken = await getAccessToken();
-    const response = await fetch(`${settings.backendUrl}/functions/v1/tmdb-proxy`, {
-      method: 'POST',
-      headers: {
-        Authorization: `Bearer ${accessToken}`,
-        apikey: settings.backendKey,
-        'Content-Type': 'application/json',
-        accept: 'application/json',
-      },
-      body: JSON.stringify({ path }),
-      signal,
-    });
-    if (!response.ok) return throwResponseError(response, path);
-    const data: unknown = await response.json();
-    answers.set(path, data, getTmdbCacheTtl(path));
-    return data;
-
+  const response = await fetch(`${settings.backendUrl}/functions/v1/tmdb-proxy`, {
+    method: 'POST',
+    headers: {
+      Authorization: `Bearer ${accessToken}`,
+      apikey: settings.backendKey,
+      'Content-Type': 'application/json',
+      accept: 'application/json',
+    },
+    body: JSON.stringify({ path }),
+    signal,
+  });
+  if (!response.ok) return throwResponseError(response, path);
+  const data: unknown = await response.json();
+  answers.set(path, data, getTmdbCacheTtl(path));
+  return data;
 }
 
 /** TMDB's answer to a path and query. Callers share the object, so it is never to be changed. */
 export async function tmdbFetch<Answer>(path: string): Promise<Answer> {
   const held = answers.get(path);
   if (held !== undefined) return held as Answer;
-  return inFlight(path, () => withTimeout(TIMEOUT_MS, (signal) => request(path, signal), { message: TIMEOUT_TEXT })) as Promise<Answer>;
+  return inFlight(path, () =>
+    withTimeout(TIMEOUT_MS, (signal) => request(path, signal), { message: TIMEOUT_TEXT }),
+  ) as Promise<Answer>;
 }

@@ -15,7 +15,10 @@ function runLater(work: () => unknown, delayMs: number): void {
  * Runs the work a little after touches and animations have finished. Returns a function that cancels
  * it; work that has already started can ask `isCancelled`.
  */
-export function scheduleAfterUi(work: (isCancelled: () => boolean) => unknown, { androidDelayMs = 200 } = {}): () => void {
+export function scheduleAfterUi(
+  work: (isCancelled: () => boolean) => unknown,
+  { androidDelayMs = 200 } = {},
+): () => void {
   let cancelled = false;
   const start = () => runLater(() => cancelled || work(() => cancelled), androidDelayMs);
   // Not every browser has idle callbacks.
@@ -23,8 +26,8 @@ export function scheduleAfterUi(work: (isCancelled: () => boolean) => unknown, {
     requestIdleCallback(start, { timeout: IDLE_TIMEOUT_MS });
   } else setTimeout(start, 0);
   return () => {
- cancelled = true;
-};
+    cancelled = true;
+  };
 }
 
 /**

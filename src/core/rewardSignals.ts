@@ -1,5 +1,5 @@
-import { onUserChange } from './userChange';
 import { createSignal } from './signal';
+import { onUserChange } from './userChange';
 
 const BADGE_DELAY_MS = 700;
 

@@ -1,5 +1,5 @@
-import { onUserChange } from './userChange';
 import { createSignal } from './signal';
+import { onUserChange } from './userChange';
 
 let shown = true;
 const changed = createSignal<boolean>();

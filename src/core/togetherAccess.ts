@@ -2,7 +2,7 @@ import { onUserChange } from './userChange';
 
 let cached: boolean | null = null;
 onUserChange(() => {
- cached = null;
+  cached = null;
 });
 
 /** Every member with an e-mail address may use the Together area. */

@@ -4,8 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { useLoad } from '@/core/useLoad';
 import type { AppNavigation } from '@/core/navigation';
+import { useLoad } from '@/core/useLoad';
 import { EmptyState } from '@/ui/EmptyState';
 import { List } from '@/ui/List';
 import { Poster } from '@/ui/Poster';
@@ -95,7 +95,13 @@ function Premieres({ navigation, category, cache }: Required<Props> & { cache: P
 }
 
 function usePremieres(source: PremiereSource, cache: PremiereCache) {
-  const { data: items, error, isLoading, isRefreshing, refresh } = useLoad(
+  const {
+    data: items,
+    error,
+    isLoading,
+    isRefreshing,
+    refresh,
+  } = useLoad(
     async ({ isRefresh }) => {
       const premieres = (!isRefresh && cache.get(source)) || (await getJustReleased(source));
       cache.set(source, premieres);

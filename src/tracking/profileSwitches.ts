@@ -6,7 +6,12 @@ const COLUMNS =
   'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now, episode_feedback_prompt_enabled, quick_feedback_prompt_enabled';
 
 async function select(userId: string) {
-  const { data } = await supabase.from('profiles').select(COLUMNS).eq('id', userId).maybeSingle().throwOnError();
+  const { data } = await supabase
+    .from('profiles')
+    .select(COLUMNS)
+    .eq('id', userId)
+    .maybeSingle()
+    .throwOnError();
   return data;
 }
 
@@ -26,7 +31,13 @@ export async function writeProfileSwitches(
   userId: string,
   patch: Partial<Pick<ProfileRow, keyof ProfileSwitches>>,
 ): Promise<ProfileSwitches> {
-  const { data } = await supabase.from('profiles').update(patch).eq('id', userId).select(COLUMNS).single().throwOnError();
+  const { data } = await supabase
+    .from('profiles')
+    .update(patch)
+    .eq('id', userId)
+    .select(COLUMNS)
+    .single()
+    .throwOnError();
   writeCount += 1;
   return data;
 }

@@ -1,8 +1,8 @@
-import { useLoad } from '@/core/useLoad';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useCallback, useRef, useState } from 'react';
 
 import { logWarning } from '@/core/log';
+import { useLoad } from '@/core/useLoad';
 import { type ArrangeDirection, isDirectional } from '@/ui/arrange/arrangeOption';
 
 import {

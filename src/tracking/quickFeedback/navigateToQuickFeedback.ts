@@ -1,6 +1,6 @@
-import { onUserChange } from '@/core/userChange';
 import { scheduleAfterUi } from '@/core/deferredWork';
 import { navigationRef } from '@/core/navigation';
+import { onUserChange } from '@/core/userChange';
 
 import type { QuickFeedbackItem } from './items';
 

@@ -1,5 +1,5 @@
-import { onUserChange } from '@/core/userChange';
 import { createSignal, type Listener } from '@/core/signal';
+import { onUserChange } from '@/core/userChange';
 
 let open = 0;
 const changed = createSignal<boolean>();
@@ -29,7 +29,7 @@ export function subscribeQuickFeedbackOpen(listener: Listener<boolean>): () => v
 
 let promptEnabled: boolean | null = null;
 onUserChange(() => {
- promptEnabled = null;
+  promptEnabled = null;
 });
 
 /** Whether the member wants the prompt, as last read or changed; null when that is not known yet. */
