@@ -1,10 +1,21 @@
 import { episodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
 import type { ShowRow } from './showRow';
 
-/** What a tick of the row will most likely change, shown until the engine tells. */
+/** What a tick of the row will most likely change, shown until it is stored. */
 export function optimisticTick(row: ShowRow, now = new Date()) {
+  const inPass = rewatchUpNext(row);
+  if (inPass) {
+    return {
+      last_progress_at: now.toISOString(),
+      rewatch_episodes: [
+        ...(row.rewatch_episodes ?? []),
+        episodeKey(inPass.season, inPass.episode),
+      ],
+    } satisfies LibraryPatch;
+  }
   const counted = {
     watched_count: (row.watched_count ?? 0) + 1,
     last_progress_at: now.toISOString(),

@@ -2,7 +2,9 @@ import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 
 import { deferAndroidTickWork } from '@/core/deferredWork';
 import { logWarning } from '@/core/log';
+import { captureUser } from '@/core/userChange';
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
@@ -39,6 +41,7 @@ export function useQuickCheck(
   const [busyId, setBusyId] = useState<string | null>(null);
 
   async function runQuickCheck(row: ShowRow): Promise<void> {
+    const isSameUser = captureUser();
     const patch = optimisticTick(row);
     setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...patch })));
     setBusyId((busy) => (busy === row.id ? null : busy));
@@ -46,17 +49,19 @@ export function useQuickCheck(
     // The engine ticks what was up next at the tap; the row on screen is one episode further.
     const { updated, enriched } = await tick(row);
     inFlight.current.delete(row.id);
+    if (!isSameUser()) return;
     if (!updated) {
       setRows((rows) => changeRow(rows, row.id, () => row));
       closeQuickFeedback();
       return;
     }
-    openTvTickQuickFeedback(openQuickFeedback, row, 'confirmed', updated);
+    const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
+    openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', updated);
     setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...updated }) as ShowRow));
-    onTicked(confirmation(row, updated));
+    onTicked(confirmation(ticked, updated));
 
     const added = await enriched;
-    // A newer tick brings its own.
+    // A newer tick has its own enrichment.
     const isLast = (held: ShowRow) => held.last_progress_at === updated.last_progress_at;
     setRows((rows) =>
       changeRow(rows, row.id, (held) =>

@@ -5,6 +5,7 @@ import {
   type EpisodeFacts,
   type EpisodePosition,
   positionOf,
+  regularSeasons,
   type SeasonFacts,
   type ShowFacts,
 } from './showFacts';
@@ -51,6 +52,20 @@ export function findNextUnwatched(seasons: SeasonFacts[], keys: Keys): DisplayEp
 export function findLastWatched(seasons: SeasonFacts[], keys: Keys): DisplayEpisodeRef | null {
   const watched = new Set(keys);
   return findEpisode(seasons, (key) => watched.has(key), true);
+}
+
+/** The first listed episode at or after a position that is not among the keys. */
+export function firstEpisodeFrom(
+  seasons: SeasonFacts[] | null | undefined,
+  from: EpisodePosition,
+  keys: Keys,
+): EpisodePosition | null {
+  const found = findEpisode(regularSeasons(seasons), (key) => {
+    const { season, episode } = parseEpisodeKey(key) ?? {};
+    const isReached = episodePos(season, episode) >= episodePos(from.season, from.episode);
+    return isReached && !watchedKeyIncludes(keys, season, episode);
+  });
+  return found && { season: found.season, episode: found.episode };
 }
 
 function fromRecord(record: EpisodeFacts | null | undefined): UpNextEpisode | null {

@@ -3,6 +3,7 @@ import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
+import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
@@ -62,7 +63,7 @@ async function refresh(
 ): Promise<LibraryPatch> {
   const details = await getTvShowDetails(row.tmdb_id);
   // A row that counts watched episodes but names none would start over at its first one.
-  if (keys.length > 0 || !row.watched_count) {
+  if (!hasCountWithoutKeys({ ...row, watched_episodes: keys })) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
     if (upNext) noUpNext.delete(row.id);
     else noUpNext.add(row.id);

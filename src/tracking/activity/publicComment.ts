@@ -43,17 +43,26 @@ export async function syncPublicEpisodeComment(
     // A comment that was removed elsewhere stays removed; one on the other title stays as it is.
     if (updated.length || !(await commentExists(mirror))) return row;
   }
+  const comment = {
+    user_id: userId,
+    tmdb_id: row.tmdb_id,
+    media_type: mediaType,
+    season: row.season_number,
+    episode: row.episode_number,
+    body,
+  };
+  // A save that failed before linking its comment has already published it.
+  const { data: published } = await supabase
+    .from('comments')
+    .select('id')
+    .match(comment)
+    .is('parent_id', null)
+    .limit(1)
+    .throwOnError();
+  if (published[0]) return linkComment(row, published[0].id);
   const { data } = await supabase
     .from('comments')
-    .insert({
-      user_id: userId,
-      tmdb_id: row.tmdb_id,
-      media_type: mediaType,
-      season: row.season_number,
-      episode: row.episode_number,
-      parent_id: null,
-      body,
-    })
+    .insert({ ...comment, parent_id: null })
     .select('id')
     .single()
     .throwOnError();

@@ -1,5 +1,6 @@
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
+import { loseResponses } from '@backend/testing/requests';
 
 import {
   getShowActivity,
@@ -39,6 +40,17 @@ test('a thought is a public comment that follows its changes and goes with it', 
   const { data } = await saveEpisodeFeedback({ ...episode(), comment: '   ', rating: 11 });
   expect(data).toMatchObject({ comment: null, public_comment_id: null, rating: null });
   expect(await comments()).toEqual([]);
+});
+
+test('saving again after a lost response publishes the thought once', async () => {
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const restore = loseResponses('POST', '/comments');
+  const feedback = { ...episode(), comment: 'Slow start.' };
+  expect((await saveEpisodeFeedback(feedback)).success).toBe(false);
+  restore();
+  warn.mockRestore();
+  await saveEpisodeFeedback(feedback);
+  expect(await comments()).toHaveLength(1);
 });
 
 test("a film's stars leave the written review alone", async () => {

@@ -1,4 +1,3 @@
-import { getCurrentUserId } from '@/core/currentUser';
 import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
@@ -143,10 +142,9 @@ export async function saveEpisodeFeedback(
 }
 
 /** A rated film's score also stands in its reviews. */
-async function saveFilmReview(feedback: TitleFeedback): Promise<void> {
+async function saveFilmReview(userId: string, feedback: TitleFeedback): Promise<void> {
   const { rating, comment, share_to_feed } = toColumns(feedback);
-  const userId = rating === null ? null : await getCurrentUserId();
-  if (!userId) return;
+  if (rating === null) return;
   await writeReview({
     user_id: userId,
     tmdb_id: feedback.tmdbId,
@@ -171,7 +169,7 @@ export async function saveTitleFeedback(
     episodeNumber: TITLE_FEEDBACK_EPISODE,
   });
   if (result.success && titleFeedback.mediaType === 'movie') {
-    await saveFilmReview(titleFeedback).catch(() => {});
+    await saveFilmReview(result.data.user_id, titleFeedback).catch(() => {});
   }
   return result;
 }

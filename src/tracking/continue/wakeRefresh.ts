@@ -1,5 +1,6 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
+import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import {
@@ -72,7 +73,7 @@ function progressPatch(
 async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<LibraryPatch> {
   const details = await getTvShowDetails(row.tmdb_id);
   // Without its keys a row that has been watched would start over at its first episode.
-  const hasKeys = keys.length > 0 || !row.watched_count;
+  const hasKeys = !hasCountWithoutKeys({ ...row, watched_episodes: keys });
   const upNext = hasKeys
     ? resolveUpNextEpisode(regularSeasons(details.seasons), keys, details)
     : null;

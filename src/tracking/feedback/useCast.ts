@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react';
-
 import { getEpisodeCredits, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbCastMember } from '@/catalog/tmdbRecords';
+import { useLoad } from '@/core/useLoad';
 
 /** A character to choose, with the picture of who plays it. */
 export type CharacterChoice = {
@@ -21,7 +20,7 @@ export type FeedbackTarget = {
   episodeNumber: number;
 };
 
-const MOST_CHARACTERS = 12;
+const MAX_CHARACTERS = 12;
 
 async function castOf(target: FeedbackTarget): Promise<TmdbCastMember[]> {
   const { titleMode, mediaType, tmdbId, seasonNumber, episodeNumber } = target;
@@ -42,23 +41,11 @@ function toCharacterChoices(people: TmdbCastMember[]): CharacterChoice[] {
     if (!id || !shown || choices.has(id)) continue;
     choices.set(id, { key: `p-${id}`, id, name: shown, profilePath: profile_path ?? null });
   }
-  return [...choices.values()].slice(0, MOST_CHARACTERS);
+  return [...choices.values()].slice(0, MAX_CHARACTERS);
 }
 
-/** Whom a member may choose as favourite; null while loading, empty when the cast cannot be had. */
+/** The characters to pick a favourite from; null while loading, empty when the cast fails to load. */
 export function useCast(target: FeedbackTarget): CharacterChoice[] | null {
-  const { titleMode, mediaType, tmdbId, seasonNumber, episodeNumber } = target;
-  const [choices, setChoices] = useState<CharacterChoice[] | null>(null);
-  useEffect(() => {
-    let wanted = true;
-    castOf({ titleMode, mediaType, tmdbId, seasonNumber, episodeNumber })
-      .catch(() => [])
-      .then((people) => {
-        if (wanted) setChoices(toCharacterChoices(people));
-      });
-    return () => {
-      wanted = false;
-    };
-  }, [titleMode, mediaType, tmdbId, seasonNumber, episodeNumber]);
-  return choices;
+  const cast = useLoad(() => castOf(target).then(toCharacterChoices, () => []), { key: target });
+  return cast.data ?? null;
 }

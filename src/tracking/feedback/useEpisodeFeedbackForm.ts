@@ -1,17 +1,25 @@
 import { useState } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
-import { logWarning } from '@/core/log';
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { mediumImpact } from '@/platform/haptics';
-import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
+import {
+  type EpisodeActivityRow,
+  type EpisodeTarget,
+  getEpisodeActivity,
+} from '@/tracking/activity/episodeActivity';
 import { COMMENT_MAX_LENGTH, type FeedbackValues } from '@/tracking/activity/saveFeedback';
 
-/** All that the full sheet asks for. */
+/** The fields of the full sheet. */
 export type FeedbackForm = Required<FeedbackValues> & { emotions: string[]; comment: string };
 
+/** The fields that the user has touched; emotions one by one, as chosen or not. */
+type Edits = Partial<Omit<FeedbackForm, 'emotions'>> & { emotions?: Record<string, boolean> };
+
 type Options = {
+  target: EpisodeTarget;
   initialActivity: EpisodeActivityRow | null | undefined;
   onSave: (values: FeedbackForm) => Promise<{ success: boolean; error?: string | null }>;
   onClose: () => void;
@@ -30,51 +38,45 @@ function formOf(activity: Options['initialActivity']): FeedbackForm {
   };
 }
 
+function withEdits(stored: FeedbackForm, { emotions = {}, ...fields }: Edits): FeedbackForm {
+  const offered = new Set([...stored.emotions, ...Object.keys(emotions)]);
+  return { ...stored, ...fields, emotions: [...offered].filter((key) => emotions[key] !== false) };
+}
+
 /** Values and actions of the full feedback sheet. */
-export function useEpisodeFeedbackForm({ initialActivity, onSave, onClose }: Options) {
+export function useEpisodeFeedbackForm({ target, initialActivity, onSave, onClose }: Options) {
   const { t } = useTranslation();
-  const [saving, setSaving] = useState(false);
-  // Null until the member changes something. Until then a stored row may still come in and fill the
-  // form; a save replaces all of it, so a blank form would wipe what is stored.
-  const [changed, setChanged] = useState<FeedbackForm | null>(null);
-  const values = changed ?? formOf(initialActivity);
+  // Kept apart from the stored row, which may arrive after the first tap.
+  const [edits, setEdits] = useState<Edits | null>(null);
+  const values = withEdits(formOf(initialActivity), edits ?? {});
+  const change = (part: Edits) => setEdits((earlier) => ({ ...earlier, ...part }));
 
-  const change = (part: Partial<FeedbackForm>) =>
-    setChanged((held) => ({ ...(held ?? formOf(initialActivity)), ...part }));
-
-  const tellFailure = (message: string | null | undefined) =>
-    showDialog(
-      t('episodeFeedback.errors.saveTitle'),
-      message || t('episodeFeedback.errors.saveMessage'),
-    );
-
-  async function save() {
-    if (saving) return;
-    mediumImpact();
-    if (!changed && !initialActivity) {
-      // Nothing was said, and a row that is still loading must stand.
-      onClose();
-      return;
-    }
-    setSaving(true);
-    try {
-      const result = await onSave(values);
-      if (result.success) onClose();
-      else tellFailure(result.error);
-    } catch (error) {
-      logWarning('[EpisodeFeedback] save', error);
-      tellFailure(errorMessage(error));
-    } finally {
-      setSaving(false);
-    }
-  }
+  const saveAction = useAction(
+    async () => {
+      mediumImpact();
+      if (!edits && !initialActivity) return;
+      // A save replaces the whole row, and no row at hand may mean that it has not loaded.
+      const stored = initialActivity ?? unwrap(await getEpisodeActivity(target));
+      const result = await onSave(withEdits(formOf(stored), edits ?? {}));
+      if (!result.success) throw new Error(result.error ?? '');
+    },
+    {
+      tag: '[EpisodeFeedback] save',
+      onSuccess: () => onClose(),
+      onError: (message) =>
+        showDialog(
+          t('episodeFeedback.errors.saveTitle'),
+          message || t('episodeFeedback.errors.saveMessage'),
+        ),
+    },
+  );
 
   return {
     values,
-    saving,
-    save,
+    saving: saveAction.isBusy,
+    save: () => saveAction.run(),
     setRating: (rating: number | null) => change({ rating }),
-    /** Chooses a character; the chosen one is taken back. */
+    /** Selects a character, or clears the selected one. */
     toggleCharacter({ id, name }: { id: number | null; name: string }) {
       const isChosen = values.favoriteCharacterId === id && values.favoriteCharacterName === name;
       change({
@@ -82,12 +84,11 @@ export function useEpisodeFeedbackForm({ initialActivity, onSave, onClose }: Opt
         favoriteCharacterName: isChosen ? null : name,
       });
     },
-    toggleEmotion: (key: string) =>
-      change({
-        emotions: values.emotions.includes(key)
-          ? values.emotions.filter((other) => other !== key)
-          : [...values.emotions, key],
-      }),
+    toggleEmotion(key: string) {
+      // Removed first, so that the keys stay in the order of the taps.
+      const { [key]: _earlier, ...others } = edits?.emotions ?? {};
+      change({ emotions: { ...others, [key]: !values.emotions.includes(key) } });
+    },
     setComment: (comment: string) => change({ comment: comment.slice(0, COMMENT_MAX_LENGTH) }),
     setContainsSpoilers: (containsSpoilers: boolean) => change({ containsSpoilers }),
     setShareToFeed: (shareToFeed: boolean) => change({ shareToFeed }),

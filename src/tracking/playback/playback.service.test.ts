@@ -1,8 +1,9 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { supabase } from '@/core/supabase';
+import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
-import { refusal, refuseRequests } from '@backend/testing/requests';
+import { loseResponses, lostConnection, refusal, refuseRequests } from '@backend/testing/requests';
 
 import { completePlayback } from './completePlayback';
 import {
@@ -108,4 +109,52 @@ test('nothing is ticked for a film that was ticked by hand meanwhile', async () 
   expect(await completePlayback(id)).toEqual({ ok: true, ticked: false });
   expect(await stored(id)).toMatchObject({ state: 'abandoned', ended_reason: 'superseded' });
   expect(await startPlayback(film.id)).toEqual({ error: 'You have already watched this.' });
+});
+
+/** Cuts the connection once the session is "done". */
+function dropConnectionAfterDone() {
+  const send = globalThis.fetch;
+  let isDown = false;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
+    if (isDown) return options?.method === 'GET' ? refusal() : lostConnection();
+    isDown = String(options?.body).includes('"done"');
+    return send(address, options);
+  });
+  return () => spy.mockRestore();
+}
+
+test.each([
+  ['the response to "done" is lost', () => loseResponses('PATCH', '/playback_sessions')],
+  ['the connection drops after "done"', dropConnectionAfterDone],
+  ['the response to the tick is lost', () => loseResponses('PATCH', '/watchlist')],
+])('when %s, the next reload ends the viewing with one tick', async (_case, disturb) => {
+  const show = await addShow();
+  const { id } = await start(show.id);
+  await seekPlayback(id, 3000);
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const restore = disturb();
+  expect((await completePlayback(id)).ok).toBeUndefined();
+  restore();
+  warn.mockRestore();
+
+  for (const map of [await fetchPlaybackMap(), await fetchPlaybackMap()]) {
+    expect(map?.has(show.id)).toBe(false);
+  }
+  expect(await stored(id)).toMatchObject({ state: 'done' });
+  expect((await libraryRow(show.id)).watched_episodes).toEqual(['S1E1']);
+  await sendWatches(userId);
+  const log = await supabase.from('watch_log').select('episode').eq('watchlist_id', show.id);
+  expect(log.data).toEqual([{ episode: 1 }]);
+});
+
+test("a viewing in a rewatch pass plays and ticks the pass's next episode", async () => {
+  const show = await addToLibrary(userId, {
+    status: 'rewatching',
+    watched_episodes: ['S1E1', 'S1E2', 'S1E3'],
+    rewatch_episodes: ['S1E1'],
+  });
+  const { id } = await start(show.id);
+  await seekPlayback(id, 3000);
+  expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
+  expect((await libraryRow(show.id)).rewatch_episodes).toEqual(['S1E1', 'S1E2']);
 });

@@ -3,11 +3,11 @@ import { getSeasonEpisodes } from '@/catalog/tmdb';
 import { getLocalUserId, requireLocalUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
 import { logWarning } from '@/core/log';
-import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
+import { resumeCompletions } from './completePlayback';
 import {
-  endPosition,
   LIVE_STATES,
   type PlaybackSession,
   resolveMovieRuntimeSeconds,
@@ -16,24 +16,21 @@ import {
   SESSION_COLUMNS,
   sessionFromRow,
 } from './session';
-import { changeSession, PlaybackError, readLiveSession, readSession } from './sessionStore';
-
-type Failure = { ok?: undefined; error: string };
-type Success<Extra = object> = { ok: true; error?: undefined } & Extra;
+import {
+  abandonSession,
+  changeSession,
+  type Failure,
+  PlaybackError,
+  readLiveSession,
+  readSession,
+  type Success,
+  toPlaybackResult,
+} from './sessionStore';
 
 export type PlaybackResult = Success<{ session: PlaybackSession }> | Failure;
 
-/** `toResult` in the shape that playback returns; the fallback is for errors without a message. */
-export async function toPlaybackResult<Extra extends object>(
-  fallback: string,
-  work: () => Promise<Extra>,
-): Promise<Success<Extra> | Failure> {
-  const result = await toResult(null, work, fallback);
-  return result.success ? { ok: true, ...result.data } : { error: result.error };
-}
-
 const PLAYED_COLUMNS =
-  'id, tmdb_id, media_type, status, up_next_season, up_next_episode, episode_runtime, runtime';
+  'id, tmdb_id, media_type, status, up_next_season, up_next_episode, watched_episodes, rewatch_episodes, episode_runtime, runtime';
 
 async function readPlayedRow(userId: string, watchlistId: string) {
   const { data } = await supabase
@@ -57,7 +54,10 @@ function playedEpisode(row: PlayedRow): { season: number | null; episode: number
     if (row.status === 'completed') throw new PlaybackError('You have already watched this.');
     return { season: null, episode: null };
   }
-  const { up_next_season: season, up_next_episode: episode } = row;
+  const { season, episode } = rewatchUpNext(row) ?? {
+    season: row.up_next_season,
+    episode: row.up_next_episode,
+  };
   if (!season || !episode) throw new PlaybackError('No up-next episode to play.');
   return { season, episode };
 }
@@ -163,7 +163,7 @@ export function seekPlayback(sessionId: string, positionSeconds: number): Promis
   });
 }
 
-/** Ends a session without a tick; one that has ended already is as good. */
+/** Ends a session without a tick; succeeds also when it has ended already. */
 export function stopPlayback(sessionId: string): Promise<Success | Failure> {
   return toPlaybackResult('Could not stop.', async () => {
     const userId = await requireLocalUserId();
@@ -172,25 +172,16 @@ export function stopPlayback(sessionId: string): Promise<Success | Failure> {
   });
 }
 
-export async function abandonSession(
-  userId: string,
-  session: PlaybackSession,
-  reason: 'stopped' | 'aged_out' | 'superseded',
-): Promise<void> {
-  await changeSession(userId, session.id, LIVE_STATES, {
-    state: 'abandoned',
-    ended_reason: reason,
-    elapsed_at_end_seconds: endPosition(session),
-    updated_at: new Date().toISOString(),
-  });
-}
-
-/** The member's live sessions by library row; null when they cannot be read, so that a screen keeps its own. */
+/**
+ * The member's live sessions by library row, after retrying completions that broke off. Null when they
+ * cannot be read, so that a screen keeps its own.
+ */
 export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession> | null> {
   const sessions = new Map<string, PlaybackSession>();
   try {
     const userId = await getLocalUserId();
     if (!userId) return sessions;
+    await resumeCompletions(userId);
     const { data } = await supabase
       .from('playback_sessions')
       .select(SESSION_COLUMNS)

@@ -1,7 +1,10 @@
 import type { RowPatch } from '@/core/database';
+import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 
 import {
+  endPosition,
+  LIVE_STATES,
   type PlaybackSession,
   type PlaybackState,
   SESSION_COLUMNS,
@@ -12,6 +15,18 @@ type Patch = RowPatch<'playback_sessions'>;
 
 /** A failure whose text the member may read. */
 export class PlaybackError extends Error {}
+
+export type Failure = { ok?: undefined; error: string };
+export type Success<Extra = object> = { ok: true; error?: undefined } & Extra;
+
+/** `toResult` in the shape that playback returns; the fallback is for errors without a message. */
+export async function toPlaybackResult<Extra extends object>(
+  fallback: string,
+  work: () => Promise<Extra>,
+): Promise<Success<Extra> | Failure> {
+  const result = await toResult(null, work, fallback);
+  return result.success ? { ok: true, ...result.data } : { error: result.error };
+}
 
 export async function readSession(userId: string, sessionId: string): Promise<PlaybackSession> {
   const { data } = await supabase
@@ -62,4 +77,17 @@ export async function changeSession(
     .maybeSingle()
     .throwOnError();
   return data && sessionFromRow(data);
+}
+
+export async function abandonSession(
+  userId: string,
+  session: PlaybackSession,
+  reason: 'stopped' | 'aged_out' | 'superseded',
+): Promise<void> {
+  await changeSession(userId, session.id, LIVE_STATES, {
+    state: 'abandoned',
+    ended_reason: reason,
+    elapsed_at_end_seconds: endPosition(session),
+    updated_at: new Date().toISOString(),
+  });
 }

@@ -1,6 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { lightImpact } from '@/platform/haptics';
 
@@ -9,8 +9,10 @@ import { pausePlayback, type PlaybackResult, resumePlayback, startPlayback } fro
 import type { RowPlaybackButtonProps } from './RowPlaybackButton';
 import { secondsUntilComplete } from './session';
 
-/** The longest delay that a timer keeps; a longer one would fire at once. */
+/** The longest delay that a timer supports; a longer one would fire at once. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
+const FIRST_RETRY_MS = 5_000;
+const LONGEST_RETRY_MS = 60_000;
 
 /** State and actions of a play button. */
 export function usePlaybackButton({
@@ -20,49 +22,46 @@ export function usePlaybackButton({
   onTicked,
 }: RowPlaybackButtonProps) {
   const { t } = useTranslation();
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
-  const completing = useRef<string>(undefined);
 
-  const complete = useEffectEvent(async (id: string) => {
-    if (completing.current === id) return;
-    completing.current = id;
-    const result = await completePlayback(id);
-    if (!result.ok) {
-      completing.current = undefined;
-      return;
-    }
-    onChange(null);
-    if (result.ticked) onTicked?.();
+  const onCompleted = useEffectEvent((id: string, ticked: boolean) => {
+    if (session?.id === id) onChange(null);
+    if (ticked) onTicked?.();
   });
 
   useEffect(() => {
     if (session?.state !== 'playing') return;
-    const delay = Math.min(secondsUntilComplete(session) * 1000, LONGEST_TIMER_MS);
-    const timer = setTimeout(() => void complete(session.id), delay);
-    return () => clearTimeout(timer);
+    const { id } = session;
+    let isArmed = true;
+    let timer: ReturnType<typeof setTimeout>;
+    function arm(delayMs: number, retryMs: number) {
+      timer = setTimeout(async () => {
+        const result = await completePlayback(id);
+        if (result.ok) onCompleted(id, result.ticked);
+        else if (isArmed) arm(retryMs, Math.min(retryMs * 2, LONGEST_RETRY_MS));
+      }, delayMs);
+    }
+    arm(Math.min(secondsUntilComplete(session) * 1000, LONGEST_TIMER_MS), FIRST_RETRY_MS);
+    return () => {
+      isArmed = false;
+      clearTimeout(timer);
+    };
   }, [session]);
 
-  function act(): Promise<PlaybackResult> {
+  function toggle(): Promise<PlaybackResult> {
     if (!session) return startPlayback(watchlistId);
     return session.state === 'playing' ? pausePlayback(session.id) : resumePlayback(session.id);
   }
 
-  async function press() {
-    if (busy) return;
-    setBusy(true);
-    setError('');
-    lightImpact();
-    try {
-      const result = await act();
-      if (result.ok) await onChange(result.session);
-      else setError(result.error);
-    } catch (failure) {
-      setError(errorMessage(failure) || t('playback.error.generic'));
-    } finally {
-      setBusy(false);
-    }
-  }
+  const press = useAction(
+    async () => {
+      lightImpact();
+      const result = await toggle();
+      if (!result.ok) throw new Error(result.error);
+      await onChange(result.session);
+    },
+    { tag: '[playback] button:' },
+  );
 
-  return { busy, error, press };
+  const error = press.error === null ? '' : press.error || t('playback.error.generic');
+  return { busy: press.isBusy, error, press: () => press.run() };
 }

@@ -27,7 +27,7 @@ export function useRowSession({ id, season, episode }: Row, listed: Session) {
   }
   const setSession = (session: Session) => hold((current) => ({ ...current, session }));
 
-  /** Takes what the play button answers with; throws when the up next can't be started. */
+  /** Takes the play button's result; throws when the up next can't be started. */
   async function changeSession(session: PlaybackSession | null): Promise<void> {
     if (!session || sessionIsForEpisode(session, season, episode)) {
       setSession(session);
@@ -40,6 +40,8 @@ export function useRowSession({ id, season, episode }: Row, listed: Session) {
     setSession(started.session);
   }
 
-  const session = sessionIsForEpisode(held.session, season, episode) ? held.session : null;
+  // The list's copy when both are equal: each reload then re-arms the button's timer.
+  const latest = versionOf(held.session) === versionOf(listed) ? listed : held.session;
+  const session = sessionIsForEpisode(latest, season, episode) ? latest : null;
   return { session, changeSession };
 }

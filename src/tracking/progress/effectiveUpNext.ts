@@ -1,9 +1,9 @@
-import { parseEpisodeKey } from '@/tracking/episodeKeys';
+import { episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isBelowAired, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import type { EpisodePosition } from '@/tracking/showFacts';
 
-/** The episode that a tick of a row means: the stored up next, or one inferred from its backlog. */
+/** The episode that a tick of a row means: the stored up next, or one inferred from its backlog or pass. */
 export type EffectiveUpNext = EpisodePosition & { name: string | null; inferred: boolean };
 
 /** A series with aired episodes left and no stored up next. */
@@ -22,8 +22,29 @@ export function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
   return highestFirst[0] ?? null;
 }
 
+/** The watched episodes that the running rewatch pass has not reached yet, in order. */
+export function episodesLeftInPass(row: ProgressRow): EpisodePosition[] {
+  const placeOf = ({ season, episode }: EpisodePosition) => episodePos(season, episode);
+  const parse = (keys: string[] | null | undefined) =>
+    (keys ?? []).flatMap((key) => parseEpisodeKey(key) ?? []);
+  const rewatched = new Set(parse(row.rewatch_episodes).map(placeOf));
+  return parse(row.watched_episodes)
+    .filter((episode) => episode.season > 0 && !rewatched.has(placeOf(episode)))
+    .sort((one, other) => placeOf(one) - placeOf(other));
+}
+
+/** The up next of a running rewatch pass, whatever the row stores; null outside one. */
+export function rewatchUpNext(row: ProgressRow): EpisodePosition | null {
+  if (row.status !== 'rewatching' || row.media_type !== 'tv') return null;
+  return episodesLeftInPass(row)[0] ?? null;
+}
+
 export function resolveEffectiveUpNext(row: ProgressRow): EffectiveUpNext | null {
   const { up_next_season: season, up_next_episode: episode } = row;
+  const inPass = rewatchUpNext(row);
+  if (inPass && (inPass.season !== season || inPass.episode !== episode)) {
+    return { ...inPass, name: null, inferred: true };
+  }
   if (season && episode) {
     return { season, episode, name: row.up_next_episode_name || null, inferred: false };
   }
@@ -35,12 +56,12 @@ export function resolveEffectiveUpNext(row: ProgressRow): EffectiveUpNext | null
 
 /** The row with its inferred up next filled in; the row itself when there is nothing to infer. */
 export function withEffectiveUpNext<Row extends ProgressRow>(row: Row): Row {
-  const upNext = upNextPlace(row) ? null : resolveEffectiveUpNext(row);
-  if (!upNext) return row;
+  const upNext = resolveEffectiveUpNext(row);
+  if (!upNext?.inferred) return row;
   return {
     ...row,
     up_next_season: upNext.season,
     up_next_episode: upNext.episode,
-    up_next_episode_name: upNext.name ?? row.up_next_episode_name ?? null,
+    up_next_episode_name: upNextPlace(row) ? null : (row.up_next_episode_name ?? null),
   };
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
-import { logWarning } from '@/core/log';
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
 import { mediumImpact } from '@/platform/haptics';
 import type { QuickEmotionKey } from '@/tracking/activity/emotions';
 import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
@@ -19,7 +20,6 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
   const [thought, setThought] = useState('');
   const [share, setShare] = useState(true);
   const [dontShowAgain, setDontShowAgain] = useState(false);
-  const [saving, setSaving] = useState(false);
 
   function persist() {
     const { tmdbId, mediaType, title, posterPath, episodeName, seasonNumber, episodeNumber } = item;
@@ -39,22 +39,20 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
       : saveEpisodeFeedback({ ...feedback, seasonNumber, episodeNumber, episodeName });
   }
 
-  async function save() {
-    if (saving) return;
-    setSaving(true);
-    mediumImpact();
-    try {
-      const result = await persist();
-      if (!result.success) return;
+  const saveAction = useAction(
+    async () => {
+      mediumImpact();
+      unwrap(await persist());
       if (dontShowAgain) await setQuickFeedbackPromptEnabled(false);
-      onSaved?.();
-      onClose();
-    } catch (error) {
-      logWarning('[QuickFeedback] save', error);
-    } finally {
-      setSaving(false);
-    }
-  }
+    },
+    {
+      tag: '[QuickFeedback] save',
+      onSuccess() {
+        onSaved?.();
+        onClose();
+      },
+    },
+  );
 
   return {
     rating,
@@ -70,8 +68,8 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
     setShare,
     dontShowAgain,
     setDontShowAgain,
-    saving,
-    save,
+    saving: saveAction.isBusy,
+    save: () => saveAction.run(),
     close() {
       if (dontShowAgain) void setQuickFeedbackPromptEnabled(false);
       onClose();

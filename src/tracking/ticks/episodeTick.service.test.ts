@@ -1,17 +1,21 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
-import { DAY_MS } from '@/core/calendarDay';
+import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { DAY_MS, HOUR_MS, localToday } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
+import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
-import { lostConnection, refusal, refuseRequests } from '@backend/testing/requests';
+import { loseResponses, lostConnection, refusal, refuseRequests } from '@backend/testing/requests';
 
 import { markUpNextWatched } from './episodeTick';
 import { enrichUpNextAfterTick } from './upNextEnrichment';
 
 jest.mock('@/catalog/tmdb');
+jest.mock('@/catalog/tvmaze');
 
 const episodes = keys(12).map((_key, index) => ({
   season_number: 1,
@@ -24,6 +28,10 @@ let userId: string;
 
 beforeAll(async () => {
   userId = await signInApp();
+});
+beforeEach(() => {
+  jest.mocked(getCachedDetails).mockReturnValue(null);
+  jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => list ?? []);
   jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
   jest.mocked(getTvShowDetails).mockResolvedValue({
     id: 1,
@@ -43,6 +51,7 @@ const watching = (watched: number) =>
   });
 
 async function logged({ id }: LibraryRow) {
+  await sendWatches(userId);
   const request = supabase.from('watch_log').select('season, episode, is_rewatch');
   return (await request.eq('watchlist_id', id).throwOnError()).data;
 }
@@ -77,6 +86,7 @@ test.each([
 ])('with %s, a tick goes on in the next season', async (_case, upNext) => {
   jest.mocked(getTvShowDetails).mockResolvedValueOnce({
     id: 1,
+    status: 'Ended',
     seasons: [
       { season_number: 1, episode_count: 12 },
       { season_number: 2, episode_count: 8 },
@@ -151,7 +161,7 @@ test('an episode still to air is refused, except in a rewatch pass', async () =>
     .select()
     .single();
   expect(await markUpNextWatched(pass!)).toMatchObject({ ok: true });
-  expect(await libraryRow(row.id)).toMatchObject({ rewatch_episodes: ['S1E5'], watched_count: 4 });
+  expect(await libraryRow(row.id)).toMatchObject({ rewatch_episodes: ['S1E1'], watched_count: 4 });
 });
 
 test('a late tick does not open a rewatch pass that another device has closed', async () => {
@@ -162,4 +172,123 @@ test('a late tick does not open a rewatch pass that another device has closed', 
   await eventually(async () =>
     expect(await logged(film)).toEqual([{ season: null, episode: null, is_rewatch: true }]),
   );
+});
+
+const inPass = (rewatched: number) =>
+  addToLibrary(userId, {
+    status: 'rewatching',
+    watched_episodes: keys(3),
+    watched_count: 3,
+    rewatch_episodes: keys(rewatched),
+    up_next_season: 1,
+    up_next_episode: 1,
+  });
+
+test('a rewatch pass goes on from the card and logs each episode once', async () => {
+  const row = await inPass(1);
+  await (
+    await markUpNextWatched(row)
+  ).enriched;
+  // Once more from a card that still shows the same episode.
+  await (
+    await markUpNextWatched(row)
+  ).enriched;
+  const next = await libraryRow(row.id);
+  expect(next).toMatchObject({
+    rewatch_episodes: keys(2),
+    up_next_episode: 3,
+    up_next_episode_name: 'Episode 3',
+  });
+  expect(await markUpNextWatched(next)).toMatchObject({ updated: { rewatch_count: 1 } });
+  expect((await logged(row)).map(({ episode }) => episode).sort()).toEqual([2, 3]);
+});
+
+describe.each([
+  ['ticked again', true],
+  ['left alone', false],
+])('a tick whose response is lost and that is %s', (_case, isRepeated) => {
+  const film = () => addToLibrary(userId, { media_type: 'movie', total_episodes: 1 });
+  test.each([
+    ['an episode', () => watching(3), 4, { watched_episodes: keys(4), up_next_episode: 5 }],
+    ['a rewatch', () => inPass(1), 2, { rewatch_episodes: keys(2) }],
+    ['the end of a pass', () => inPass(2), 3, { status: 'completed', rewatch_count: 1 }],
+    ['a film', film, null, { status: 'completed', watched_count: 1 }],
+  ])('is stored and logged once: %s', async (_kind, add, episode, stored) => {
+    const row = await add();
+    const warn = jest.spyOn(console, 'warn').mockImplementation();
+    const restore = loseResponses('PATCH', `/watchlist?id=eq.${row.id}`);
+    expect(await markUpNextWatched(row)).toEqual({ ok: false });
+    restore();
+    warn.mockRestore();
+    if (isRepeated) await (await markUpNextWatched(row)).enriched;
+    expect(await libraryRow(row.id)).toMatchObject(stored);
+    expect(await logged(row)).toMatchObject([{ episode }]);
+  });
+});
+
+const twoSeasons = [
+  { season_number: 1, episode_count: 12 },
+  { season_number: 2, episode_count: 8 },
+];
+
+test.each([
+  ['the episode that the card shows, not an earlier gap', ['S1E1', 'S1E4'], 'S1E5'],
+  ['nothing when the next season has not begun', ['S1E1', 'S1E12'], undefined],
+])('without a stored up next a tick stores %s', async (_case, watched, added) => {
+  jest.mocked(getCachedDetails).mockReturnValue({
+    id: 1,
+    seasons: twoSeasons,
+    last_episode_to_air: { season_number: 1, episode_number: 12, air_date: '2024-05-01' },
+  });
+  // The cached details must do.
+  jest.mocked(getTvShowDetails).mockReturnValue(new Promise(() => {}));
+  const row = await addToLibrary(userId, {
+    watched_episodes: watched,
+    watched_count: 2,
+    aired_episodes: 12,
+  });
+  expect((await markUpNextWatched(row)).ok).toBe(Boolean(added));
+  expect((await libraryRow(row.id)).watched_episodes[2]).toBe(added);
+});
+
+test.each([
+  ['that fits its up next gets its keys', 2, { watched_episodes: keys(4), watched_count: 4 }],
+  ['that does not fit counts on', 7, { watched_episodes: [], watched_count: 9 }],
+])('a count without keys %s', async (_case, count, stored) => {
+  const row = await addToLibrary(userId, {
+    watched_count: count,
+    aired_episodes: 12,
+    total_episodes: 12,
+    up_next_season: 1,
+    up_next_episode: 3,
+  });
+  // The second tick repeats the first.
+  for (const shown of [row, row, undefined]) {
+    await (
+      await markUpNextWatched(shown ?? (await libraryRow(row.id)))
+    ).enriched;
+  }
+  expect(await libraryRow(row.id)).toMatchObject({ ...stored, up_next_episode: 5 });
+});
+
+test('an episode that airs later today cannot be ticked right after the one before it', async () => {
+  const sixth = { ...episodes[5]!, air_date: localToday() };
+  const airstamp = new Date(Date.now() + 3 * HOUR_MS).toISOString();
+  const details = {
+    id: 1,
+    seasons: [{ season_number: 1, episode_count: 12 }],
+    last_episode_to_air: episodes[4],
+    next_episode_to_air: sixth,
+  };
+  jest.mocked(getCachedDetails).mockReturnValue(details);
+  jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getSeasonEpisodes).mockResolvedValue([sixth]);
+  jest.mocked(enrichEpisodesWithAirStamps).mockResolvedValue([{ ...sixth, airstamp }]);
+  const row = await watching(4);
+  const { updated, enriched } = await markUpNextWatched(row);
+  expect((await markUpNextWatched({ ...row, ...updated })).ok).toBe(false);
+  await enriched;
+  const stored = await libraryRow(row.id);
+  expect(stored).toMatchObject({ watched_count: 5, up_next_episode: 6, last_aired_episode: 5 });
+  expect(canCheckUpNext(stored)).toBe(false);
 });

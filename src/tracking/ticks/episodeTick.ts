@@ -1,7 +1,7 @@
-import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
+import { getCachedDetails } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { watchedKeyIncludes } from '@/tracking/episodeKeys';
+import { episodePos } from '@/tracking/episodeKeys';
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import {
   finishedRewatchUpdate,
@@ -9,108 +9,104 @@ import {
   type LibraryRow,
   type ProgressRow,
 } from '@/tracking/libraryRow';
-import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
-import { type EffectiveUpNext, resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
+import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import { regularSeasons } from '@/tracking/showFacts';
-import { resolveUpNextEpisode } from '@/tracking/upNext';
-import { logEpisodesWatched, type LoggedRow } from '@/tracking/watchLog/watchLog';
+import { logEpisodesWatched, logMissingWatches } from '@/tracking/watchLog/watchLog';
 
-import { countOneMore, episodeTick, rewatchTick, type Ticked } from './tickRules';
-import { enrichUpNextAfterTick } from './upNextEnrichment';
+import { resolveTickedEpisode } from './tickedEpisode';
+import { countOneMore, episodeTick, isTickStored, rewatchTick, type Ticked } from './tickRules';
+import { enrichUpNextAfterTick, nameRewatchUpNext } from './upNextEnrichment';
 
 export type TickResult =
   | {
       ok: true;
       updated: LibraryPatch;
-      /** What the catalogue then adds to it, such as the name of the next episode. */
+      /** The later patch from the catalogue, such as the name of the next episode. */
       enriched?: Promise<LibraryPatch | null>;
       error?: undefined;
     }
   | { ok: false; updated?: undefined; enriched?: undefined; error?: string };
 
-type TickableRow = ProgressRow & Omit<LoggedRow, 'user_id'>;
+type TickableRow = ProgressRow & Pick<LibraryRow, 'id' | 'tmdb_id'>;
 
-/**
- * An up next that was only counted on, which shows in its missing name, may lie behind the end of its
- * season, so the catalogue has the word, if it answers; null when it knows of none that has aired.
- */
-async function confirmCounted(row: TickableRow, upNext: EffectiveUpNext): Promise<Ticked | null> {
-  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
-  if (!details) return upNext;
-  const seasons = regularSeasons(details.seasons);
-  const season = seasons.find(({ season_number }) => season_number === upNext.season);
-  if (!upNext.inferred && upNext.episode <= (season?.episode_count ?? 0)) return upNext;
-  const found = resolveUpNextEpisode(seasons, row.watched_episodes, details);
-  const isAhead = found?.air_date && !isAirDateOnOrBeforeToday(found.air_date);
-  return isAhead ? null : found;
-}
+const NOT_AIRED = { ok: false, error: "That episode hasn't aired yet." } as const;
 
 /** Marks the next episode of a library row, or its film, as watched. */
 export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
-  const isSeries = row.media_type === 'tv';
-  const upNext = isSeries ? resolveEffectiveUpNext(row) : null;
-  const isCounted = upNext && !upNext.name && row.status !== 'rewatching';
-  const ticked = isCounted ? await confirmCounted(row, upNext) : upNext;
-  const isRewatch = row.status === 'rewatching' && (!isSeries || ticked !== null);
-  if (upNext && !isRewatch && (!ticked || !canCheckUpNext(row))) {
-    return { ok: false, error: "That episode hasn't aired yet." };
-  }
+  const isInPass = row.status === 'rewatching';
+  const upNext = row.media_type === 'tv' ? resolveEffectiveUpNext(row) : null;
+  if (!upNext) return storeTick(row, null, isInPass && row.media_type !== 'tv');
+  if (!isInPass && !canCheckUpNext(row)) return NOT_AIRED;
+  const ticked = await resolveTickedEpisode(row, upNext);
+  if (ticked) return storeTick(row, ticked, isInPass);
+  bumpLibraryRows([row.id]);
+  return NOT_AIRED;
+}
 
+function tickPatch(stored: LibraryRow, ticked: Ticked | null, isRewatch: boolean, now: Date) {
+  const details = getCachedDetails('tv', stored.tmdb_id);
+  if (ticked) {
+    return isRewatch ? rewatchTick(stored, ticked, now) : episodeTick(stored, ticked, details, now);
+  }
+  return isRewatch ? finishedRewatchUpdate(stored.rewatch_count, now) : countOneMore(stored, now);
+}
+
+/** Writes the tick over the stored row, of which `shown` may be an old copy, and logs the watch. */
+async function storeTick(
+  shown: TickableRow,
+  ticked: Ticked | null,
+  isRewatch: boolean,
+): Promise<TickResult> {
   const now = new Date();
-  let stored: LibraryRow | undefined;
+  const place = episodePos(ticked?.season, ticked?.episode);
+  const entries = [ticked ?? { season: null, episode: null }];
+  let before: LibraryRow | undefined;
   let updated: (LibraryPatch & { revision: number }) | null;
   try {
-    updated = await changeProgress(row.id, (current) => {
-      stored = current;
-      // A pass that began or ended on another device gives the tick another meaning.
-      if ((current.status === 'rewatching') !== (row.status === 'rewatching')) return null;
-      if (!ticked) {
-        return isRewatch
-          ? finishedRewatchUpdate(current.rewatch_count, now)
-          : countOneMore(current, now);
-      }
-      if (isRewatch) return rewatchTick(current, ticked, now);
-      return episodeTick(current, ticked, getCachedDetails('tv', current.tmdb_id), now);
+    updated = await changeProgress<LibraryPatch>(shown.id, (stored) => {
+      // A pass that began or ended on another device changes what the tick means.
+      if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
+      if (!isRewatch && isPlaceStillToAir(stored, place, now)) return null;
+      before = stored;
+      return tickPatch(stored, ticked, isRewatch, now);
     });
   } catch (error) {
-    logWarning(`[progress] ${nameOf(ticked !== null, isRewatch)} failed:`, error);
+    logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);
+    // The write may have arrived although its response did not.
+    if (before) void logMissingWatches(before, entries, { isRewatch });
     return { ok: false };
   }
-  if (!stored || !updated) {
-    // The screen shows an old row; this has it load the new one.
-    bumpLibraryRows([row.id]);
+  if (!before || !updated) {
+    // The screen shows an old row: make it reload.
+    bumpLibraryRows([shown.id]);
     return { ok: false };
   }
 
-  const entry = {
-    season: ticked?.season ?? null,
-    episode: ticked?.episode ?? null,
-    name: ticked?.name,
-  };
-  // Another screen or device may have ticked and logged this very episode in the meantime.
-  const isLogged =
-    ticked !== null &&
-    !isRewatch &&
-    watchedKeyIncludes(stored.watched_episodes, ticked.season, ticked.episode);
-  if (!isLogged) logEpisodesWatched(stored, [entry], { isRewatch }).catch(() => {});
-  const enriched =
-    ticked && !isRewatch ? enrich({ ...stored, ...updated } as LibraryRow) : undefined;
+  // Stored already by another device, which has logged it, or by an attempt that seemed to fail.
+  const isRepeat = ticked
+    ? isTickStored(before, ticked, isRewatch)
+    : before.status === 'completed' && shown.status !== 'completed';
+  void (isRepeat ? logMissingWatches : logEpisodesWatched)(before, entries, { isRewatch });
+  const enriched = ticked ? enrich({ ...before, ...updated }, isRewatch) : undefined;
   requestBadgeEvaluation();
   return { ok: true, updated, enriched };
 }
 
-async function enrich(row: LibraryRow): Promise<LibraryPatch | null> {
+async function enrich(row: LibraryRow, isRewatch: boolean): Promise<LibraryPatch | null> {
   try {
-    return await enrichUpNextAfterTick(row, row.watched_episodes ?? []);
+    if (isRewatch) return await nameRewatchUpNext(row);
+    // Without keys the catalogue would put the up next back to the first episode.
+    if (!row.watched_episodes.length) return null;
+    return await enrichUpNextAfterTick(row, row.watched_episodes);
   } catch (error) {
     logWarning('[progress] up-next enrich crashed:', error);
     return null;
   }
 }
 
-function nameOf(isEpisode: boolean, isRewatch: boolean): string {
+function tickName(isEpisode: boolean, isRewatch: boolean): string {
   if (isEpisode) return isRewatch ? 'rewatch up-next bump' : 'up-next bump';
   return isRewatch ? 'rewatch movie complete' : 'plain bump';
 }

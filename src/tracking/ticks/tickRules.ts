@@ -1,28 +1,37 @@
-import { epCode, type EpisodeKey, episodeKey, watchedKeyIncludes } from '@/tracking/episodeKeys';
+import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
+import {
+  epCode,
+  type EpisodeKey,
+  episodeKey,
+  episodePos,
+  watchedKeyIncludes,
+} from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
+import { episodesLeftInPass } from '@/tracking/progress/effectiveUpNext';
 import {
   computeAiredStats,
   computeUpNextRemaining,
   statusAfterTvProgress,
 } from '@/tracking/progress/statusRules';
+import { lastWatchedPlace, upNextPlace } from '@/tracking/rowFields';
 import {
   countEpisodes,
   type EpisodePosition,
   regularSeasons,
   type ShowFacts,
 } from '@/tracking/showFacts';
-import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
+import { firstEpisodeFrom, resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
 export type Ticked = EpisodePosition & { name: string | null };
 
-/** The keys with this episode's; an old padded key of the same episode gives way to it. */
+/** Adds the episode's key, replacing an old padded key of the same episode. */
 function withKey(keys: EpisodeKey[] | null, { season, episode }: EpisodePosition): EpisodeKey[] {
-  const held = keys ?? [];
+  const stored = keys ?? [];
   const key = episodeKey(season, episode);
-  if (held.includes(key)) return held;
+  if (stored.includes(key)) return stored;
   const padded = epCode(season, episode);
-  return [...held.filter((other) => other !== padded), key];
+  return [...stored.filter((other) => other !== padded), key];
 }
 
 /** A film, or a series of which no episode can be named: one more counts as watched. */
@@ -36,32 +45,55 @@ export function countOneMore(row: LibraryRow, now: Date) {
   } satisfies LibraryPatch;
 }
 
-/** A tick inside a rewatch pass; it closes the pass once every watched episode was seen again. */
-export function rewatchTick(row: LibraryRow, ticked: Ticked, now: Date): LibraryPatch {
-  const again = withKey(row.rewatch_episodes, ticked);
-  const watched = row.watched_episodes ?? [];
-  const total = row.total_episodes ?? 0;
-  const finished = watched.length
-    ? watched.every((key) => again.includes(key))
-    : total > 0 && again.length >= total;
-  return finished
-    ? finishedRewatchUpdate(row.rewatch_count, now)
-    : { rewatch_episodes: again, last_progress_at: now.toISOString(), status: 'rewatching' };
+/** Whether the stored row already holds this tick. */
+export function isTickStored(row: LibraryRow, { season, episode }: Ticked, isRewatch: boolean) {
+  if (isRewatch) return watchedKeyIncludes(row.rewatch_episodes, season, episode);
+  return hasCountWithoutKeys(row)
+    ? lastWatchedPlace(row) >= episodePos(season, episode) &&
+        upNextPlace(row) !== episodePos(season, episode)
+    : watchedKeyIncludes(row.watched_episodes, season, episode);
 }
 
-type Outlook = {
+/** The next episode number of the same season that is not among the keys; it may not exist. */
+function countOn({ season, episode }: EpisodePosition, keys: EpisodeKey[]): UpNextEpisode {
+  let following = episode + 1;
+  while (watchedKeyIncludes(keys, season, following)) following += 1;
+  return { season, episode: following, name: null, air_date: null };
+}
+
+/** A tick inside a rewatch pass; it closes the pass once every watched episode was seen again. */
+export function rewatchTick(row: LibraryRow, ticked: Ticked, now: Date): LibraryPatch {
+  const rewatched = withKey(row.rewatch_episodes, ticked);
+  const hasKeys = Boolean(row.watched_episodes?.length);
+  const left = episodesLeftInPass({ ...row, rewatch_episodes: rewatched });
+  const total = row.total_episodes ?? 0;
+  const isFinished = hasKeys ? !left.length : total > 0 && rewatched.length >= total;
+  if (isFinished) return finishedRewatchUpdate(row.rewatch_count, now);
+  const next = left[0] ?? countOn(ticked, rewatched);
+  return {
+    rewatch_episodes: rewatched,
+    last_progress_at: now.toISOString(),
+    status: 'rewatching',
+    up_next_season: next.season,
+    up_next_episode: next.episode,
+    up_next_episode_name: null,
+    up_next_remaining: hasKeys ? left.length - 1 : null,
+  };
+}
+
+type ProgressFigures = {
   total: number | null;
   aired: number | null;
   behind: number | null;
   next: UpNextEpisode | null;
 };
 
-/** What the catalogue tells of a row with these watched episodes. */
-export function outlookFromDetails(
+/** A row's totals and up next with these watched episodes, from the catalogue. */
+export function figuresFromDetails(
   row: Pick<LibraryRow, 'total_episodes'>,
   keys: EpisodeKey[],
   details: ShowFacts,
-): Outlook {
+): ProgressFigures {
   const seasons = regularSeasons(details.seasons);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
   return {
@@ -72,27 +104,25 @@ export function outlookFromDetails(
   };
 }
 
-/** What the stored counts alone tell, until the catalogue is asked. */
-function outlookFromCounts(
+/** The same from the stored counts alone, until the catalogue is asked. */
+function figuresFromCounts(
   row: LibraryRow,
-  keys: EpisodeKey[],
-  { season, episode }: Ticked,
+  count: number,
+  following: UpNextEpisode | null,
   isNew: boolean,
-): Outlook {
+): ProgressFigures {
   const { total_episodes: total, aired_episodes: aired, behind_count: behind } = row;
-  const caughtUp = aired !== null && aired > 0 && aired <= keys.length;
-  let following = episode + 1;
-  while (watchedKeyIncludes(keys, season, following)) following += 1;
+  const isCaughtUp = aired !== null && aired > 0 && aired <= count;
   return {
     total,
     aired,
     behind: behind !== null && behind > 0 && isNew ? behind - 1 : behind,
-    next: caughtUp ? null : { season, episode: following, name: null, air_date: null },
+    next: isCaughtUp ? null : following,
   };
 }
 
 /** The counts, the status and the up next that follow from the watched episodes. */
-export function progressColumns(count: number, { total, aired, behind, next }: Outlook) {
+export function progressColumns(count: number, { total, aired, behind, next }: ProgressFigures) {
   return {
     watched_count: count,
     status: statusAfterTvProgress({
@@ -106,15 +136,34 @@ export function progressColumns(count: number, { total, aired, behind, next }: O
     up_next_episode: next?.episode ?? null,
     up_next_episode_name: next?.name ?? null,
     up_next_remaining: computeUpNextRemaining(aired, count, total),
-    // What is not known stays as it is stored.
+    // Unknown values stay as stored.
     ...(aired !== null && { aired_episodes: aired }),
     ...(behind !== null && { behind_count: behind }),
   } satisfies LibraryPatch;
 }
 
+function lastWatchedColumns({ season, episode, name }: Ticked) {
+  return {
+    last_watched_season: season,
+    last_watched_episode: episode,
+    last_watched_episode_name: name,
+  } satisfies LibraryPatch;
+}
+
+/** A tick on a row whose count can't be turned into keys. One key would pass for all its progress. */
+function countedTick(row: LibraryRow, ticked: Ticked, details: ShowFacts | null, now: Date) {
+  const progressTime = { last_progress_at: now.toISOString() };
+  if (isTickStored(row, ticked, false)) return progressTime;
+  const counted = countOn(ticked, []);
+  const listed = details ? firstEpisodeFrom(details.seasons, counted, []) : counted;
+  const count = countOneMore(row, now).watched_count;
+  const figures = figuresFromCounts(row, count, listed && { ...counted, ...listed }, true);
+  return { ...progressTime, ...progressColumns(count, figures), ...lastWatchedColumns(ticked) };
+}
+
 /**
- * A tick outside a rewatch pass: keys, counts, status, up next and schedule. When another device has
- * ticked the episode before, only what follows from its key is worked out again.
+ * A tick outside a rewatch pass: keys, counts, status, up next and schedule. When the episode is ticked
+ * already, only what follows from its key is recomputed.
  */
 export function episodeTick(
   row: LibraryRow,
@@ -122,23 +171,24 @@ export function episodeTick(
   details: ShowFacts | null,
   now: Date,
 ): LibraryPatch {
-  const isNew = !watchedKeyIncludes(row.watched_episodes, ticked.season, ticked.episode);
-  const keys = withKey(row.watched_episodes, ticked);
-  const outlook = details
-    ? outlookFromDetails(row, keys, details)
-    : outlookFromCounts(row, keys, ticked, isNew);
+  const earlier = hasCountWithoutKeys(row)
+    ? keysFromCount(row, details?.seasons, ticked)
+    : (row.watched_episodes ?? []);
+  if (!earlier) return countedTick(row, ticked, details, now);
+
+  const isNew = !watchedKeyIncludes(earlier, ticked.season, ticked.episode);
+  const keys = withKey(earlier, ticked);
+  const figures = details
+    ? figuresFromDetails(row, keys, details)
+    : figuresFromCounts(row, keys.length, countOn(ticked, keys), isNew);
   const patch: LibraryPatch = {
     watched_episodes: keys,
     last_progress_at: now.toISOString(),
-    ...progressColumns(keys.length, outlook),
+    ...progressColumns(keys.length, figures),
+    ...(isNew && lastWatchedColumns(ticked)),
   };
-  if (isNew) {
-    patch.last_watched_season = ticked.season;
-    patch.last_watched_episode = ticked.episode;
-    patch.last_watched_episode_name = ticked.name;
-  }
   if (details) {
-    const { next } = outlook;
+    const { next } = figures;
     const record = next && (next.air_date || next.name) ? asRecord(next) : null;
     applyAirSchedule(patch, details, record, null, now);
     keepAirInstant(patch, row, now);

@@ -13,7 +13,7 @@ import {
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
-import { asRecord, outlookFromDetails, progressColumns } from './tickRules';
+import { asRecord, figuresFromDetails, progressColumns } from './tickRules';
 
 type TickedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'total_episodes' | 'revision'> &
   StoredSchedule;
@@ -24,17 +24,17 @@ async function withStamp(tmdbId: number, episode: TmdbEpisode): Promise<TmdbEpis
 }
 
 /**
- * Brings up next and schedule of a freshly ticked row up to date with the catalogue and resolves with what
- * was written. It is dropped when the row's progress has moved on since, as the newer tick brings its own.
+ * Updates up next and schedule of a freshly ticked row from the catalogue and returns what was written.
+ * Dropped when the row's progress has changed since: the newer tick runs its own.
  */
 export async function enrichUpNextAfterTick(
   row: TickedRow,
   keys: EpisodeKey[],
 ): Promise<LibraryPatch | null> {
   const details = await getTvShowDetails(row.tmdb_id);
-  const outlook = outlookFromDetails(row, keys, details);
-  const upNext = outlook.next;
-  const patch: LibraryPatch = progressColumns(keys.length, outlook);
+  const figures = figuresFromDetails(row, keys, details);
+  const upNext = figures.next;
+  const patch: LibraryPatch = progressColumns(keys.length, figures);
   if (!upNext) patch.up_next_remaining = null;
 
   let record: EpisodeFacts | null = null;
@@ -51,7 +51,7 @@ export async function enrichUpNextAfterTick(
       const later = findNextUnairedAfterUpNext(episodes, upNext.season, upNext.episode);
       nextUnaired = later && (await withStamp(row.tmdb_id, later));
     } catch {
-      // The schedule goes by what the details say.
+      // The schedule falls back on the details.
     }
   }
   applyAirSchedule(patch, details, record, nextUnaired);
@@ -63,4 +63,12 @@ export async function enrichUpNextAfterTick(
     logWarning('[progress] up-next enrich failed:', error);
     return null;
   }
+}
+
+/** Adds the name of the episode that a rewatch pass has moved on to. */
+export async function nameRewatchUpNext(row: LibraryRow): Promise<LibraryPatch | null> {
+  if (!row.up_next_season) return null;
+  const episodes = await getSeasonEpisodes(row.tmdb_id, row.up_next_season);
+  const name = episodes.find((episode) => episode.episode_number === row.up_next_episode)?.name;
+  return name ? writeIfUnchanged(row, { up_next_episode_name: name }) : null;
 }

@@ -1,0 +1,30 @@
+import { type EpisodeKey, episodeKey } from './episodeKeys';
+import type { ProgressRow } from './libraryRow';
+import { resolveEffectiveUpNext } from './progress/effectiveUpNext';
+import { type EpisodePosition, regularSeasons, type SeasonFacts } from './showFacts';
+
+/** Whether a series row counts watched episodes without naming any, as some imports leave it. */
+export function hasCountWithoutKeys(row: ProgressRow): boolean {
+  return (row.watched_count ?? 0) > 0 && !row.watched_episodes?.length;
+}
+
+/**
+ * The keys that such a count stands for: the episodes before the up next, when they number exactly the
+ * count. Null when that can't be told. Without seasons only an up next in season 1 can.
+ */
+export function keysFromCount(
+  row: ProgressRow,
+  seasons?: SeasonFacts[] | null,
+  upNext: EpisodePosition | null = resolveEffectiveUpNext(row),
+): EpisodeKey[] | null {
+  if (!upNext) return null;
+  const firstEpisodes = (season: number, length: number) =>
+    Array.from({ length }, (_, index) => episodeKey(season, index + 1));
+  const earlier = regularSeasons(seasons).filter((season) => season.season_number < upNext.season);
+  if (upNext.season > 1 && !earlier.length) return null;
+  const keys = [
+    ...earlier.flatMap((season) => firstEpisodes(season.season_number, season.episode_count ?? 0)),
+    ...firstEpisodes(upNext.season, upNext.episode - 1),
+  ];
+  return keys.length === row.watched_count ? keys : null;
+}

@@ -1,0 +1,108 @@
+import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
+import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { localToday } from '@/core/calendarDay';
+import { hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { episodePos } from '@/tracking/episodeKeys';
+import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';
+import { isStillToAir, knownAirInstant, scheduledEpisode } from '@/tracking/progress/airInstant';
+import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
+import { type EffectiveUpNext, rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
+import { lastAiredPlace, scheduledPlace } from '@/tracking/rowFields';
+import {
+  airedButUnlisted,
+  type EpisodePosition,
+  isEndedShow,
+  positionOf,
+  type ShowFacts,
+} from '@/tracking/showFacts';
+import { firstEpisodeFrom } from '@/tracking/upNext';
+
+import type { Ticked } from './tickRules';
+
+type SeriesRow = ProgressRow & Pick<LibraryRow, 'tmdb_id'>;
+
+/** How long a tick on an episode's air date waits for its exact time. */
+const AIR_INSTANT_WAIT_MS = 2000;
+
+const placeOf = (episode: EpisodePosition | null) => episodePos(episode?.season, episode?.episode);
+
+/** Whether the row itself shows that the episode exists. */
+function isKnownToExist(row: ProgressRow, { season, episode }: EpisodePosition): boolean {
+  return (
+    (row.last_aired_season === season && (row.last_aired_episode ?? 0) >= episode) ||
+    (season === 1 && episode === 1)
+  );
+}
+
+function hasAired(episode: EpisodePosition, details: ShowFacts): boolean {
+  if (isEndedShow(details)) return true;
+  const place = placeOf(episode);
+  const next = details.next_episode_to_air;
+  if (place === placeOf(positionOf(next))) {
+    return isAirDateOnOrBeforeToday(next?.air_date) && !isStillToAir(next);
+  }
+  const last = positionOf(details.last_episode_to_air);
+  return place <= Math.max(placeOf(last), placeOf(airedButUnlisted(details)));
+}
+
+/**
+ * An up next without a name was counted or inferred and may lie past the end of its season. Returns it
+ * or the episode that follows there; null when that one has not aired.
+ */
+function confirmCounted(
+  row: SeriesRow,
+  upNext: EffectiveUpNext,
+  details: ShowFacts,
+): Ticked | null {
+  const ticked = row.status === 'rewatching' ? row.rewatch_episodes : row.watched_episodes;
+  const season = details.seasons?.find(({ season_number }) => season_number === upNext.season);
+  if (upNext.episode <= (season?.episode_count ?? 0)) {
+    return !upNext.inferred || hasAired(upNext, details) ? upNext : null;
+  }
+  const following = firstEpisodeFrom(details.seasons, upNext, ticked);
+  return following && hasAired(following, details) ? { ...following, name: null } : null;
+}
+
+/** On its air date the row may know only the date of an episode, which is then still hours away. */
+async function airsLaterToday(row: SeriesRow, episode: EpisodePosition): Promise<boolean> {
+  const place = placeOf(episode);
+  const isScheduled = scheduledPlace(row) === place;
+  if (isScheduled && knownAirInstant(scheduledEpisode(row))) return false;
+  const date = isScheduled ? row.next_air_date : lastAiredPlace(row) === place && row.last_aired_at;
+  if (!date || date.slice(0, 10) < localToday()) return false;
+
+  const record = {
+    season_number: episode.season,
+    episode_number: episode.episode,
+    air_date: date.slice(0, 10),
+  };
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => resolve(false), AIR_INSTANT_WAIT_MS);
+    enrichEpisodesWithAirStamps(row.tmdb_id, [record])
+      .then(
+        ([stamped]) => resolve(isStillToAir(stamped)),
+        () => resolve(false),
+      )
+      .finally(() => clearTimeout(timer));
+  });
+}
+
+/**
+ * The episode that a tick of this up next stores; null when it has not aired. The catalogue is asked
+ * only when the row and the cached details leave that open, and never blocks a tick by failing.
+ */
+export async function resolveTickedEpisode(
+  row: SeriesRow,
+  upNext: EffectiveUpNext,
+): Promise<Ticked | null> {
+  if (rewatchUpNext(row)) return upNext;
+  const isCounted = !upNext.name && !isKnownToExist(row, upNext);
+  // The keys behind a bare count are derived from the lengths of the earlier seasons.
+  const needsDetails = isCounted || (hasCountWithoutKeys(row) && upNext.season > 1);
+  const details = needsDetails
+    ? (getCachedDetails('tv', row.tmdb_id) ??
+      (await getTvShowDetails(row.tmdb_id).catch(() => null)))
+    : null;
+  const ticked = isCounted && details ? confirmCounted(row, upNext, details) : upNext;
+  return ticked && !(await airsLaterToday(row, ticked)) ? ticked : null;
+}
