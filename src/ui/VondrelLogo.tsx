@@ -6,14 +6,17 @@ const ASPECT = 545 / 529;
 type Props = {
   /** Height; the width follows. */
   size?: number;
+  /** Hides it from screen readers. */
+  decorative?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** The brand mark: a V that is also a tick. `assets/logo.svg` holds the same drawing for the icons. */
-export function VondrelLogo({ size = 34, style }: Props) {
+export function VondrelLogo({ size = 34, decorative = false, style }: Props) {
   return (
     <View
-      accessible
+      accessible={!decorative}
+      aria-hidden={decorative}
       accessibilityRole="image"
       accessibilityLabel="Vondrel"
       style={[{ width: size * ASPECT, height: size }, style]}

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useRouteParams } from '@/core/navigation';
@@ -8,13 +8,13 @@ import { DetailHero } from '@/detail/hero/DetailHero';
 import { heroProps, seasonsProps, watchDateProps } from '@/detail/pageProps';
 import { type SeasonsHandle, SeasonsSection } from '@/detail/seasons/SeasonsSection';
 import { TitleNotFound } from '@/detail/TitleNotFound';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
-import { useTabBarInset } from '@/ui/insets';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { ScrollPage } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 import { useExploreDetail } from './useExploreDetail';
 
@@ -37,18 +37,14 @@ export function ExploreDetailScreen() {
 }
 
 function ExplorePage({ result }: { result: TmdbSearchResult }) {
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   const navigation = useNavigation();
-  const paddingBottom = useTabBarInset();
   const seasons = useRef<SeasonsHandle>(null);
   const showSeasons = () => seasons.current?.showCompactList();
   const page = useExploreDetail(result, showSeasons);
 
   return (
-    <View style={styles.page}>
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingBottom }}>
+    <Screen edgeToEdge>
+      <ScrollPage inset={0} showsVerticalScrollIndicator={false}>
         <DetailHero
           {...heroProps(page)}
           fallbackPosterPath={result.poster_path ?? null}
@@ -59,20 +55,20 @@ function ExplorePage({ result }: { result: TmdbSearchResult }) {
         {page.mediaType === 'tv' && <SeasonsSection ref={seasons} {...seasonsProps(page)} />}
         <View style={styles.overview}>
           {page.isLoading ? (
-            <ActivityIndicator color={colors.ink} />
+            <Spinner color="ink" />
           ) : (
-            <Text style={[styles.text, { textAlign }]}>{page.details?.overview}</Text>
+            <Text size={14} weight="400" style={styles.text}>
+              {page.details?.overview}
+            </Text>
           )}
         </View>
-      </ScrollView>
+      </ScrollPage>
       <WatchDateSheet {...watchDateProps(page)} />
-    </View>
+    </Screen>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.bg },
-    overview: { paddingTop: spacing.lg, paddingHorizontal: spacing.lg },
-    text: { fontSize: 14, lineHeight: 22, color: colors.ink },
-  });
+const styles = StyleSheet.create({
+  overview: { paddingTop: spacing.lg, paddingHorizontal: spacing.lg },
+  text: { lineHeight: 22 },
+});

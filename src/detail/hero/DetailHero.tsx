@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { type PropsWithChildren, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
@@ -9,6 +8,7 @@ import { fetchTitleSocialCounts, type TitleSocialCounts } from '@/catalog/social
 import type { MediaType } from '@/core/database';
 import { settings } from '@/core/settings';
 import { useLoad } from '@/core/useLoad';
+import { TitlePoster } from '@/detail/TitlePoster';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { translate } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -16,11 +16,10 @@ import { showDialog } from '@/platform/dialog';
 import { lightImpact } from '@/platform/haptics';
 import { shareText } from '@/platform/shareText';
 import { BlurCircleButton } from '@/ui/BlurCircleButton';
-import { FrameImage } from '@/ui/FrameImage';
 import { useScreenTopInset } from '@/ui/insets';
 import { animateListChange, DURATION, SCALE, SPRING, STAGGER } from '@/ui/motion';
 import { EnteringView } from '@/ui/StaggerItem';
-import { radius, spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { HeroBackdrop } from './HeroBackdrop';
@@ -38,7 +37,7 @@ const NO_COUNTS: TitleSocialCounts = { watchers: 0, comments: 0, reviews: 0, lis
 /** The height of the part with name and facts until it is measured. */
 const USUAL_HEAD_HEIGHT = 290;
 
-/** The head of a title page: pictures, facts, ratings, the member's progress and what they can do. */
+/** The top of a title page: artwork, facts, ratings, progress and actions. */
 export function DetailHero(props: DetailHeroProps) {
   const { tmdbId, mediaType, details, trackingStatus, fallbackPosterPath } = props;
   const { t } = useTranslation();
@@ -196,20 +195,19 @@ function HeroProgress(props: DetailHeroProps) {
 }
 
 type HeroEntranceProps = PropsWithChildren<{
-  /** The parts of the head enter one after the other. */
+  /** The parts of the hero enter in this order. */
   order: number;
   duration?: number;
   style?: StyleProp<ViewStyle>;
 }>;
 
-/** Lets a part of the head fade in and rise a little when the page opens. */
+/** Fades a part of the hero in when the page opens. */
 function HeroEntrance({ order, ...view }: HeroEntranceProps) {
   return <EnteringView delay={STAGGER.delay(order)} {...view} />;
 }
 
-/** The poster beside the facts; it settles to its size when the page opens. */
+/** The poster beside the facts; it springs to its size when the page opens. */
 function HeroPoster({ path }: { path: string | null }) {
-  const source = posterUrl(path, 'w342');
   const scale = useSharedValue<number>(SCALE.pressIn);
   useEffect(() => {
     scale.set(withSpring(1, SPRING.card));
@@ -218,21 +216,17 @@ function HeroPoster({ path }: { path: string | null }) {
 
   return (
     <Animated.View style={[styles.poster, settling]}>
-      {source ? (
-        <FrameImage source={source} />
-      ) : (
-        <Ionicons name="film-outline" size={30} color="#FFFFFF" />
-      )}
+      <TitlePoster uri={posterUrl(path, 'w342')} width={116} iconSize={30} />
     </Animated.View>
   );
 }
 
 type Shared = { title: string; mediaType: MediaType; tmdbId: number | undefined };
 
-/** Shares the name of a title, with its public page once its record is known. */
+/** Shares the name of a title, with its public page once its details are loaded. */
 async function shareTitle({ title, mediaType, tmdbId }: Shared): Promise<void> {
-  const address = `${settings.tmdbWebBaseUrl}/${mediaType}/${tmdbId}`;
-  const isCopied = await shareText(tmdbId ? `${title} — ${address}` : title);
+  const url = `${settings.tmdbWebBaseUrl}/${mediaType}/${tmdbId}`;
+  const isCopied = await shareText(tmdbId ? `${title} — ${url}` : title);
   if (isCopied) showDialog(translate('showDetail.hero.linkCopied'));
 }
 
@@ -243,14 +237,5 @@ const styles = StyleSheet.create({
   space: { flex: 1 },
   info: { flexDirection: 'row', gap: spacing.md + 2 },
   body: { gap: spacing.md, paddingHorizontal: spacing.lg },
-  poster: {
-    alignSelf: 'flex-start',
-    width: 116,
-    aspectRatio: 2 / 3,
-    alignItems: 'center',
-    justifyContent: 'center',
-    overflow: 'hidden',
-    borderRadius: radius.md,
-    backgroundColor: '#5B4B8A',
-  },
+  poster: { alignSelf: 'flex-start' },
 });

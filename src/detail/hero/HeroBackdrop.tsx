@@ -20,14 +20,14 @@ import { useStyles } from '@/ui/useStyles';
 
 type Props = {
   path: string | null;
-  /** How far the page is scrolled; without it the picture stands still. */
+  /** How far the page is scrolled; without it there is no parallax. */
   scrollY?: SharedValue<number> | null;
-  /** How far down the texts reach that need a dark ground. */
+  /** The height of the texts that need a dark background. */
   headHeight: number;
 };
 
-/** Of the hero of a series in progress. The picture is no smaller, so that it keeps its scale as cards come. */
-const USUAL_HEIGHT = 620;
+/** The hero's height for a series in progress, so the picture keeps its scale as cards appear. */
+const MIN_PICTURE_HEIGHT = 620;
 const DARKEST = 'rgba(8,8,10,0.86)';
 /** In the light theme the backdrop ends behind the middle of the ratings card. */
 const OVERLAP = 35;
@@ -39,7 +39,7 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
   const styles = useStyles(getStyles);
   const reduced = useReduceMotion();
   const source = posterUrl(path, 'w780');
-  const [height, setHeight] = useState(USUAL_HEIGHT);
+  const [height, setHeight] = useState(MIN_PICTURE_HEIGHT);
   const darkUntil = Math.min(0.9, headHeight / height);
 
   const parallax = useAnimatedStyle(() => {
@@ -69,7 +69,7 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
       <View style={styles.frame}>
         {source && (
           <Animated.View
-            style={[styles.picture, { height: Math.max(USUAL_HEIGHT, height) }, parallax]}
+            style={[styles.picture, { height: Math.max(MIN_PICTURE_HEIGHT, height) }, parallax]}
           >
             <FrameImage source={source} />
             <Animated.View style={[styles.veil, emerging]} />
@@ -90,7 +90,7 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
-    // A little shorter than the shade above it: where heights are rounded, a line would show.
+    // Slightly shorter than the gradient over it, or rounding would leave a visible line.
     frame: {
       ...StyleSheet.absoluteFill,
       bottom: 2,

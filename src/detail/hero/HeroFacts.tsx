@@ -1,19 +1,19 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image } from 'expo-image';
 import { Fragment, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/database';
 import { localizedTvStatus } from '@/detail/statusLabels';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { touchSlop } from '@/ui/controlLayout';
 import { CrossFade } from '@/ui/CrossFade';
+import { FrameImage } from '@/ui/FrameImage';
+import { Icon } from '@/ui/Icon';
 import { animateListChange } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Text, type TextProps } from '@/ui/Text';
 
 import { getCertification } from './certification';
 
@@ -30,18 +30,24 @@ type Props = {
 
 /** Name and facts of a title. They lie on the darkened backdrop, so they look the same in both themes. */
 export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
-  const { textAlign } = useI18nLayout();
   return (
     <View style={styles.facts}>
       {title ? (
-        <Text style={[styles.title, { textAlign }]} numberOfLines={3} accessibilityRole="header">
+        <Text
+          size={21}
+          weight="800"
+          color="#FFFFFF"
+          style={styles.title}
+          numberOfLines={3}
+          heading={1}
+        >
           {title}
         </Text>
       ) : (
         isLoading && (
           <View style={styles.lines}>
-            <Skeleton width="90%" height={20} style={styles.bone} />
-            <Skeleton width="55%" height={20} style={styles.bone} />
+            <Skeleton width="90%" height={20} style={styles.placeholder} />
+            <Skeleton width="55%" height={20} style={styles.placeholder} />
           </View>
         )
       )}
@@ -54,12 +60,10 @@ export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
 
 function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitleDetails }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const { textAlign } = useI18nLayout();
   const isMovie = mediaType === 'movie';
   const year = (details.first_air_date || details.release_date)?.slice(0, 4);
   const status = isMovie ? null : localizedTvStatus(t, details.status);
-  const tones = { success: colors.success, danger: colors.danger, gray: MUTED };
+  const tones = { success: 'success', danger: 'danger', gray: MUTED };
   const seasons = isMovie ? 0 : details.number_of_seasons;
   const runtime = isMovie ? details.runtime : 0;
   const items = [
@@ -74,11 +78,11 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
   return (
     <View style={styles.lines}>
       <View style={styles.items}>
-        {year && <Text style={styles.meta}>{year}</Text>}
+        {year && <Fact>{year}</Fact>}
         {items.map((item) => (
           <Fragment key={item.text}>
-            <Text style={styles.meta}>•</Text>
-            <Text style={[styles.meta, 'color' in item && { color: item.color }]}>{item.text}</Text>
+            <Fact aria-hidden>•</Fact>
+            <Fact color={item.color}>{item.text}</Fact>
           </Fragment>
         ))}
       </View>
@@ -88,25 +92,25 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
           {network && <NetworkBadge {...network} />}
         </View>
       )}
-      {genres !== '' && (
-        <Text style={[styles.meta, { textAlign }]} numberOfLines={1}>
-          {genres}
-        </Text>
-      )}
+      {genres !== '' && <Fact numberOfLines={1}>{genres}</Fact>}
       {details.overview && <Synopsis text={details.overview} />}
     </View>
   );
 }
 
-/** As high as the facts of most titles, so that little moves when they come. */
+function Fact({ color = MUTED, ...text }: TextProps) {
+  return <Text size={12.5} weight="600" color={color} style={styles.meta} {...text} />;
+}
+
+/** About as high as the real facts, to limit the layout shift. */
 function FactsSkeleton() {
   return (
     <View style={styles.skeleton}>
-      <Skeleton width="70%" height={12} style={styles.bone} />
-      <Skeleton width={54} height={20} style={styles.bone} />
-      <Skeleton width="95%" height={11} style={styles.bone} />
-      <Skeleton width="88%" height={11} style={styles.bone} />
-      <Skeleton width="60%" height={11} style={styles.bone} />
+      <Skeleton width="70%" height={12} style={styles.placeholder} />
+      <Skeleton width={54} height={20} style={styles.placeholder} />
+      <Skeleton width="95%" height={11} style={styles.placeholder} />
+      <Skeleton width="88%" height={11} style={styles.placeholder} />
+      <Skeleton width="60%" height={11} style={styles.placeholder} />
     </View>
   );
 }
@@ -114,7 +118,7 @@ function FactsSkeleton() {
 /** A short fact in a frame, on the darkened backdrop. */
 function FactBadge({ text }: { text: string }) {
   return (
-    <Text style={styles.badge} numberOfLines={1}>
+    <Text size={11} weight="700" color="#FFFFFF" style={styles.badge} numberOfLines={1}>
       {text}
     </Text>
   );
@@ -122,43 +126,48 @@ function FactBadge({ text }: { text: string }) {
 
 type NetworkBadgeProps = { name: string; logo_path?: string | null };
 
-const HEIGHT = 15;
-const USUAL_SHAPE = 3;
-const WIDEST = 120;
+const LOGO_HEIGHT = 15;
+const DEFAULT_RATIO = 3;
+const MAX_LOGO_WIDTH = 120;
 
-/** Who shows a series: its logo, or its name where there is none. */
+/** The network's logo, or its name without one. */
 function NetworkBadge({ name, logo_path: logo }: NetworkBadgeProps) {
-  const [shape, setShape] = useState<number | null>(null);
+  const [ratio, setRatio] = useState<number | null>(null);
   const [isMissing, setMissing] = useState(false);
   if (!logo || isMissing) return <FactBadge text={name} />;
   return (
-    // Its width is known once it is there.
-    <View style={[styles.networkBadge, !shape && styles.unseen]}>
-      <Image
+    // Hidden until loaded, when its width is known.
+    <View style={[styles.networkBadge, !ratio && styles.hidden]}>
+      <FrameImage
         source={posterUrl(logo, 'w92')}
-        accessibilityLabel={name}
-        cachePolicy="memory-disk"
+        alt={name}
+        transition={0}
         contentFit="contain"
         onError={() => setMissing(true)}
-        onLoad={({ source }) => setShape(source.width / source.height || USUAL_SHAPE)}
-        style={{ height: HEIGHT, width: Math.min(WIDEST, HEIGHT * (shape ?? USUAL_SHAPE)) }}
+        onLoad={({ source }) => setRatio(source.width / source.height || DEFAULT_RATIO)}
+        style={{
+          height: LOGO_HEIGHT,
+          width: Math.min(MAX_LOGO_WIDTH, LOGO_HEIGHT * (ratio ?? DEFAULT_RATIO)),
+        }}
       />
     </View>
   );
 }
 
-/** Only a longer text than this is cut to three lines. */
-const SHORT = 160;
+/** A longer text is cut to three lines. */
+const MAX_UNCLAMPED_LENGTH = 160;
 
-/** What a title is about; a long text opens on demand. */
+/** The overview; a long one expands on tap. */
 function Synopsis({ text }: { text: string }) {
-  const { textAlign } = useI18nLayout();
   const [expanded, setExpanded] = useState(false);
-  const isLong = text.length > SHORT;
+  const isLong = text.length > MAX_UNCLAMPED_LENGTH;
   return (
     <View style={styles.synopsis}>
       <Text
-        style={[styles.text, { textAlign }]}
+        size={12.5}
+        weight="400"
+        color={MUTED}
+        style={styles.text}
         numberOfLines={isLong && !expanded ? 3 : undefined}
       >
         {text}
@@ -167,15 +176,17 @@ function Synopsis({ text }: { text: string }) {
         <PressableScale
           accessibilityRole="button"
           accessibilityState={{ expanded }}
-          hitSlop={10}
+          hitSlop={touchSlop(18, 40)}
           onPress={() => {
             animateListChange();
             setExpanded(!expanded);
           }}
           style={styles.toggle}
         >
-          <Text style={styles.toggleLabel}>{expanded ? 'Less' : 'More'}</Text>
-          <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={13} color={MUTED} />
+          <Text size={12.5} weight="700" color={MUTED} style={styles.toggleLabel}>
+            {expanded ? 'Less' : 'More'}
+          </Text>
+          <Icon name={expanded ? 'chevron-up' : 'chevron-down'} size={13} color={MUTED} />
         </PressableScale>
       )}
     </View>
@@ -184,12 +195,12 @@ function Synopsis({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   facts: { flex: 1, gap: 8 },
-  title: { fontSize: 21, lineHeight: 27, fontWeight: '800', color: '#FFFFFF' },
+  title: { lineHeight: 27 },
   lines: { gap: 7 },
   skeleton: { gap: 9 },
-  bone: { backgroundColor: 'rgba(255,255,255,0.16)' },
+  placeholder: { backgroundColor: 'rgba(255,255,255,0.16)' },
   items: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 2 },
-  meta: { fontSize: 12.5, lineHeight: 18, fontWeight: '600', color: MUTED },
+  meta: { lineHeight: 18 },
   badge: {
     paddingHorizontal: 7,
     paddingVertical: 2,
@@ -197,22 +208,19 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.22)',
     borderRadius: 6,
-    fontSize: 11,
     lineHeight: 15,
-    fontWeight: '700',
-    color: '#FFFFFF',
     backgroundColor: 'rgba(255,255,255,0.12)',
   },
-  // Most networks draw their logos for a light ground.
+  // Most networks design their logos for a light background.
   networkBadge: {
     paddingHorizontal: 7,
     paddingVertical: 3,
     borderRadius: 6,
     backgroundColor: 'rgba(255,255,255,0.9)',
   },
-  unseen: { opacity: 0 },
+  hidden: { opacity: 0 },
   synopsis: { alignItems: 'flex-start', gap: 4 },
-  text: { alignSelf: 'stretch', fontSize: 12.5, lineHeight: 18, color: MUTED },
+  text: { alignSelf: 'stretch', lineHeight: 18 },
   toggle: { flexDirection: 'row', alignItems: 'center', gap: 3 },
-  toggleLabel: { fontSize: 12.5, lineHeight: 18, fontWeight: '700', color: MUTED },
+  toggleLabel: { lineHeight: 18 },
 });

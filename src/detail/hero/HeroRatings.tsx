@@ -30,7 +30,7 @@ type Props = {
   onScoreChange: (score: CommunityScore) => void;
 };
 
-/** The ratings of a title, with placeholders of the same height until they are there. */
+/** The ratings of a title, with placeholders of the same height while they load. */
 export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange }: Props) {
   const { tmdbId, mediaType, details } = hero;
   const navigation = useNavigation();

@@ -26,7 +26,7 @@ type Props = {
   onOpen: (sheet: HeroSheet | null) => void;
 };
 
-const MOST_PICTURES = 30;
+const MAX_PICTURES = 30;
 
 /** The journey sheet, the jump sheet and the item menu of a title page. */
 export function HeroSheets({ hero, title, artwork, open, onOpen }: Props) {
@@ -91,8 +91,8 @@ export function HeroSheets({ hero, title, artwork, open, onOpen }: Props) {
         isFavorite={hero.isFavorite}
         onToggleFavorite={hero.onToggleFavorite}
         onFeedback={hero.onFeedback}
-        posters={details?.images?.posters?.slice(0, MOST_PICTURES)}
-        backdrops={details?.images?.backdrops?.slice(0, MOST_PICTURES)}
+        posters={details?.images?.posters?.slice(0, MAX_PICTURES)}
+        backdrops={details?.images?.backdrops?.slice(0, MAX_PICTURES)}
         {...artwork}
         onRemove={trackingStatus ? onRemove : undefined}
         onAddToGoal={

@@ -6,7 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 type Props = { scrollY: SharedValue<number>; headHeight: number };
 
-/** Clock and signs of the phone stand out from the dark head for as long as it lies beneath them. */
+/** Keeps the status bar light while the dark hero is beneath it. */
 export function HeroStatusBar({ scrollY, headHeight }: Props) {
   const isFocused = useIsFocused();
   const [isBeneath, setBeneath] = useState(true);

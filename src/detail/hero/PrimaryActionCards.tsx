@@ -1,10 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -28,7 +29,7 @@ type Props = {
   onPress: (action: PrimaryAction) => void;
 };
 
-/** The row of equal cards with what one does most with a title. */
+/** A title's main actions, as a row of equal cards. */
 export function PrimaryActionCards(props: Props) {
   const { selected = {}, tones = {}, hidden = [], disabled = false, onPress } = props;
   const { t } = useTranslation();
@@ -36,16 +37,15 @@ export function PrimaryActionCards(props: Props) {
   return (
     <View style={styles.row}>
       {PRIMARY_ACTIONS.filter(({ key }) => !hidden.includes(key)).map((action) => (
-        <View key={action.key} style={styles.place}>
-          <ActionCard
-            icon={selected[action.key] ? action.selectedIcon : action.icon}
-            label={t(`showDetail.actions.${action.text}`)}
-            selected={Boolean(selected[action.key])}
-            tone={tones[action.key]}
-            disabled={disabled}
-            onPress={() => onPress(action.key)}
-          />
-        </View>
+        <ActionCard
+          key={action.key}
+          icon={selected[action.key] ? action.selectedIcon : action.icon}
+          label={t(`showDetail.actions.${action.text}`)}
+          selected={Boolean(selected[action.key])}
+          tone={tones[action.key]}
+          disabled={disabled}
+          onPress={() => onPress(action.key)}
+        />
       ))}
     </View>
   );
@@ -63,7 +63,7 @@ type CardProps = {
 function ActionCard({ icon, label, selected, tone, disabled, onPress }: CardProps) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const color = tone === 'danger' ? colors.danger : colors.primary;
+  const color = colors[tone ?? 'primary'];
   return (
     <PressableScale
       accessibilityRole="button"
@@ -71,12 +71,19 @@ function ActionCard({ icon, label, selected, tone, disabled, onPress }: CardProp
       accessibilityState={{ selected, disabled }}
       scaleTo={SCALE.pressIcon}
       hitSlop={4}
+      outerStyle={styles.place}
       disabled={disabled}
       onPress={onPress}
       style={[styles.card, selected && [styles.selected, { borderColor: color }]]}
     >
-      <Ionicons name={icon} size={19} color={selected ? color : colors.ink} />
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.label, selected && { color }]}>
+      <Icon name={icon} size={19} color={selected ? color : 'ink'} />
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        size={11.5}
+        weight="700"
+        color={selected ? color : 'gray'}
+      >
         {label}
       </Text>
     </PressableScale>
@@ -99,5 +106,4 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     selected: { backgroundColor: colors.cardAlt },
-    label: { fontSize: 11.5, fontWeight: '700', color: colors.gray },
   });

@@ -1,11 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { formatCompact } from '@/ui/formatCompact';
+import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { Text } from '@/ui/Text';
 import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 export type SocialStat = { key: string; icon: IconName; label: string; value?: number | null };
@@ -14,7 +14,6 @@ type Props = { stats: SocialStat[]; style?: StyleProp<ViewStyle> };
 
 /** Counts side by side in one card. */
 export function SocialStatsCard({ stats, style }: Props) {
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   if (!stats.length) return null;
   return (
@@ -23,9 +22,11 @@ export function SocialStatsCard({ stats, style }: Props) {
         <Fragment key={key}>
           {index > 0 && <View style={styles.divider} />}
           <View style={styles.cell}>
-            <Ionicons name={icon} size={17} color={colors.gray} />
-            <Text style={styles.value}>{formatCompact(value)}</Text>
-            <Text style={styles.label} numberOfLines={1}>
+            <Icon name={icon} size={17} color="gray" />
+            <Text size={14} weight="800" style={styles.value}>
+              {formatCompact(value)}
+            </Text>
+            <Text size={10} weight="400" color="gray" numberOfLines={1}>
               {label}
             </Text>
           </View>
@@ -48,6 +49,5 @@ const getStyles = (colors: ThemePalette) =>
     },
     divider: { width: StyleSheet.hairlineWidth, height: 34, backgroundColor: colors.border },
     cell: { flex: 1, alignItems: 'center', gap: 2 },
-    value: { marginTop: 2, fontSize: 14, fontWeight: '800', color: colors.ink },
-    label: { fontSize: 10, color: colors.gray },
+    value: { marginTop: 2 },
   });

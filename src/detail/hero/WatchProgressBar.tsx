@@ -1,8 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { Icon } from '@/ui/Icon';
+import { ProgressBar } from '@/ui/ProgressBar';
 import { StatRing } from '@/ui/rings/StatRing';
+import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -11,10 +12,10 @@ import { type WatchProgress, watchProgress } from './watchProgress';
 
 type Props = WatchProgress & {
   onPress?: () => void;
-  /** Stands under the ring. */
+  /** Shown under the ring. */
   subtitle?: string;
   tint?: string;
-  /** For rewatch passes beyond the colours that tell them apart. */
+  /** For rewatch passes that have no colour of their own. */
   rewatchTint?: string;
   paused?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -24,7 +25,6 @@ type Props = WatchProgress & {
 export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, ...props }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   const progress = watchProgress(props, props.rewatchTint ?? colors.accent);
   if (!progress) return null;
   const { watched, total, cycles, percent, rings, badge } = progress;
@@ -47,51 +47,55 @@ export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, .
             trackColor={colors.cardAlt}
             extraRings={rings}
           >
-            <Text style={[styles.percent, rings.length > 1 && styles.small, { color: tint }]}>
+            <Text size={rings.length > 1 ? 10 : 13} weight="800" color={tint}>
               {percent}%
             </Text>
           </StatRing>
           {badge && (
             <View style={[styles.badge, { backgroundColor: badge.color }]}>
-              <Text style={styles.badgeText}>{badge.text}</Text>
+              <Text size={9} weight="800" color="#FFFFFF">
+                {badge.text}
+              </Text>
             </View>
           )}
         </View>
-        <Text style={styles.subtitle}>{subtitle}</Text>
+        <Text size={10.5} weight="600" color="gray">
+          {subtitle}
+        </Text>
         {paused && (
           <View style={styles.paused}>
-            <Ionicons name="pause-circle-outline" size={12} color={colors.accent} />
-            <Text style={styles.pausedText}>Paused</Text>
+            <Icon name="pause-circle-outline" size={12} color="accent" />
+            <Text size={10} weight="700" color="accent">
+              Paused
+            </Text>
           </View>
         )}
       </View>
       <View style={styles.divider} />
       <View style={styles.texts}>
-        <Text style={[styles.sentence, { textAlign }]}>
+        <Text size={13} weight="400" color="gray" style={styles.sentence}>
           {"You've watched "}
-          <Text style={styles.strong}>{watched}</Text>
+          <Text weight="800" color="ink">
+            {watched}
+          </Text>
           {' of '}
-          <Text style={styles.strong}>{total}</Text>
+          <Text weight="800" color="ink">
+            {total}
+          </Text>
           {' episodes'}
           {cycles > 0 && (
-            <Text style={styles.passes}>{` · ${cycles}/5 rewatch${cycles === 1 ? '' : 'es'}`}</Text>
+            <Text
+              weight="700"
+              color="accent"
+            >{` · ${cycles}/5 rewatch${cycles === 1 ? '' : 'es'}`}</Text>
           )}
         </Text>
-        <Bar share={progress.share} color={tint} />
+        <ProgressBar progress={progress.share} color={tint} trackColor="cardAlt" />
         {rings.map((ring) => (
-          <Bar key={ring.color} share={ring.progress} color={ring.color} isThin />
+          <ProgressBar key={ring.color} {...ring} height={3.5} trackColor="cardAlt" />
         ))}
       </View>
     </Pressable>
-  );
-}
-
-function Bar({ share, color, isThin }: { share: number; color: string; isThin?: boolean }) {
-  const styles = useStyles(getStyles);
-  return (
-    <View style={[styles.bar, isThin && styles.thinBar]}>
-      <View style={[styles.fill, { width: `${share * 100}%`, backgroundColor: color }]} />
-    </View>
   );
 }
 
@@ -109,8 +113,6 @@ const getStyles = (colors: ThemePalette) =>
     },
     pressed: { opacity: 0.75 },
     ringColumn: { minWidth: 84, alignItems: 'center', gap: 5 },
-    percent: { fontSize: 13, fontWeight: '800' },
-    small: { fontSize: 10 },
     badge: {
       position: 'absolute',
       top: -5,
@@ -123,8 +125,6 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.card,
       borderRadius: radius.pill,
     },
-    badgeText: { fontSize: 9, fontWeight: '800', color: '#FFFFFF' },
-    subtitle: { fontSize: 10.5, fontWeight: '600', color: colors.gray },
     paused: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -134,22 +134,11 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.pill,
       backgroundColor: `${colors.accent}22`,
     },
-    pausedText: { fontSize: 10, fontWeight: '700', color: colors.accent },
     divider: {
       width: StyleSheet.hairlineWidth,
       alignSelf: 'stretch',
       backgroundColor: colors.border,
     },
     texts: { flex: 1, gap: 4 },
-    sentence: { marginBottom: 5, fontSize: 13, lineHeight: 19, color: colors.gray },
-    strong: { fontWeight: '800', color: colors.ink },
-    passes: { fontWeight: '700', color: colors.accent },
-    bar: {
-      height: 6,
-      overflow: 'hidden',
-      borderRadius: radius.pill,
-      backgroundColor: colors.cardAlt,
-    },
-    thinBar: { height: 3.5 },
-    fill: { height: '100%', borderRadius: radius.pill },
+    sentence: { marginBottom: 5, lineHeight: 19 },
   });

@@ -6,14 +6,14 @@ import type { LibraryStatus, MediaType } from '@/core/database';
 import type { JumpSource } from '@/detail/jump/useJumpSelection';
 import type { GoalEntry } from '@/detail/titlePage';
 
-/** What a title page hands to its head; every change of tracking goes back to the page. */
+/** What a title page passes to its hero; the page makes every tracking change. */
 export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'initialEpisode'> & {
   tmdbId: number;
   mediaType: MediaType;
   /** Shown until the details give a name. */
   title: string | null;
   details: TmdbTitleDetails | null;
-  /** Whether details are still to come; without them the page has failed to load them. */
+  /** False without details means that they failed to load. */
   isLoading: boolean;
   fallbackPosterPath: string | null;
 
@@ -52,9 +52,9 @@ export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'in
   jumpInitialEpisode: number;
   onConfirmJump: (season: number, episode: number) => Promise<boolean>;
 
-  /** Known to the page once its reviews were loaded; it takes the place of the head's own count. */
+  /** Replaces the hero's own count once the page has loaded the reviews. */
   reviewsCount?: number | null;
-  /** Likewise of the members' score. */
+  /** The same for the community score. */
   vondrelScoreOverride?: CommunityScore | null;
   onVondrelScoreChange?: (score: CommunityScore) => void;
   /** How far the page is scrolled, for the parallax. */

@@ -1,14 +1,14 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
+import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
@@ -32,7 +32,6 @@ type Props = JourneyState &
 export function JourneySheet(props: Props) {
   const { visible, onClose, busy = false, onRemove } = props;
   const { t } = useTranslation();
-  const { textAlign } = useI18nLayout();
   const styles = useStyles(getStyles);
   const title = t('showDetail.journey.title');
 
@@ -52,7 +51,11 @@ export function JourneySheet(props: Props) {
       >
         {journeyGroups(t, props, Boolean(onRemove)).map(({ heading, steps }) => (
           <Fragment key={heading}>
-            {heading && <Text style={[styles.heading, { textAlign }]}>{heading}</Text>}
+            {!!heading && (
+              <Text size={11} weight="800" color="gray" style={styles.heading}>
+                {heading}
+              </Text>
+            )}
             {steps.map((step, index) => (
               <Fragment key={step.key}>
                 {index > 0 && <View style={styles.separator} />}
@@ -72,7 +75,6 @@ type JourneyRowProps = { step: JourneyStep; busy: boolean; onPress: () => void }
 function JourneyRow({ step, busy, onPress }: JourneyRowProps) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   const isJump = step.key === 'jumpToEpisode';
   const isDisabled = !isJump && (busy || step.isDisabled);
   const color = step.isDestructive ? colors.danger : step.isCurrent ? colors.primary : colors.ink;
@@ -88,13 +90,17 @@ function JourneyRow({ step, busy, onPress }: JourneyRowProps) {
       style={[styles.row, isDisabled && styles.disabled]}
     >
       <View style={styles.icon}>
-        <Ionicons name={step.icon} size={18} color={color} />
+        <Icon name={step.icon} size={18} color={color} />
       </View>
       <View style={styles.texts}>
-        <Text style={[styles.label, { color, textAlign }]}>{step.label}</Text>
-        <Text style={[styles.subtitle, { textAlign }]}>{step.subtitle}</Text>
+        <Text size={14.5} weight="700" color={color} style={styles.label}>
+          {step.label}
+        </Text>
+        <Text size={12} weight="400" color="gray" style={styles.subtitle}>
+          {step.subtitle}
+        </Text>
       </View>
-      {isJump && <Ionicons name={CHEVRON_FORWARD} size={17} color={colors.gray} />}
+      {isJump && <Icon name={CHEVRON_FORWARD} size={17} color="gray" />}
       {!isJump && !step.isDestructive && (
         <View style={[styles.mark, step.isCurrent && styles.currentMark]}>
           {step.isCurrent && <View style={styles.dot} />}
@@ -108,21 +114,14 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     steps: { maxHeight: 460 },
     content: { paddingHorizontal: spacing.lg + spacing.xs, paddingBottom: spacing.md + 2 },
-    heading: {
-      marginTop: spacing.md,
-      marginBottom: 2,
-      fontSize: 11,
-      fontWeight: '800',
-      letterSpacing: 0.6,
-      color: colors.gray,
-    },
+    heading: { marginTop: spacing.md, marginBottom: 2, letterSpacing: 0.6 },
     separator: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
     row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm + 2, minHeight: 54 },
     disabled: { opacity: 0.4 },
     icon: { width: 26, alignItems: 'center' },
     texts: { flex: 1, gap: 1, paddingVertical: 7 },
-    label: { fontSize: 14.5, lineHeight: 20, fontWeight: '700' },
-    subtitle: { fontSize: 12, lineHeight: 17, color: colors.gray },
+    label: { lineHeight: 20 },
+    subtitle: { lineHeight: 17 },
     mark: {
       width: 20,
       height: 20,

@@ -1,14 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 import { isWatched, type JumpSeason, shownNumber } from './jumpSelection';
@@ -17,7 +16,7 @@ type Props = {
   season: JumpSeason;
   selected: number;
   disabled: boolean;
-  /** Of the room for the list. */
+  /** The height available to the list. */
   height: number;
   onSelect: (episode: number) => void;
 };
@@ -25,9 +24,9 @@ type Props = {
 /** A season's episodes, opened at the chosen one. */
 export function JumpEpisodeList({ season, selected, disabled, height, onSelect }: Props) {
   const episodes = season.episodes ?? [];
-  const place = episodes.findIndex((episode) => episode.episode_number === selected);
-  // No further than the list scrolls: it would leave out the rows above and never learn that they show.
-  const furthest = Math.floor(episodes.length - height / JUMP_ROW_HEIGHT);
+  const selectedIndex = episodes.findIndex((episode) => episode.episode_number === selected);
+  // An index beyond the scroll range would leave visible rows above it unrendered.
+  const maxIndex = Math.floor(episodes.length - height / JUMP_ROW_HEIGHT);
   return (
     <FlatList
       data={episodes}
@@ -38,7 +37,7 @@ export function JumpEpisodeList({ season, selected, disabled, height, onSelect }
         length: JUMP_ROW_HEIGHT,
         offset: index * JUMP_ROW_HEIGHT,
       })}
-      initialScrollIndex={Math.max(0, Math.min(place - 2, furthest))}
+      initialScrollIndex={Math.max(0, Math.min(selectedIndex - 2, maxIndex))}
       showsVerticalScrollIndicator={false}
       renderItem={({ item }) => (
         <JumpEpisodeRow
@@ -70,8 +69,6 @@ type JumpEpisodeRowProps = {
 function JumpEpisodeRow(props: JumpEpisodeRowProps) {
   const { episode, hasAired, isSelected, isChecked, disabled, onPress } = props;
   const { t } = useTranslation();
-  const { textAlign } = useI18nLayout();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const number = shownNumber(episode);
   const airLabel = airStampLabel(episode.airstamp, episode.air_date);
@@ -85,27 +82,37 @@ function JumpEpisodeRow(props: JumpEpisodeRowProps) {
       onPress={onPress}
       style={[styles.row, !hasAired && styles.notAired]}
     >
-      <Text style={styles.number}>{number}</Text>
+      <Text size={14} weight="800" color="gray" align="center" style={styles.number}>
+        {number}
+      </Text>
       <View style={styles.texts}>
         <Text
-          style={[styles.name, { textAlign }, hasAired && isSelected && styles.selected]}
+          size={14}
+          weight="700"
+          color={hasAired && isSelected ? 'primary' : 'ink'}
+          style={styles.name}
           numberOfLines={1}
         >
           {episode.name || t('showDetail.jumpSheet.episodeFallback', { number })}
         </Text>
-        {airLabel !== '' && <Text style={[styles.air, { textAlign }]}>{airLabel}</Text>}
+        {airLabel !== '' && (
+          <Text size={11.5} weight="400" color="gray" style={styles.air}>
+            {airLabel}
+          </Text>
+        )}
       </View>
       {hasAired ? (
         <View style={[styles.mark, isChecked && styles.checked]}>
-          <Ionicons name="checkmark" size={15} color={isChecked ? colors.onPrimary : colors.gray} />
+          <Icon name="checkmark" size={15} color={isChecked ? 'onPrimary' : 'gray'} />
         </View>
       ) : (
         <View
           accessible
+          accessibilityRole="image"
           accessibilityLabel={t('showDetail.jumpSheet.notAiredAria')}
           style={[styles.mark, styles.waiting]}
         >
-          <Ionicons name="time-outline" size={14} color={colors.gray} />
+          <Icon name="time-outline" size={14} color="gray" />
         </View>
       )}
     </PressableScale>
@@ -122,17 +129,10 @@ const getStyles = (colors: ThemePalette) =>
       paddingHorizontal: spacing.lg + spacing.xs,
     },
     notAired: { opacity: 0.55 },
-    number: {
-      minWidth: 24,
-      textAlign: 'center',
-      fontSize: 14,
-      fontWeight: '800',
-      color: colors.gray,
-    },
+    number: { minWidth: 24 },
     texts: { flex: 1, gap: 2 },
-    name: { fontSize: 14, lineHeight: 19, fontWeight: '700', color: colors.ink },
-    selected: { color: colors.primary },
-    air: { fontSize: 11.5, lineHeight: 16, color: colors.gray },
+    name: { lineHeight: 19 },
+    air: { lineHeight: 16 },
     mark: {
       width: 26,
       height: 26,

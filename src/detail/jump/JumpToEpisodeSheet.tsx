@@ -1,12 +1,13 @@
-import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { PressableScale } from '@/ui/PressableScale';
+import { Button } from '@/ui/Button';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { JumpEpisodeList } from './JumpEpisodeList';
@@ -44,7 +45,7 @@ export function JumpToEpisodeSheet({
       onClose={() => !disabled && onClose()}
       share={0.82}
     >
-      {/* Drawn only while the sheet is open, so every opening begins with the initial episode. */}
+      {/* Mounted only while the sheet is open, so every opening starts with the initial episode. */}
       <JumpChoice {...source} disabled={disabled} onConfirm={jump.run} />
     </BottomSheet>
   );
@@ -57,7 +58,6 @@ type ChoiceProps = JumpSource & {
 
 function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const height = useWindowDimensions().height * 0.52;
   const jump = useJumpSelection({ ...source, isJumping: disabled });
@@ -78,10 +78,10 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
         disabled={disabled}
         onSelect={jump.selectSeason}
       />
-      {/* Always of the same height: the sheet doesn't jump from season to season. */}
+      {/* A fixed height keeps the sheet from jumping between seasons. */}
       <View style={[styles.episodes, { height }]}>
         {jump.isLoading ? (
-          <ActivityIndicator color={colors.primary} style={styles.centred} />
+          <Spinner fill />
         ) : season.episodes?.length ? (
           <JumpEpisodeList
             key={seasonNumber}
@@ -93,36 +93,36 @@ function JumpChoice({ disabled, onConfirm, ...source }: ChoiceProps) {
           />
         ) : (
           <View style={styles.centred}>
-            <Text style={styles.noData}>{t('showDetail.jumpSheet.noData')}</Text>
-            <PressableScale
-              accessibilityRole="button"
+            <Text color="gray">{t('showDetail.jumpSheet.noData')}</Text>
+            <Button
+              variant="outline"
+              pill
+              color="primary"
+              label={t('showDetail.jumpSheet.tryAgain')}
               disabled={disabled}
               onPress={() => source.onRequestSeasonEpisodes(seasonNumber)}
               style={styles.retry}
-            >
-              <Text style={styles.retryLabel}>{t('showDetail.jumpSheet.tryAgain')}</Text>
-            </PressableScale>
+            />
           </View>
         )}
       </View>
       <View style={styles.footer}>
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityState={{ busy: disabled, disabled: !canConfirm }}
+        <Button
+          pill
           haptic
-          disabled={!canConfirm}
-          onPress={() => onConfirm(seasonNumber, episode)}
-          style={[styles.confirm, !canConfirm && styles.dimmed]}
-        >
-          {disabled && <ActivityIndicator size="small" color={colors.onPrimary} />}
-          <Text style={styles.confirmLabel}>
-            {disabled
+          label={
+            disabled
               ? t('showDetail.jumpSheet.saving')
               : t('showDetail.jumpSheet.continueFrom', {
                   number: record ? shownNumber(record) : episode,
-                })}
-          </Text>
-        </PressableScale>
+                })
+          }
+          icon={disabled && <Spinner color="onPrimary" />}
+          disabled={!canConfirm}
+          onPress={() => onConfirm(seasonNumber, episode)}
+          style={styles.confirm}
+          labelStyle={styles.confirmLabel}
+        />
       </View>
     </>
   );
@@ -132,27 +132,8 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     episodes: { flexShrink: 1, marginTop: spacing.xs },
     centred: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.md },
-    noData: { ...typography.body, color: colors.gray },
-    retry: {
-      minHeight: 40,
-      justifyContent: 'center',
-      paddingHorizontal: spacing.lg,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.pill,
-      backgroundColor: colors.card,
-    },
-    retryLabel: { ...typography.body, fontWeight: '700', color: colors.primary },
+    retry: { minHeight: 44, paddingHorizontal: spacing.lg, backgroundColor: colors.card },
     footer: { paddingTop: spacing.md, paddingHorizontal: spacing.lg },
-    confirm: {
-      minHeight: 50,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: spacing.sm,
-      borderRadius: radius.pill,
-      backgroundColor: colors.primary,
-    },
-    dimmed: { opacity: 0.5 },
-    confirmLabel: { fontSize: 15, fontWeight: '800', color: colors.onPrimary },
+    confirm: { minHeight: 50, gap: spacing.sm },
+    confirmLabel: { fontSize: 15 },
   });

@@ -1,12 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { type ScrollView, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { centerInStrip } from '@/platform/centerInStrip';
-import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Chip } from '@/ui/Chip';
+import { Icon } from '@/ui/Icon';
+import { Rail } from '@/ui/Rail';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 type Props = {
@@ -19,65 +19,51 @@ type Props = {
 /** One pill per season; a complete one has a check. */
 export function SeasonTabs({ seasons, selected, disabled, onSelect }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const strip = useRef<ScrollView>(null);
   const [first] = useState(selected);
   return (
-    <ScrollView
+    <Rail
       ref={strip}
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      accessibilityRole="tablist"
-      accessibilityLabel={t('showDetail.jumpSheet.seasonsAria')}
-      style={styles.strip}
+      role="tablist"
+      aria-label={t('showDetail.jumpSheet.seasonsAria')}
+      gap={spacing.sm}
       contentContainerStyle={styles.tabs}
     >
       {seasons.map(({ number, isComplete }) => {
         const isSelected = number === selected;
         return (
-          <PressableScale
+          <Chip
             key={number}
             accessibilityRole="tab"
-            accessibilityState={{ selected: isSelected }}
+            label={t('showDetail.jumpSheet.season', { number })}
+            selected={isSelected}
             disabled={disabled}
+            height={36}
+            leading={
+              isComplete && (
+                <Icon
+                  name="checkmark-circle"
+                  size={14}
+                  color={isSelected ? 'onPrimary' : 'primary'}
+                />
+              )
+            }
             onLayout={number === first ? (event) => centerInStrip(strip.current, event) : undefined}
             onPress={() => onSelect(number)}
-            style={[styles.tab, isSelected && styles.selected]}
-          >
-            {isComplete && (
-              <Ionicons
-                name="checkmark-circle"
-                size={14}
-                color={isSelected ? colors.onPrimary : colors.primary}
-              />
-            )}
-            <Text style={[styles.label, isSelected && styles.selectedLabel]}>
-              {t('showDetail.jumpSheet.season', { number })}
-            </Text>
-          </PressableScale>
+            style={styles.tab}
+            labelStyle={[styles.label, !isSelected && styles.idleLabel]}
+          />
         );
       })}
-    </ScrollView>
+    </Rail>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    strip: { flexGrow: 0, flexShrink: 0 },
-    tabs: { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.xs },
-    tab: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 5,
-      height: 36,
-      paddingHorizontal: spacing.md + 2,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.pill,
-      backgroundColor: colors.card,
-    },
-    selected: { borderColor: colors.primary, backgroundColor: colors.primary },
-    label: { fontSize: 13, fontWeight: '700', color: colors.ink },
-    selectedLabel: { color: colors.onPrimary },
+    tabs: { paddingVertical: spacing.xs },
+    tab: { gap: 5, paddingHorizontal: spacing.md + 2 },
+    label: { fontSize: 13, fontWeight: '700' },
+    idleLabel: { color: colors.ink },
   });

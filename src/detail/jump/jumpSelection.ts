@@ -7,7 +7,7 @@ import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import type { SeasonFacts, ShowFacts } from '@/tracking/showFacts';
 
-/** A season as the sheet sees it. Episodes are chosen by TMDB's number, which their keys have too. */
+/** A season in the jump sheet. Episodes are chosen by TMDB's number, which their keys have too. */
 export type JumpSeason = {
   season: SeasonFacts;
   /** None while they aren't loaded. */
@@ -42,7 +42,7 @@ export function isSeasonComplete(jump: JumpSeason): boolean {
   return count > 0;
 }
 
-/** The highest watched place of a season as shown, 0 when there is none. */
+/** The highest watched position of a season as shown, 0 when there is none. */
 export function lastWatchedInSeason({ season, watched }: JumpSeason, count: number): number {
   for (let position = count; position > 0; position -= 1) {
     if (watched.has(displaySeasonEpisodeKey(season, position))) return position;
@@ -50,11 +50,11 @@ export function lastWatchedInSeason({ season, watched }: JumpSeason, count: numb
   return 0;
 }
 
-/** The episode last watched; the other one when nothing is, or when it isn't listed. */
-function lastWatchedOr(jump: JumpSeason, count: number, other: number): number {
+/** The episode last watched; the fallback when nothing is, or when it isn't listed. */
+function lastWatchedOr(jump: JumpSeason, count: number, fallback: number): number {
   const position = lastWatchedInSeason(jump, jump.season.episode_count ?? count);
   const found = jump.episodes?.find((episode) => shownNumber(episode) === position);
-  return found?.episode_number ?? other;
+  return found?.episode_number ?? fallback;
 }
 
 /** The episode chosen when a season's tab is tapped. */
@@ -70,7 +70,7 @@ export function episodeOnSeasonTap(jump: JumpSeason): number {
   return lastWatchedOr(jump, aired.length, first.episode_number);
 }
 
-/** The chosen episode, or the one that takes its place when it can't be chosen in this season. */
+/** The chosen episode, or its replacement when it can't be chosen in this season. */
 export function keptEpisode(jump: JumpSeason, chosen: number): number {
   const aired = airedEpisodes(jump);
   const last = aired.at(-1)?.episode_number;

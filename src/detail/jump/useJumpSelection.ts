@@ -23,8 +23,8 @@ export type JumpSource = {
 };
 
 /**
- * The season and episode chosen in the jump sheet, from its opening on. While a jump runs its ticks show
- * already; the choice is not to follow them, as the jump may still be called off.
+ * The selection of the jump sheet. While a jump runs, the selection ignores its optimistic ticks,
+ * because the jump can still be cancelled.
  */
 export function useJumpSelection({
   isJumping,

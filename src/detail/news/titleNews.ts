@@ -31,7 +31,7 @@ export function blogPostUrl(slug: string | null | undefined): string {
   return `${settings.productWebOrigin}/blog/${encodeURIComponent(slug ?? '')}`;
 }
 
-/** One page of the posts about a title; empty when they cannot be had. */
+/** One page of the posts about a title; empty on failure. */
 export async function fetchTitleNews({
   tmdbId,
   mediaType,

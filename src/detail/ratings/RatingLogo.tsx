@@ -1,7 +1,9 @@
-import { Image } from 'expo-image';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
+
+import { FrameImage } from '@/ui/FrameImage';
+import { Text } from '@/ui/Text';
 
 import type { RatingEntry } from './ratingEntries';
 
@@ -20,17 +22,18 @@ const ICONS = {
   letterboxd: { source: require('../../../assets/ratings/letterboxd-icon.png'), size: 20 },
 };
 
-/** What stands left of a source's value; for CinemaScore the value itself in its seal. */
+/** The logo before a source's value; for CinemaScore the value itself in its seal. */
 export function RatingLogo({ entry }: { entry: RatingEntry }) {
   const [isIconMissing, setIconMissing] = useState(false);
   const { key } = entry;
   if (key === 'cinemascore') return <GradeSeal grade={entry.value} />;
-  if (key === 'rtCritic') return <TomatoSign />;
-  if (key === 'rtAudience') return <PopcornSign />;
+  if (key === 'rtCritic') return <TomatoIcon />;
+  if (key === 'rtAudience') return <PopcornIcon />;
   if ((key === 'metacritic' || key === 'letterboxd') && !isIconMissing) {
     const { source, size } = ICONS[key];
     return (
-      <Image
+      <FrameImage
+        transition={0}
         source={source}
         style={{ width: size, height: size }}
         onError={() => setIconMissing(true)}
@@ -40,16 +43,25 @@ export function RatingLogo({ entry }: { entry: RatingEntry }) {
   const { text, background, color } = BADGES[key];
   return (
     <View style={[styles.badge, { backgroundColor: background }]}>
-      <Text style={[styles.badgeText, { color }]}>{text}</Text>
+      <Text size={9} weight="900" color={color} style={styles.badgeText}>
+        {text}
+      </Text>
     </View>
   );
 }
 
 function GradeSeal({ grade }: { grade: string }) {
   return (
-    <View style={styles.seal} accessible accessibilityLabel={`CinemaScore ${grade}`}>
+    <View
+      style={styles.seal}
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel={`CinemaScore ${grade}`}
+    >
       <View style={styles.sealRing}>
-        <Text style={styles.grade}>{grade}</Text>
+        <Text size={11} weight="900" color="#000" style={styles.grade}>
+          {grade}
+        </Text>
       </View>
     </View>
   );
@@ -57,8 +69,8 @@ function GradeSeal({ grade }: { grade: string }) {
 
 const SIZE = 18;
 
-/** The critics' tomato. Drawn, as not every browser has a font with such signs. */
-function TomatoSign() {
+/** The critics' tomato. An SVG, because not every browser has an emoji font. */
+function TomatoIcon() {
   return (
     <Svg width={SIZE} height={SIZE} viewBox="0 0 24 24">
       <Path
@@ -74,7 +86,7 @@ function TomatoSign() {
 }
 
 /** The audience's popcorn. */
-function PopcornSign() {
+function PopcornIcon() {
   return (
     <Svg width={SIZE} height={SIZE} viewBox="0 0 24 24">
       <Circle cx="7" cy="7.2" r="3.7" fill="#FFE9A8" />
@@ -91,7 +103,7 @@ function PopcornSign() {
 
 const styles = StyleSheet.create({
   badge: { paddingHorizontal: 4, paddingVertical: 2, borderRadius: 4 },
-  badgeText: { fontSize: 9, lineHeight: 12, fontWeight: '900' },
+  badgeText: { lineHeight: 12 },
   seal: {
     width: 28,
     height: 28,
@@ -111,5 +123,5 @@ const styles = StyleSheet.create({
     borderColor: '#000',
     borderRadius: 11,
   },
-  grade: { fontSize: 11, lineHeight: 14, fontWeight: '900', color: '#000' },
+  grade: { lineHeight: 14 },
 });

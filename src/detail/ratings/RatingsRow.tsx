@@ -1,13 +1,16 @@
-import { Image } from 'expo-image';
 import { Fragment, useState } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { type CommunityScore, formatVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/database';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { touchSlop } from '@/ui/controlLayout';
+import { FrameImage } from '@/ui/FrameImage';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
+import { Rail } from '@/ui/Rail';
+import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 import { VondrelLogo } from '@/ui/VondrelLogo';
@@ -24,7 +27,7 @@ type Props = OutsideRatings & {
   mediaType: MediaType;
   title?: string | null;
   posterPath?: string | null;
-  /** Receives the new score after the member's own was saved; the row shows it once it comes back. */
+  /** Receives the new score after the member's own was saved; the row shows it once it is passed back in. */
   onScoreChange: (score: CommunityScore) => void;
   /** Makes the IMDb cell a button. */
   onImdbPress?: (() => void) | null;
@@ -41,9 +44,9 @@ export function RatingsRow(props: Props) {
 
   return (
     <View style={[styles.card, props.style]}>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
+      <Rail
+        gap={0}
+        inset={spacing.xs}
         bounces={hasOverflow}
         overScrollMode={hasOverflow ? 'auto' : 'never'}
         contentContainerStyle={styles.track}
@@ -62,7 +65,7 @@ export function RatingsRow(props: Props) {
           votes={props.vondrelVotes ?? 0}
           onPress={() => setScoring(true)}
         />
-      </ScrollView>
+      </Rail>
       <VondrelScoreSheet
         visible={isScoring}
         onClose={() => setScoring(false)}
@@ -83,9 +86,19 @@ function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => v
     <>
       <View style={styles.figure}>
         <RatingLogo entry={entry} />
-        {!entry.valueInBadge && <Text style={styles.value}>{entry.value}</Text>}
+        {!entry.valueInBadge && (
+          <Text size={15} weight="900">
+            {entry.value}
+          </Text>
+        )}
       </View>
-      <Text style={[styles.label, { writingDirection }]} numberOfLines={1}>
+      <Text
+        size={10}
+        weight="400"
+        color="gray"
+        style={[styles.label, { writingDirection }]}
+        numberOfLines={1}
+      >
         {entry.label}
       </Text>
     </>
@@ -119,17 +132,21 @@ function CommunityScoreCell({ score, votes, onPress }: CommunityScoreCellProps) 
       <PressableScale
         scaleTo={SCALE.pressIcon}
         accessibilityRole="button"
-        accessibilityLabel={text ? `Vondrel Score ${text}` : undefined}
+        accessibilityLabel={text ? `Vondrel Score ${text}` : 'Vondrel Score'}
+        hitSlop={touchSlop(28, 28)}
         onPress={onPress}
         style={styles.figure}
       >
         {text ? (
           <>
-            <Image
+            <FrameImage
+              transition={0}
               source={require('../../../assets/ratings/vondrel-score-icon.png')}
               style={styles.icon}
             />
-            <Text style={styles.value}>{text}</Text>
+            <Text size={15} weight="900">
+              {text}
+            </Text>
           </>
         ) : (
           <View style={styles.ring}>
@@ -137,7 +154,13 @@ function CommunityScoreCell({ score, votes, onPress }: CommunityScoreCellProps) 
           </View>
         )}
       </PressableScale>
-      <Text style={[styles.label, { writingDirection }]} numberOfLines={1}>
+      <Text
+        size={10}
+        weight="400"
+        color="gray"
+        style={[styles.label, { writingDirection }]}
+        numberOfLines={1}
+      >
         {text ? votesLabel(t, votes, name) : name}
       </Text>
     </View>
@@ -157,7 +180,6 @@ const getStyles = (colors: ThemePalette) =>
       minWidth: '100%',
       alignItems: 'center',
       justifyContent: 'space-evenly',
-      paddingHorizontal: spacing.xs,
       paddingVertical: spacing.md,
     },
     divider: {
@@ -185,6 +207,5 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'center',
       gap: 5,
     },
-    value: { fontSize: 15, fontWeight: '900', color: colors.ink },
-    label: { fontSize: 10, lineHeight: 13, color: colors.gray },
+    label: { lineHeight: 13 },
   });

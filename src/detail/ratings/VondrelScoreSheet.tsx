@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import {
   type CommunityScore,
@@ -7,11 +7,11 @@ import {
 } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/database';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
-import { PressableScale } from '@/ui/PressableScale';
+import { Button } from '@/ui/Button';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
 import { useOwnScore } from './useOwnScore';
@@ -28,15 +28,14 @@ type Props = {
 
 /** Where a member scores a title from 1 to 10 without writing a review. English in both languages. */
 export function VondrelScoreSheet({ visible, ...form }: Props) {
-  const styles = useStyles(getStyles);
   return (
     <BottomSheet visible={visible} label="Vondrel Score" onClose={form.onClose} dim={0.5}>
       <View style={styles.content}>
         <VondrelLogo size={32} />
-        <Text style={styles.title} accessibilityRole="header">
+        <Text variant="title" size={20} style={styles.title} heading={2}>
           Vondrel Score
         </Text>
-        {/* Drawn only while the sheet is open: every opening reads the stored score anew. */}
+        {/* Mounted only while the sheet is open, so every opening reloads the stored score. */}
         <ScoreForm key={`${form.mediaType}:${form.tmdbId}`} {...form} />
       </View>
     </BottomSheet>
@@ -44,28 +43,29 @@ export function VondrelScoreSheet({ visible, ...form }: Props) {
 }
 
 function ScoreForm({ onClose, onScoreChange, ...title }: Omit<Props, 'visible'>) {
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   const own = useOwnScore(title, { onScoreChange, onClose });
 
   if (own.isLoading) {
-    return <ActivityIndicator color={colors.primary} style={styles.spinner} />;
+    return <Spinner style={styles.spinner} />;
   }
   if (!own.isSignedIn) {
     return (
       <>
-        <Text style={styles.prompt}>
+        <Text color="gray" align="center" style={styles.prompt}>
           Sign in to rate this title for the community Vondrel Score.
         </Text>
-        <PressableScale accessibilityRole="button" onPress={onClose} style={styles.primary}>
-          <Text style={styles.primaryLabel}>Got it</Text>
-        </PressableScale>
+        <Button
+          label="Got it"
+          onPress={onClose}
+          style={styles.primary}
+          labelStyle={styles.primaryLabel}
+        />
       </>
     );
   }
   return (
     <>
-      <Text style={styles.prompt}>
+      <Text color="gray" align="center" style={styles.prompt}>
         {`Rate ${title.title || 'this title'} from 1–10. No review needed — tap stars and save.`}
       </Text>
       <View style={styles.fullWidth}>
@@ -77,75 +77,42 @@ function ScoreForm({ onClose, onScoreChange, ...title }: Omit<Props, 'visible'>)
           starLabel={(star) => `${star} of ${VONDREL_SCORE_MAX}`}
         />
       </View>
-      <Text style={styles.hint}>
+      <Text weight="700" style={styles.hint}>
         {own.score === null
           ? 'Tap a star to rate'
           : `${own.score}/${VONDREL_SCORE_MAX}  ·  ${VONDREL_SCORE_LABELS[own.score]}`}
       </Text>
-      <View style={styles.fullWidth}>
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityLabel="Save score"
-          accessibilityState={{ busy: own.isSaving }}
-          disabled={!own.canSave}
-          onPress={own.save}
-          style={[styles.primary, !own.canSave && styles.disabled]}
-        >
-          {own.isSaving ? (
-            <ActivityIndicator color={colors.onPrimary} />
-          ) : (
-            <Text style={styles.primaryLabel}>Save score</Text>
-          )}
-        </PressableScale>
-      </View>
-      <PressableScale accessibilityRole="button" onPress={onClose} style={styles.cancel}>
-        <Text style={styles.cancelLabel}>Cancel</Text>
-      </PressableScale>
+      <Button
+        label="Save score"
+        busy={own.isSaving}
+        disabled={!own.canSave}
+        onPress={own.save}
+        style={[styles.primary, styles.fullWidth]}
+        labelStyle={styles.primaryLabel}
+      />
+      <Button
+        variant="outline"
+        label="Cancel"
+        color="gray"
+        onPress={onClose}
+        style={styles.cancel}
+      />
     </>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    content: {
-      alignItems: 'center',
-      paddingTop: spacing.sm,
-      paddingHorizontal: spacing.xl - 4,
-    },
-    title: { ...typography.title, fontSize: 20, marginTop: 10, color: colors.ink },
-    spinner: { marginVertical: 48 },
-    prompt: {
-      ...typography.body,
-      lineHeight: 20,
-      marginTop: spacing.sm,
-      marginBottom: spacing.lg,
-      textAlign: 'center',
-      color: colors.gray,
-    },
-    hint: {
-      ...typography.body,
-      marginTop: spacing.md,
-      marginBottom: spacing.lg,
-      fontWeight: '700',
-      color: colors.ink,
-    },
-    fullWidth: { alignSelf: 'stretch' },
-    primary: {
-      minHeight: 50,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: spacing.xl,
-      borderRadius: radius.md,
-      backgroundColor: colors.primary,
-    },
-    disabled: { opacity: 0.5 },
-    primaryLabel: { fontSize: 15, fontWeight: '800', color: colors.onPrimary },
-    cancel: {
-      minHeight: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      marginTop: spacing.xs,
-      paddingHorizontal: spacing.lg,
-    },
-    cancelLabel: { ...typography.body, fontWeight: '700', color: colors.gray },
-  });
+const styles = StyleSheet.create({
+  content: {
+    alignItems: 'center',
+    paddingTop: spacing.sm,
+    paddingHorizontal: spacing.xl - 4,
+  },
+  title: { marginTop: 10 },
+  spinner: { marginVertical: 48 },
+  prompt: { lineHeight: 20, marginTop: spacing.sm, marginBottom: spacing.lg },
+  hint: { marginTop: spacing.md, marginBottom: spacing.lg },
+  fullWidth: { alignSelf: 'stretch' },
+  primary: { minHeight: 50, paddingHorizontal: spacing.xl },
+  primaryLabel: { fontSize: 15 },
+  cancel: { minHeight: 44, marginTop: spacing.xs, borderWidth: 0 },
+});

@@ -13,7 +13,7 @@ type ScoredTitle = {
 /** What a member's review row holds: the score and the written review share it. */
 export type OwnReview = {
   score: number | null;
-  /** Null when the row could not be read, so that nobody knows what is stored. */
+  /** Null when the row could not be read. */
   body: string | null;
 };
 
@@ -32,7 +32,7 @@ export async function readOwnReview(
   return { score: clampVondrelScore(data?.score), body: data?.body ?? '' };
 }
 
-/** Stores a score beside the review text, which an unknown one leaves as it is. Answers the error. */
+/** Saves a score; a null body leaves the stored text untouched. Returns the error message, if any. */
 export async function saveOwnScore(
   userId: string,
   { tmdbId, mediaType, title, posterPath }: ScoredTitle,

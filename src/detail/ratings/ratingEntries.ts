@@ -40,7 +40,7 @@ export type RatingEntry = {
   key: RatingSource;
   value: string;
   label: string;
-  /** The value stands in the logo, not beside it. */
+  /** The value is shown in the logo, not beside it. */
   valueInBadge?: boolean;
 };
 

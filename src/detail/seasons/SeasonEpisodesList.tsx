@@ -1,5 +1,4 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
@@ -10,10 +9,14 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
+import { Button } from '@/ui/Button';
+import { touchSlop } from '@/ui/controlLayout';
+import { Icon } from '@/ui/Icon';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import type { ThemePalette } from '@/ui/theme';
 import { useInSteps } from '@/ui/useInSteps';
 import { useStyles } from '@/ui/useStyles';
 
@@ -35,9 +38,7 @@ export function SeasonEpisodesList(props: Props) {
   const { episodes, loading, details, fullyAired = false, onCheckAll, onEpisodePress } = props;
   const { t } = useTranslation();
   const now = new Date(usePresentTime(MINUTE_MS));
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
 
   const ticked = new Set(props.watchedEpisodes);
   const rows = (episodes ?? []).map((episode) => {
@@ -51,10 +52,12 @@ export function SeasonEpisodesList(props: Props) {
   });
   const shownRows = useInSteps(rows);
 
-  if (loading) return <ActivityIndicator color={colors.ink} style={styles.spinner} />;
+  if (loading) return <Spinner color="ink" style={styles.spinner} />;
   if (!rows.length) {
     return (
-      <Text style={[styles.empty, { textAlign }]}>{t('showDetail.seasons.seasonNotAired')}</Text>
+      <Text size={12.5} weight="400" color="gray" style={styles.empty}>
+        {t('showDetail.seasons.seasonNotAired')}
+      </Text>
     );
   }
 
@@ -62,14 +65,17 @@ export function SeasonEpisodesList(props: Props) {
     <View>
       {onCheckAll && rows.some(({ watched, watchable }) => watchable && !watched) && (
         <View style={styles.toolbar}>
-          <PressableScale
-            accessibilityRole="button"
+          <Button
+            variant="secondary"
+            size="small"
+            pill
+            label={t('showDetail.seasons.checkAll')}
             scaleTo={SCALE.pressIcon}
+            hitSlop={touchSlop(28)}
             onPress={onCheckAll}
             style={styles.checkAll}
-          >
-            <Text style={styles.checkAllLabel}>{t('showDetail.seasons.checkAll')}</Text>
-          </PressableScale>
+            labelStyle={styles.checkAllLabel}
+          />
         </View>
       )}
       {shownRows.map(({ episode, key, watched, watchable }) => (
@@ -90,9 +96,8 @@ export function SeasonEpisodesList(props: Props) {
 type EpisodeRowProps = {
   episode: DisplayEpisode;
   watched: boolean;
-  /** The time that the air label goes by. */
   now: Date;
-  /** Watched, or aired: only then is there something to tick. */
+  /** Watched or aired. */
   tickable: boolean;
   onToggle: Props['onToggleEpisode'];
   onPress: Props['onEpisodePress'];
@@ -101,23 +106,24 @@ type EpisodeRowProps = {
 /** One episode of the open season: name, air time and its tick. */
 function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: EpisodeRowProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign, writingDirection } = useI18nLayout();
+  const { writingDirection } = useI18nLayout();
   const title = `${episode.display_episode_number}. ${episode.name ?? ''}`;
   const hasDate = Boolean(episode.airstamp || episode.air_date);
 
   const texts = (
     <View style={styles.texts}>
-      {/* Apart, as a name in the other writing direction would take the number to its other side. */}
+      {/* Two texts: in one, a name in the other writing direction would move the number. */}
       <View style={[styles.titleLine, !tickable && styles.dimmed]}>
-        <Text style={[styles.title, { writingDirection }]}>{episode.display_episode_number}.</Text>
-        <Text style={[styles.title, styles.name]} numberOfLines={1}>
+        <Text size={13} weight="400" style={[styles.title, { writingDirection }]}>
+          {episode.display_episode_number}.
+        </Text>
+        <Text size={13} weight="400" style={[styles.title, styles.name]} numberOfLines={1}>
           {episode.name}
         </Text>
       </View>
       {hasDate && (
-        <Text style={[styles.date, { textAlign }]}>
+        <Text size={11} weight="400" color="gray" style={styles.date}>
           {airStampLabel(episode.airstamp, episode.air_date, now)}
         </Text>
       )}
@@ -129,11 +135,11 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
       accessibilityLabel={title}
       accessibilityState={{ checked: watched }}
       scaleTo={SCALE.pressIcon}
-      hitSlop={9}
+      hitSlop={touchSlop(TICK, TICK)}
       onPress={() => onToggle(episode.season_number, episode.episode_number)}
       style={[styles.tick, watched && styles.watched]}
     >
-      <Ionicons name="checkmark" size={14} color={watched ? colors.onPrimary : colors.gray} />
+      <Icon name="checkmark" size={14} color={watched ? 'onPrimary' : 'gray'} />
     </PressableScale>
   ) : (
     <View
@@ -142,11 +148,11 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
       accessibilityLabel={t('showDetail.seasons.notAiredYet')}
       style={[styles.tick, styles.clock]}
     >
-      <Ionicons name="time-outline" size={15} color={colors.gray} />
+      <Icon name="time-outline" size={15} color="gray" />
     </View>
   );
 
-  // The tick stands over the row, not in it: a button holds no other button.
+  // The tick overlays the row, because buttons can't be nested.
   return (
     <View style={styles.frame}>
       {onPress ? (
@@ -161,7 +167,7 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
       ) : (
         <View style={styles.row}>{texts}</View>
       )}
-      <View style={styles.tickPlace}>{tick}</View>
+      <View style={styles.tickOverlay}>{tick}</View>
     </View>
   );
 }
@@ -172,27 +178,20 @@ const SIDE = 14;
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     spinner: { marginVertical: 12 },
-    empty: { padding: 14, fontSize: 12.5, color: colors.gray },
+    empty: { padding: 14 },
     toolbar: { alignItems: 'flex-end', paddingHorizontal: 14, paddingVertical: 10 },
-    checkAll: {
-      paddingHorizontal: 12,
-      paddingVertical: 6,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.border,
-      borderRadius: radius.pill,
-      backgroundColor: colors.cardAlt,
-    },
-    checkAllLabel: { fontSize: 12, fontWeight: '700', color: colors.ink },
+    checkAll: { minHeight: 28, borderWidth: StyleSheet.hairlineWidth },
+    checkAllLabel: { fontSize: 12 },
     frame: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
     row: { paddingStart: SIDE, paddingEnd: SIDE + TICK + 10, paddingVertical: 10 },
     texts: { minHeight: TICK, justifyContent: 'center' },
     titleLine: { flexDirection: 'row', gap: 4 },
     // The padding keeps the last letter whole where widths are rounded.
     name: { flexShrink: 1, paddingEnd: 2 },
-    title: { fontSize: 13, lineHeight: 18, color: colors.ink },
+    title: { lineHeight: 18 },
     dimmed: { opacity: 0.7 },
-    date: { marginTop: 2, fontSize: 11, lineHeight: 15, color: colors.gray },
-    tickPlace: {
+    date: { marginTop: 2, lineHeight: 15 },
+    tickOverlay: {
       position: 'absolute',
       top: 0,
       bottom: 0,

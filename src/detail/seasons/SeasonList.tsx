@@ -12,7 +12,7 @@ import { SeasonEpisodesList } from './SeasonEpisodesList';
 import type { SeasonView } from './seasonFacts';
 import { SeasonRow } from './SeasonRow';
 
-/** Season numbers are those shown; `onToggleEpisode` alone speaks TMDB's. */
+/** Season numbers are those shown; only `onToggleEpisode` uses TMDB's. */
 export type SeasonListProps = {
   views: SeasonView[];
   watchedEpisodes: EpisodeKey[] | null | undefined;
@@ -30,7 +30,7 @@ export type SeasonListProps = {
   onCheckAllSeason?: (season: ShownSeason) => void;
 };
 
-/** The seasons as lines, the open one with its episodes. */
+/** The seasons as rows, the open one with its episodes. */
 export function SeasonList({ views, onEpisodePress, onCheckAllSeason, ...props }: SeasonListProps) {
   const styles = useStyles(getStyles);
 

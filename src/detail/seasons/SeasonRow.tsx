@@ -1,21 +1,21 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
+import { ProgressBar } from '@/ui/ProgressBar';
+import { Text } from '@/ui/Text';
 import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
-import { seasonTitle, type SeasonViewProps, seasonYear, watchedWidth } from './seasonFacts';
+import { seasonTitle, type SeasonViewProps, seasonYear, watchedShare } from './seasonFacts';
 import { SeasonStatusButton } from './SeasonStatusButton';
 
 type Props = SeasonViewProps & {
   /** The season's episodes show below the row. */
   expanded: boolean;
-  /** Without the gap that keeps the next row away. */
+  /** Drops the gap below the row. */
   isLast: boolean;
 };
 
@@ -23,9 +23,7 @@ type Props = SeasonViewProps & {
 export function SeasonRow({ season, progress, expanded, isLast, ...others }: Props) {
   const { onPress, onToggleWatched, isCaughtUp, busy, upcoming = false } = others;
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   const title = seasonTitle(t, season);
   const { status, watched, total } = progress;
   const episodes =
@@ -36,41 +34,45 @@ export function SeasonRow({ season, progress, expanded, isLast, ...others }: Pro
   const row = (
     <PressableScale
       accessibilityRole="button"
-      accessibilityLabel={`${title}. ${episodes}`}
       accessibilityState={{ expanded }}
       hitSlop={0}
       onPress={onPress}
       style={styles.row}
     >
-      <View style={styles.badge}>
-        <Text style={styles.number}>{season.season_number}</Text>
+      <View aria-hidden style={styles.badge}>
+        <Text size={13} weight="900">
+          {season.season_number}
+        </Text>
       </View>
       <View style={styles.names}>
-        <Text style={[styles.title, { textAlign }]} numberOfLines={1}>
+        <Text size={13} weight="700" numberOfLines={1}>
           {title}
         </Text>
         <View style={styles.meta}>
-          <Text style={styles.year}>{seasonYear(t, season)}</Text>
-          <VondrelLogo size={11} style={styles.logo} />
+          <Text size={11} weight="400" color="gray">
+            {seasonYear(t, season)}
+          </Text>
+          <VondrelLogo decorative size={11} style={styles.logo} />
         </View>
       </View>
-      <Text style={[styles.episodes, { textAlign }]}>{episodes}</Text>
-      <View style={styles.track}>
-        <View style={[styles.fill, { width: watchedWidth(progress) }]} />
-      </View>
-      <View style={styles.statusRoom} />
-      <Ionicons
-        name={expanded ? 'chevron-up' : 'chevron-down'}
-        size={CHEVRON}
-        color={colors.gray}
+      <Text size={10.5} weight="400" color="gray" style={styles.episodes}>
+        {episodes}
+      </Text>
+      <ProgressBar
+        progress={watchedShare(progress)}
+        height={4}
+        trackColor="cardAlt"
+        style={styles.track}
       />
+      <View style={styles.statusSpacer} />
+      <Icon name={expanded ? 'chevron-up' : 'chevron-down'} size={CHEVRON} color="gray" />
     </PressableScale>
   );
-  // The button stands over its room in the row: a button holds no other button.
+  // The status button overlays the row, because buttons can't be nested.
   return (
     <View style={!isLast && styles.gap}>
       {row}
-      <View style={styles.statusPlace}>
+      <View style={styles.statusOverlay}>
         <SeasonStatusButton
           variant="row"
           status={status}
@@ -101,8 +103,8 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     gap: { marginBottom: 8 },
-    statusRoom: { width: 22 },
-    statusPlace: {
+    statusSpacer: { width: 22 },
+    statusOverlay: {
       position: 'absolute',
       top: 0,
       bottom: 0,
@@ -118,19 +120,9 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 8,
       backgroundColor: colors.cardAlt,
     },
-    number: { fontSize: 13, fontWeight: '900', color: colors.ink },
     names: { width: 92 },
-    title: { fontSize: 13, fontWeight: '700', color: colors.ink },
     meta: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 2 },
-    year: { fontSize: 11, color: colors.gray },
     logo: { opacity: 0.4 },
-    episodes: { width: 78, fontSize: 10.5, color: colors.gray },
-    track: {
-      flex: 1,
-      height: 4,
-      overflow: 'hidden',
-      borderRadius: radius.pill,
-      backgroundColor: colors.cardAlt,
-    },
-    fill: { height: '100%', borderRadius: radius.pill, backgroundColor: colors.primary },
+    episodes: { width: 78 },
+    track: { flex: 1 },
   });

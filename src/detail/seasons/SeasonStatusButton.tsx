@@ -1,8 +1,8 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { SeasonProgress } from '@/tracking/upNext';
+import { Icon } from '@/ui/Icon';
 import { QuickCheckButton } from '@/ui/QuickCheckButton';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -42,10 +42,10 @@ export function SeasonStatusButton(props: Props) {
         accessibilityLabel={t('showDetail.seasons.seasonNotAired')}
         style={[styles.badge, { width: size, height: size, borderColor }, ring, style]}
       >
-        <Ionicons
+        <Icon
           name="time-outline"
           size={isCard ? 14 : 13}
-          color={isCard ? 'rgba(255,255,255,0.85)' : colors.gray}
+          color={isCard ? 'rgba(255,255,255,0.85)' : 'gray'}
         />
       </View>
     );
@@ -65,7 +65,7 @@ export function SeasonStatusButton(props: Props) {
   return (
     <QuickCheckButton
       {...look}
-      // The moving dots would be drawn in the colour of the tick, which an empty ring swallows.
+      // In the tick's default colour the busy dots would be invisible in an empty ring.
       iconColor={status === 'completed' ? undefined : colors.primary}
       size={size}
       busy={busy}

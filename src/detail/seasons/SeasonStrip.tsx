@@ -1,10 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
+import { Rail } from '@/ui/Rail';
+import { Text } from '@/ui/Text';
 import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
 import { CARD_WIDTH, SeasonCard } from './SeasonCard';
@@ -12,19 +13,14 @@ import type { SeasonView } from './seasonFacts';
 
 type Props = {
   views: SeasonView[];
-  /** Turns to the list; with the tapped season, if one was. */
+  /** Switches to the list, opening the tapped season if there is one. */
   onShowList: (season?: number) => void;
 };
 
 /** The seasons as posters side by side. */
 export function SeasonStrip({ views, onShowList }: Props) {
-  const styles = useStyles(getStyles);
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={styles.strip}
-    >
+    <Rail>
       {views.map((view) => (
         <SeasonCard
           key={view.season.season_number}
@@ -33,29 +29,31 @@ export function SeasonStrip({ views, onShowList }: Props) {
         />
       ))}
       <AllEpisodesCard onPress={() => onShowList()} />
-    </ScrollView>
+    </Rail>
   );
 }
 
 /** The last card of the strip; it leads to the compact list. */
 function AllEpisodesCard({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
     <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
       <View style={styles.icon}>
-        <Ionicons name="play-outline" size={18} color={colors.ink} />
+        <Icon name="play-outline" size={18} />
       </View>
-      <Text style={styles.title}>{t('showDetail.seasons.allEpisodes')}</Text>
-      <Text style={styles.subtitle}>{t('showDetail.seasons.viewAllEpisodes')}</Text>
+      <Text weight="800" align="center">
+        {t('showDetail.seasons.allEpisodes')}
+      </Text>
+      <Text size={11} weight="400" color="gray" align="center" style={styles.subtitle}>
+        {t('showDetail.seasons.viewAllEpisodes')}
+      </Text>
     </PressableScale>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    strip: { gap: 12, paddingHorizontal: 16 },
     card: {
       width: CARD_WIDTH,
       aspectRatio: 2 / 3,
@@ -76,6 +74,5 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 20,
       backgroundColor: colors.cardAlt,
     },
-    title: { fontSize: 13.5, fontWeight: '800', textAlign: 'center', color: colors.ink },
-    subtitle: { marginTop: 3, fontSize: 11, textAlign: 'center', color: colors.gray },
+    subtitle: { marginTop: 3 },
   });

@@ -1,12 +1,14 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/Button';
+import { touchSlop } from '@/ui/controlLayout';
+import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Text } from '@/ui/Text';
+import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 export type SeasonsLayout = 'cards' | 'compact';
@@ -22,43 +24,44 @@ type Props = {
 /** The heading over the seasons, with the switch between their two layouts. */
 export function SeasonsHeader({ count, loading, layout, onChangeLayout, onOpenMenu }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
     <View style={styles.header}>
-      <Text style={styles.title} accessibilityRole="header">
+      <Text size={17} weight="800" heading={2}>
         {t('showDetail.seasons.title')}
       </Text>
       <View style={styles.badge}>
         {loading ? (
           <Skeleton width={12} height={11} borderRadius={3} />
         ) : (
-          <Text style={styles.count}>{count}</Text>
+          <Text size={11} weight="800" color="gray">
+            {count}
+          </Text>
         )}
       </View>
       <View style={styles.space} />
-      <PressableScale
-        accessibilityRole="button"
+      <Button
+        variant="outline"
+        size="small"
+        pill
+        label={t('showDetail.seasons.layout')}
+        icon={
+          <Icon name={layout === 'cards' ? 'grid-outline' : 'reorder-three-outline'} size={14} />
+        }
         scaleTo={SCALE.pressIcon}
+        hitSlop={touchSlop(30)}
         onPress={onChangeLayout}
         style={styles.layout}
-      >
-        <Ionicons
-          name={layout === 'cards' ? 'grid-outline' : 'reorder-three-outline'}
-          size={14}
-          color={colors.ink}
-        />
-        <Text style={styles.layoutLabel}>{t('showDetail.seasons.layout')}</Text>
-      </PressableScale>
-      <PressableScale
-        accessibilityRole="button"
-        accessibilityLabel={`${t('showDetail.seasons.title')}: ${t('showDetail.hero.more')}`}
-        scaleTo={SCALE.pressIcon}
+        labelStyle={styles.layoutLabel}
+      />
+      <IconButton
+        icon="ellipsis-horizontal"
+        label={`${t('showDetail.seasons.title')}: ${t('showDetail.hero.more')}`}
+        size={30}
+        iconSize={15}
         onPress={onOpenMenu}
         style={styles.menu}
-      >
-        <Ionicons name="ellipsis-horizontal" size={15} color={colors.ink} />
-      </PressableScale>
+      />
     </View>
   );
 }
@@ -72,7 +75,6 @@ const getStyles = (colors: ThemePalette) =>
       paddingHorizontal: 16,
       marginBottom: 12,
     },
-    title: { fontSize: 17, fontWeight: '800', color: colors.ink },
     badge: {
       minWidth: 22,
       height: 22,
@@ -82,26 +84,8 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 11,
       backgroundColor: colors.cardAlt,
     },
-    count: { fontSize: 11, fontWeight: '800', color: colors.gray },
     space: { flex: 1 },
-    layout: {
-      height: 30,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 6,
-      paddingHorizontal: 12,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.border,
-      borderRadius: radius.pill,
-    },
-    layoutLabel: { fontSize: 12, fontWeight: '700', color: colors.ink },
-    menu: {
-      width: 30,
-      height: 30,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.border,
-      borderRadius: 15,
-    },
+    layout: { minHeight: 30, borderWidth: StyleSheet.hairlineWidth },
+    layoutLabel: { fontSize: 12 },
+    menu: { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   });

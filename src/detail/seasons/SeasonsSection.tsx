@@ -3,7 +3,6 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { MINUTE_MS } from '@/core/calendarDay';
 import { usePresentTime } from '@/core/usePresentTime';
-import { askToConfirm } from '@/detail/alerts';
 import { isSeasonCaughtUp } from '@/detail/seasonTicks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -11,6 +10,7 @@ import type { ShownSeason } from '@/tracking/displaySeasons';
 import { isSeasonFullyUpcoming } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import { getSeasonProgress } from '@/tracking/upNext';
+import { confirmAction } from '@/ui/confirmAction';
 import { CrossFade } from '@/ui/CrossFade';
 
 import { SeasonList, type SeasonListProps } from './SeasonList';
@@ -19,14 +19,14 @@ import { SeasonsSkeleton } from './SeasonsSkeleton';
 import { SeasonStrip } from './SeasonStrip';
 
 export type SeasonsHandle = {
-  /** Turns to the compact list; with a season it also asks the page for that season. */
+  /** Switches to the compact list and opens the season, if one is given. */
   showCompactList: (season?: number | null) => void;
 };
 
 type Props = Omit<SeasonListProps, 'views'> & {
   ref?: Ref<SeasonsHandle>;
   seasons: ShownSeason[] | null | undefined;
-  /** The series' details are on their way. */
+  /** The series' details are loading. */
   loading?: boolean;
   onToggleSeasonWatched?: (season: ShownSeason) => void;
   onMarkAllWatched?: () => void;
@@ -61,15 +61,17 @@ export function SeasonsSection({ ref, seasons, loading = false, style, ...props 
   }));
   if (!loading && views.length === 0) return null;
 
-  function openMenu() {
+  async function openMenu() {
     if (!onMarkAllWatched) {
       showDialog('Coming soon', 'More season options will be available in an upcoming update.');
       return;
     }
-    askToConfirm(t('showDetail.seasons.markAllTitle'), t('showDetail.seasons.markAllBody'), {
-      text: t('showDetail.seasons.markAllConfirm'),
-      onPress: onMarkAllWatched,
+    const isConfirmed = await confirmAction({
+      title: t('showDetail.seasons.markAllTitle'),
+      message: t('showDetail.seasons.markAllBody'),
+      confirmLabel: t('showDetail.seasons.markAllConfirm'),
     });
+    if (isConfirmed) onMarkAllWatched();
   }
 
   return (

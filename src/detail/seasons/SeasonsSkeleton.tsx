@@ -8,7 +8,7 @@ import { useStyles } from '@/ui/useStyles';
 import { CARD_WIDTH } from './SeasonCard';
 import type { SeasonsLayout } from './SeasonsHeader';
 
-/** Three seasons to come, in the layout that the real ones will have. */
+/** Three placeholder seasons in the current layout. */
 export function SeasonsSkeleton({ layout }: { layout: SeasonsLayout }) {
   const styles = useStyles(getStyles);
   return layout === 'cards' ? (

@@ -25,7 +25,7 @@ export function seasonYear(t: Translate, season: ShownSeason): string {
   return season.air_date?.slice(0, 4) || t('showDetail.seasons.tba');
 }
 
-/** How much of the season is watched, as the width of a bar. */
-export function watchedWidth({ watched, total }: SeasonProgress): `${number}%` {
-  return `${total > 0 ? Math.min(1, watched / total) * 100 : 0}%`;
+/** The watched share of a season, from 0 to 1. */
+export function watchedShare({ watched, total }: SeasonProgress): number {
+  return total > 0 ? watched / total : 0;
 }

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useRouteParams } from '@/core/navigation';
@@ -14,8 +14,7 @@ import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Screen } from '@/ui/Screen';
 
 import { StreamingCard } from './StreamingCard';
 import { usePageScroll, useReviewInView } from './usePageScroll';
@@ -31,12 +30,11 @@ declare global {
 export function ShowDetailScreen() {
   const record = titleRecordOf(useRouteParams('ShowDetail'));
   if (!record) return <TitleNotFound text="Couldn't load this title." goBackLabel="Go Back" />;
-  // A recommendation opens on the same screen: its page begins anew, at the top.
+  // A recommendation opens on the same screen: the key resets its state and scroll position.
   return <TitlePage key={`${record.media_type}:${record.tmdb_id}`} record={record} />;
 }
 
 function TitlePage({ record }: { record: TitleRecord }) {
-  const styles = useStyles(getStyles);
   const navigation = useNavigation();
   const seasons = useRef<SeasonsHandle>(null);
   const { scrollRef, scrollTo, ...scroll } = usePageScroll();
@@ -56,7 +54,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
   }
 
   return (
-    <View style={styles.page}>
+    <Screen edgeToEdge>
       <Animated.ScrollView
         ref={scrollRef}
         onScroll={scroll.onScroll}
@@ -123,9 +121,6 @@ function TitlePage({ record }: { record: TitleRecord }) {
           mediaType="movie"
         />
       )}
-    </View>
+    </Screen>
   );
 }
-
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({ page: { flex: 1, backgroundColor: colors.bg } });

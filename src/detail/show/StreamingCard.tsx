@@ -1,9 +1,9 @@
-import { Image } from 'expo-image';
-import { Linking, StyleSheet, Text, View } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
 
 import { tmdbImageUrl } from '@/catalog/images';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { FrameImage } from '@/ui/FrameImage';
 import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
@@ -14,11 +14,10 @@ const LOGO_PATH = '/5bajjCwynBYseyzOUxOfbqpQy3t.png';
 /** Where the title can be streamed; nothing when it cannot. Persian in both languages. */
 export function StreamingCard({ available, filimoUrl }: FilimoAvailability) {
   const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
   if (!available || !filimoUrl) return null;
   return (
     <View style={styles.card}>
-      <Text style={[styles.heading, { textAlign }]} accessibilityRole="header">
+      <Text size={15} weight="800" style={styles.heading} heading={2}>
         کجا ببینیم
       </Text>
       <PressableScale
@@ -27,7 +26,11 @@ export function StreamingCard({ available, filimoUrl }: FilimoAvailability) {
         onPress={() => Linking.openURL(filimoUrl).catch(() => {})}
         style={styles.service}
       >
-        <Image source={tmdbImageUrl(LOGO_PATH, 'w342')} contentFit="contain" style={styles.logo} />
+        <FrameImage
+          source={tmdbImageUrl(LOGO_PATH, 'w342')}
+          contentFit="contain"
+          style={styles.logo}
+        />
       </PressableScale>
     </View>
   );
@@ -46,7 +49,7 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.lg,
       backgroundColor: colors.card,
     },
-    heading: { alignSelf: 'stretch', fontSize: 15, fontWeight: '800', color: colors.ink },
+    heading: { alignSelf: 'stretch' },
     service: {
       width: 132,
       height: 62,

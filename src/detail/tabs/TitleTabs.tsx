@@ -1,12 +1,15 @@
-import { type LayoutChangeEvent, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 
 import { TitleNewsSection } from '@/detail/news/TitleNewsSection';
 import type { TitleDetail, TitleTab } from '@/detail/titlePage';
 import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ReviewsSection } from '@/episodes/reviews/ReviewsSection';
 import { useTranslation } from '@/i18n/useTranslation';
+import { touchSlop } from '@/ui/controlLayout';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
+import { Rail } from '@/ui/Rail';
+import { Text } from '@/ui/Text';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
@@ -20,7 +23,7 @@ type Props = {
   onComposeFocus: () => void;
 };
 
-/** The tabs below the seasons. The reviews also stand under the comments and the news. */
+/** The tabs below the seasons. The reviews also show under the comments and the news. */
 export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }: Props) {
   const styles = useStyles(getStyles);
   const { t } = useTranslation();
@@ -88,14 +91,7 @@ function TabStrip({ tabs, active, onSelect }: TabStripProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      accessibilityRole="tablist"
-      accessibilityLabel={t('showDetail.tabs.aria')}
-      style={styles.strip}
-      contentContainerStyle={styles.tabs}
-    >
+    <Rail role="tablist" aria-label={t('showDetail.tabs.aria')} gap={22} style={styles.strip}>
       {tabs.map((tab) => {
         const isActive = tab === active;
         return (
@@ -104,16 +100,17 @@ function TabStrip({ tabs, active, onSelect }: TabStripProps) {
             accessibilityRole="tab"
             accessibilityState={{ selected: isActive }}
             scaleTo={SCALE.pressIcon}
+            hitSlop={touchSlop(40, 32)}
             onPress={() => onSelect(tab)}
             style={[styles.tab, isActive && styles.activeTab]}
           >
-            <Text style={[styles.label, isActive && styles.activeLabel]}>
+            <Text size={14} weight="700" color={isActive ? 'ink' : 'gray'} style={styles.label}>
               {t(`showDetail.tabs.${tab}`)}
             </Text>
           </PressableScale>
         );
       })}
-    </ScrollView>
+    </Rail>
   );
 }
 
@@ -121,12 +118,10 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     section: { paddingTop: 20, paddingHorizontal: 16 },
     strip: {
-      flexGrow: 0,
       marginTop: 24,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.border,
     },
-    tabs: { gap: 22, paddingHorizontal: 16 },
     tab: {
       paddingTop: 8,
       paddingBottom: 9,
@@ -134,6 +129,5 @@ const getStyles = (colors: ThemePalette) =>
       borderBottomColor: 'transparent',
     },
     activeTab: { borderBottomColor: colors.ink },
-    label: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: colors.gray },
-    activeLabel: { color: colors.ink },
+    label: { lineHeight: 20 },
   });

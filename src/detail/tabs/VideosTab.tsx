@@ -1,5 +1,4 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, Linking, StyleSheet, Text, View } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
 
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import { youtubeThumbUrl } from '@/catalog/images';
@@ -10,12 +9,12 @@ import {
   youtubeWatchUrl,
 } from '@/catalog/titleVideos';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { FrameImage } from '@/ui/FrameImage';
+import { TitlePoster } from '@/detail/TitlePoster';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
 
 type Props = {
   details: TmdbTitleDetails | null;
@@ -25,13 +24,16 @@ type Props = {
 
 /** Trailers and other videos of the title. */
 export function VideosTab({ details, isLoading, featuredVideos }: Props) {
-  const { colors } = useTheme();
-  const styles = useStyles(getStyles);
   const videos = mergeTitleVideos(featuredVideos, details?.videos?.results);
   if (!details && isLoading && !videos.length) {
-    return <ActivityIndicator color={colors.ink} style={styles.spinner} />;
+    return <Spinner color="ink" style={styles.spinner} />;
   }
-  if (!videos.length) return <Text style={styles.empty}>No videos for this title yet.</Text>;
+  if (!videos.length)
+    return (
+      <Text weight="400" color="gray" align="center" style={styles.empty}>
+        No videos for this title yet.
+      </Text>
+    );
   return (
     <View style={styles.tab}>
       {videos.map((video) => (
@@ -42,7 +44,7 @@ export function VideosTab({ details, isLoading, featuredVideos }: Props) {
 }
 
 /** Seconds as "2:05". */
-function clock(seconds: number): string {
+function formatDuration(seconds: number): string {
   return `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`;
 }
 
@@ -52,34 +54,38 @@ function openVideo({ youtube_key: key }: VideoEntry): void {
 
 /** One video; it plays on YouTube. */
 function VideoCard({ video }: { video: VideoEntry }) {
-  const styles = useStyles(getStyles);
-  const { textAlign } = useI18nLayout();
+  const name = video.title || videoCategoryLabel(video.category);
+  const duration = video.duration ? formatDuration(video.duration) : null;
   const thumbnail = youtubeThumbUrl(video.thumbnail_url, video.youtube_key);
   return (
     <View>
       <PressableScale
         accessibilityRole="button"
-        accessibilityLabel={video.title || videoCategoryLabel(video.category)}
+        accessibilityLabel={duration ? `${name}, ${duration}` : name}
         onPress={() => openVideo(video)}
-        style={styles.thumbnail}
       >
-        {thumbnail ? (
-          <FrameImage source={thumbnail} />
-        ) : (
-          <Ionicons name="film-outline" size={30} color="#FFFFFF" style={styles.noPicture} />
-        )}
-        <View style={styles.play}>
-          <Ionicons name="play" size={22} color="#FFFFFF" />
-        </View>
-        {video.duration ? (
-          <View style={styles.duration}>
-            <Text style={styles.durationText}>{clock(video.duration)}</Text>
+        <TitlePoster
+          uri={thumbnail}
+          aspectRatio={16 / 9}
+          fallback={<Icon name="film-outline" size={30} color="#FFFFFF" style={styles.noPicture} />}
+        >
+          <View style={styles.play}>
+            <Icon name="play" size={22} color="#FFFFFF" />
           </View>
-        ) : null}
+          {duration ? (
+            <View style={styles.duration}>
+              <Text size={11} weight="700" color="#FFFFFF">
+                {duration}
+              </Text>
+            </View>
+          ) : null}
+        </TitlePoster>
       </PressableScale>
-      <Text style={[styles.category, { textAlign }]}>{videoCategoryLabel(video.category)}</Text>
+      <Text size={11.5} weight="700" color="gray" style={styles.category}>
+        {videoCategoryLabel(video.category)}
+      </Text>
       {video.title ? (
-        <Text style={[styles.title, { textAlign }]} numberOfLines={2}>
+        <Text size={14} weight="700" style={styles.title} numberOfLines={2}>
           {video.title}
         </Text>
       ) : null}
@@ -87,51 +93,29 @@ function VideoCard({ video }: { video: VideoEntry }) {
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    tab: { gap: spacing.xl - 2, padding: spacing.lg },
-    spinner: { marginVertical: spacing.xl + spacing.lg },
-    empty: {
-      paddingHorizontal: spacing.lg,
-      paddingVertical: spacing.xl + spacing.sm,
-      fontSize: 13.5,
-      textAlign: 'center',
-      color: colors.gray,
-    },
-    thumbnail: {
-      aspectRatio: 16 / 9,
-      alignItems: 'center',
-      justifyContent: 'center',
-      overflow: 'hidden',
-      borderRadius: radius.md,
-      backgroundColor: '#5B4B8A',
-    },
-    noPicture: { position: 'absolute', top: 14 },
-    play: {
-      width: 52,
-      height: 52,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingLeft: 3,
-      borderRadius: 26,
-      backgroundColor: 'rgba(0,0,0,0.6)',
-    },
-    duration: {
-      position: 'absolute',
-      bottom: 8,
-      end: 8,
-      paddingHorizontal: 6,
-      paddingVertical: 2,
-      borderRadius: 6,
-      backgroundColor: 'rgba(0,0,0,0.75)',
-    },
-    durationText: { fontSize: 11, fontWeight: '700', color: '#FFFFFF' },
-    category: {
-      marginTop: 9,
-      fontSize: 11.5,
-      fontWeight: '700',
-      textTransform: 'capitalize',
-      color: colors.gray,
-    },
-    title: { marginTop: 2, fontSize: 14, lineHeight: 20, fontWeight: '700', color: colors.ink },
-  });
+const styles = StyleSheet.create({
+  tab: { gap: spacing.xl - 2, padding: spacing.lg },
+  spinner: { marginVertical: spacing.xl + spacing.lg },
+  empty: { paddingHorizontal: spacing.lg, paddingVertical: spacing.xl + spacing.sm },
+  noPicture: { position: 'absolute', top: 14 },
+  play: {
+    width: 52,
+    height: 52,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingLeft: 3,
+    borderRadius: 26,
+    backgroundColor: 'rgba(0,0,0,0.6)',
+  },
+  duration: {
+    position: 'absolute',
+    bottom: 8,
+    end: 8,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: 6,
+    backgroundColor: 'rgba(0,0,0,0.75)',
+  },
+  category: { marginTop: 9, textTransform: 'capitalize' },
+  title: { marginTop: 2, lineHeight: 20 },
+});

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import {
   clampVondrelScore,
@@ -7,12 +7,13 @@ import {
   VONDREL_SCORE_MAX,
 } from '@/catalog/communityScore';
 import type { Action } from '@/core/useAction';
-import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
-import { PressableScale } from '@/ui/PressableScale';
+import { Button } from '@/ui/Button';
+import { touchSlop } from '@/ui/controlLayout';
+import { Text } from '@/ui/Text';
+import { TextField } from '@/ui/TextField';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
@@ -30,13 +31,10 @@ type Props = {
 /** Where a member writes their review, with a score if they like. */
 export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const { fieldAlign, textAlign } = useI18nLayout();
   const [text, setText] = useState(own?.body ?? '');
   const [score, setScore] = useState(clampVondrelScore(own?.score));
   const body = text.trim();
-  const canSave = body !== '' && !save.isBusy;
 
   async function submit() {
     if (await save.run({ body, score })) onClose();
@@ -45,8 +43,10 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
   return (
     <View style={styles.composer}>
       <View style={styles.heading}>
-        <VondrelLogo size={14} />
-        <Text style={styles.headingText}>{t('showDetail.reviews.vondrelScore')}</Text>
+        <VondrelLogo decorative size={14} />
+        <Text size={13} weight="800">
+          {t('showDetail.reviews.vondrelScore')}
+        </Text>
       </View>
       <RatingStars
         rating={score}
@@ -55,41 +55,41 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
         groupLabel={t('showDetail.reviews.scoreAria')}
         starLabel={(value) => t('showDetail.reviews.scoreOfTen', { value })}
       />
-      <Text style={[styles.hint, { textAlign }]}>
+      <Text size={12} weight="400" color="gray">
         {score === null
           ? t('showDetail.reviews.scoreHint')
           : `${score}/${VONDREL_SCORE_MAX}  ·  ${VONDREL_SCORE_LABELS[score]}`}
       </Text>
-      <TextInput
+      <TextField
         autoFocus
         multiline
         value={text}
         onChangeText={setText}
         onFocus={onFocus}
         placeholder={t('showDetail.reviews.placeholder')}
-        placeholderTextColor={colors.gray}
         accessibilityLabel={t('showDetail.reviews.writeCta')}
-        textAlignVertical="top"
-        style={[styles.input, { textAlign: fieldAlign }]}
+        boxStyle={styles.inputBox}
+        inputStyle={styles.input}
       />
       <View style={styles.buttons}>
-        <PressableScale accessibilityRole="button" onPress={onClose} style={styles.button}>
-          <Text style={styles.cancel}>{t('showDetail.reviews.cancel')}</Text>
-        </PressableScale>
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityLabel={t('showDetail.reviews.save')}
-          accessibilityState={{ busy: save.isBusy, disabled: !canSave }}
-          disabled={!canSave}
+        <Button
+          variant="outline"
+          pill
+          color="gray"
+          label={t('showDetail.reviews.cancel')}
+          hitSlop={touchSlop(40)}
+          onPress={onClose}
+          style={styles.button}
+        />
+        <Button
+          pill
+          label={t('showDetail.reviews.save')}
+          busy={save.isBusy}
+          disabled={body === ''}
+          hitSlop={touchSlop(40)}
           onPress={submit}
-          style={[styles.button, styles.save, !canSave && styles.dimmed]}
-        >
-          {save.isBusy ? (
-            <ActivityIndicator size="small" color={colors.onPrimary} />
-          ) : (
-            <Text style={styles.saveLabel}>{t('showDetail.reviews.save')}</Text>
-          )}
-        </PressableScale>
+          style={styles.button}
+        />
       </View>
     </View>
   );
@@ -106,28 +106,14 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     heading: { flexDirection: 'row', alignItems: 'center', gap: 7 },
-    headingText: { fontSize: 13, fontWeight: '800', color: colors.ink },
-    hint: { fontSize: 12, color: colors.gray },
-    input: {
-      ...typography.body,
+    inputBox: {
       minHeight: 90,
-      padding: spacing.md,
+      paddingHorizontal: spacing.md,
+      borderColor: 'transparent',
       borderRadius: radius.sm,
-      lineHeight: 20,
-      color: colors.ink,
       backgroundColor: colors.cardAlt,
     },
+    input: { ...typography.body, lineHeight: 20 },
     buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.sm },
-    button: {
-      minWidth: 76,
-      minHeight: 40,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: spacing.lg,
-      borderRadius: radius.pill,
-    },
-    save: { backgroundColor: colors.primary },
-    dimmed: { opacity: 0.5 },
-    cancel: { ...typography.body, fontWeight: '700', color: colors.gray },
-    saveLabel: { ...typography.body, fontWeight: '800', color: colors.onPrimary },
+    button: { minWidth: 76, minHeight: 40, paddingHorizontal: spacing.lg, borderWidth: 0 },
   });

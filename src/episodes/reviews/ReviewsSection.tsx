@@ -1,12 +1,14 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { CommunityScore } from '@/catalog/communityScore';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/Button';
+import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useInSteps } from '@/ui/useInSteps';
 import { useStyles } from '@/ui/useStyles';
 
@@ -31,7 +33,6 @@ export function ReviewsSection(props: Props) {
 
 function Reviews(props: Props) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const [isEditing, setEditing] = useState(false);
   const reviews = useReviews(props, props);
@@ -57,8 +58,10 @@ function Reviews(props: Props) {
           onPress={() => setEditing(true)}
           style={styles.write}
         >
-          <Ionicons name="create-outline" size={18} color={colors.gray} />
-          <Text style={styles.writeLabel}>{t('showDetail.reviews.writeCta')}</Text>
+          <Icon name="create-outline" size={18} color="gray" />
+          <Text color="gray" style={styles.writeLabel}>
+            {t('showDetail.reviews.writeCta')}
+          </Text>
         </PressableScale>
       );
     }
@@ -69,16 +72,22 @@ function Reviews(props: Props) {
         fallbackName={t('showDetail.reviews.you')}
       >
         <View style={styles.actions}>
-          <PressableScale accessibilityRole="button" hitSlop={8} onPress={() => setEditing(true)}>
-            <Text style={styles.action}>{t('showDetail.reviews.edit')}</Text>
-          </PressableScale>
-          <PressableScale
-            accessibilityRole="button"
-            hitSlop={8}
+          <Button
+            variant="link"
+            size="small"
+            color="gray"
+            label={t('showDetail.reviews.edit')}
+            onPress={() => setEditing(true)}
+            labelStyle={styles.action}
+          />
+          <Button
+            variant="link"
+            size="small"
+            color="danger"
+            label={t('showDetail.reviews.delete')}
             onPress={() => reviews.remove.run(ownReview.id)}
-          >
-            <Text style={[styles.action, styles.danger]}>{t('showDetail.reviews.delete')}</Text>
-          </PressableScale>
+            labelStyle={styles.action}
+          />
         </View>
       </ReviewRow>
     );
@@ -87,13 +96,15 @@ function Reviews(props: Props) {
   return (
     <View style={styles.section}>
       <View style={styles.header}>
-        <Text style={styles.title} accessibilityRole="header">
+        <Text variant="section" heading={2}>
           {t('showDetail.reviews.title')}
         </Text>
-        <Text style={styles.count}>{reviews.writtenCount}</Text>
+        <Text size={11.5} weight="800" color="gray" style={styles.count}>
+          {reviews.writtenCount}
+        </Text>
       </View>
       {reviews.isLoading ? (
-        <ActivityIndicator color={colors.ink} style={styles.spinner} />
+        <Spinner color="ink" style={styles.spinner} />
       ) : (
         <>
           {reviews.isSignedIn && ownBlock()}
@@ -107,7 +118,9 @@ function Reviews(props: Props) {
             </View>
           ))}
           {!others.length && !ownReview && (
-            <Text style={styles.empty}>{t('showDetail.reviews.empty')}</Text>
+            <Text color="gray" align="center" style={styles.empty}>
+              {t('showDetail.reviews.empty')}
+            </Text>
           )}
         </>
       )}
@@ -119,15 +132,11 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     section: { gap: spacing.lg },
     header: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    title: { ...typography.section, color: colors.ink },
     count: {
       overflow: 'hidden',
       paddingHorizontal: 9,
       paddingVertical: 2,
       borderRadius: radius.pill,
-      fontSize: 11.5,
-      fontWeight: '800',
-      color: colors.gray,
       backgroundColor: colors.cardAlt,
     },
     spinner: { marginVertical: spacing.xl },
@@ -142,19 +151,13 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.border,
       borderRadius: radius.md,
     },
-    writeLabel: { ...typography.body, flexShrink: 1, color: colors.gray },
+    writeLabel: { flexShrink: 1 },
     actions: { flexDirection: 'row', gap: spacing.lg },
-    action: { fontSize: 12.5, fontWeight: '700', color: colors.gray },
-    danger: { color: colors.danger },
+    action: { fontWeight: '700' },
     divided: {
       paddingTop: spacing.lg,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.border,
     },
-    empty: {
-      ...typography.body,
-      paddingVertical: spacing.md,
-      textAlign: 'center',
-      color: colors.gray,
-    },
+    empty: { paddingVertical: spacing.md },
   });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
+import { OptionRow } from '@/ui/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { Text } from '@/ui/Text';
@@ -62,7 +62,7 @@ export function LibraryItemMenu(props: Props) {
           ))}
         </View>
       </BottomSheet>
-      {/* Beside the menu, as it opens once the menu has gone. */}
+      {/* Outside the menu, because it opens after the menu has closed. */}
       <ArtworkPickerSheet
         visible={isPicking}
         mode={mode}
@@ -78,36 +78,28 @@ export function LibraryItemMenu(props: Props) {
 function MenuRow({ action, onPress }: { action: LibraryMenuAction; onPress: () => void }) {
   const color = action.destructive ? 'danger' : 'ink';
   return (
-    <PressableScale
-      accessibilityRole="button"
-      accessibilityState={{ disabled: !action.enabled }}
+    <OptionRow
+      label={action.label}
+      color={color}
+      leading={<Icon name={action.icon} size={19} color={color} />}
+      trailing={
+        !action.enabled && (
+          <Text size={10.5} weight="400" color="gray">
+            {action.disabledHint}
+          </Text>
+        )
+      }
       disabled={!action.enabled}
-      hitSlop={0}
       onPress={onPress}
       style={[styles.row, !action.enabled && styles.disabled]}
-    >
-      <Icon name={action.icon} size={19} color={color} />
-      <Text size={14} weight="800" color={color} style={styles.label}>
-        {action.label}
-      </Text>
-      {!action.enabled && (
-        <Text size={10.5} color="gray">
-          {action.disabledHint}
-        </Text>
-      )}
-    </PressableScale>
+      labelStyle={styles.label}
+    />
   );
 }
 
 const styles = StyleSheet.create({
   rows: { paddingHorizontal: spacing.lg, paddingBottom: 10 },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md + 2,
-    minHeight: 50,
-    paddingHorizontal: spacing.xs,
-  },
+  row: { gap: spacing.md + 2, paddingHorizontal: spacing.xs, borderWidth: 0 },
   disabled: { opacity: 0.35 },
-  label: { flex: 1 },
+  label: { fontSize: 14, fontWeight: '800' },
 });

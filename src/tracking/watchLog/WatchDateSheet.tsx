@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { pickDate } from '@/platform/datePicker';
 import { Button } from '@/ui/Button';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { OptionRow } from '@/ui/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
@@ -28,8 +28,8 @@ type Props = {
 const VIOLET = '#9B7BFF';
 
 /**
- * Asks when something was watched. English in both languages. It stays until the screen, given an
- * answer or a cancel, takes `visible` back.
+ * Asks when something was watched. English in both languages. It stays open until the caller
+ * clears `visible`.
  */
 export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, onSelect }: Props) {
   const { colors } = useTheme();
@@ -46,7 +46,7 @@ export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, 
 
   const answer = (mode: WatchDateMode) => () => onSelect(mode);
   return (
-    // The date picker stands alone while it is open; dismissed, it leads back to the question.
+    // The sheet hides while the date picker is open, and returns if that is dismissed.
     <BottomSheet
       visible={visible && !isPicking}
       label="When did you watch"
@@ -60,7 +60,7 @@ export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, 
         style={styles.cancel}
         labelStyle={styles.cancelLabel}
       />
-      <Text size={18} weight="500" style={styles.heading} heading={2}>
+      <Text size={18} style={styles.heading} heading={2}>
         When did you watch <Text weight="900">{title || 'this'}</Text>
       </Text>
       <View style={styles.answers}>
@@ -107,19 +107,18 @@ type RowProps = {
 function AnswerRow({ label, icon, tint, isLast, onPress }: RowProps) {
   const styles = useStyles(getStyles);
   return (
-    <Pressable
-      accessibilityRole="button"
+    <OptionRow
+      label={label}
+      leading={
+        <View style={[styles.icon, { backgroundColor: `${tint}22` }]}>
+          <Icon name={icon} size={18} color={tint} />
+        </View>
+      }
+      chevron
       onPress={onPress}
       style={[styles.answer, !isLast && styles.divided]}
-    >
-      <View style={[styles.icon, { backgroundColor: `${tint}22` }]}>
-        <Icon name={icon} size={18} color={tint} />
-      </View>
-      <Text size={15} weight="600" style={styles.label}>
-        {label}
-      </Text>
-      <Icon name={CHEVRON_FORWARD} size={17} color="gray" />
-    </Pressable>
+      labelStyle={styles.label}
+    />
   );
 }
 
@@ -127,8 +126,8 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     cancel: {
       alignSelf: 'flex-start',
-      paddingHorizontal: spacing.lg + spacing.xs,
-      paddingVertical: spacing.xs,
+      marginHorizontal: spacing.lg + spacing.xs,
+      marginVertical: spacing.xs,
     },
     cancelLabel: { fontSize: 15, fontWeight: '700' },
     heading: {
@@ -138,7 +137,7 @@ const getStyles = (colors: ThemePalette) =>
       lineHeight: 25,
     },
     answers: { paddingHorizontal: spacing.lg + spacing.xs, paddingBottom: spacing.md },
-    answer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 58 },
+    answer: { minHeight: 58, paddingHorizontal: 0, borderWidth: 0, borderRadius: 0 },
     divided: {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.border,
@@ -150,5 +149,5 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'center',
       borderRadius: radius.sm,
     },
-    label: { flex: 1 },
+    label: { fontWeight: '600' },
   });
