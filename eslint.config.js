@@ -50,6 +50,44 @@ const noLibraryWrites = {
   }),
 };
 
+const notInHermes = "Hermes, the phone's JavaScript engine, lacks this.";
+const iteratorHelpers = 'map|filter|flatMap|reduce|forEach|some|every|find|take|drop|toArray';
+/** Jest and browsers have all of these, so no test would fail. */
+const phoneRules = {
+  'no-restricted-properties': [
+    'error',
+    { property: 'toSorted', message: notInHermes },
+    ...['Object.groupBy', 'Map.groupBy', 'Array.fromAsync', 'Promise.withResolvers'].map((name) => {
+      const [object, property] = name.split('.');
+      return { object, property, message: notInHermes };
+    }),
+    // platform/webCrypto supplies this one.
+    { object: 'crypto', allowProperties: ['getRandomValues'], message: notInHermes },
+    {
+      object: 'Intl',
+      allowProperties: ['Collator', 'DateTimeFormat', 'NumberFormat'],
+      message: notInHermes,
+    },
+  ],
+  'no-restricted-syntax': [
+    'error',
+    ...[
+      'Literal[regex.flags=/v/]',
+      "NewExpression[callee.name='RegExp'][arguments.1.value=/v/]",
+      `MemberExpression[property.name=/^(${iteratorHelpers})$/] > CallExpression.object[callee.property.name=/^(keys|values|entries|matchAll)$/][callee.object.name!='Object']`,
+    ].map((selector) => ({ selector, message: notInHermes })),
+  ],
+  'no-restricted-globals': [
+    'error',
+    { name: 'Iterator', message: notInHermes },
+    ...`window document navigator location history localStorage sessionStorage indexedDB matchMedia
+      getComputedStyle addEventListener removeEventListener DOMParser HTMLElement Image
+      IntersectionObserver MutationObserver ResizeObserver alert confirm prompt`
+      .split(/\s+/)
+      .map((name) => ({ name, message: 'Only a browser has this: use a twin in platform/.' })),
+  ],
+};
+
 module.exports = defineConfig([
   expo,
   prettier,
@@ -97,7 +135,12 @@ module.exports = defineConfig([
     plugins: { library: { rules: { 'no-direct-writes': noLibraryWrites } } },
     rules: { 'library/no-direct-writes': 'error' },
   },
-  // The lower folders know nothing of those that stand on them.
+  {
+    files: ['src/**/*.{ts,tsx}', 'index.ts'],
+    ignores: ['**/*.web.{ts,tsx}', '**/*.test.{ts,tsx}'],
+    rules: phoneRules,
+  },
+  // Lower folders never import from higher ones.
   ...Object.entries(above).map(([folder, others]) => ({
     files: [`src/${folder}/**/*.{ts,tsx}`],
     ignores: ['**/*.test.{ts,tsx}'],

@@ -1,5 +1,6 @@
 import Constants from 'expo-constants';
-import { Platform } from 'react-native';
+
+import { pageOrigin } from '@/platform/pageOrigin';
 
 /** Where the embedded backend listens when nothing else is said. */
 const LOCAL_BACKEND = 'http://localhost:4300';
@@ -13,7 +14,7 @@ function text(name: string): string {
 /** In a browser the app comes from the server that is its backend, so its origin is the address. */
 const backendUrl =
   text('backendUrl') ||
-  (Platform.OS === 'web' && typeof window !== 'undefined' ? window.location.origin : LOCAL_BACKEND);
+  pageOrigin || LOCAL_BACKEND;
 
 /** An address as configured; one that begins with "/" lies on the backend. */
 function address(name: string): string {

@@ -6,10 +6,10 @@ import './AppRoot.web.css';
 
 document.body.style.maxWidth = `${COLUMN_WIDTH}px`;
 
-/** The page's main landmark, in a centred column. Gesture handler is not used in a browser. */
+/** Shows the app in a centred column. Gesture handler is not used in a browser. */
 export function AppRoot({ children }: { children: ReactNode }) {
   return (
-    <View role="main" style={styles.fill}>
+    <View style={styles.fill}>
       {children}
     </View>
   );

@@ -1,5 +1,5 @@
 import type { DateRequest } from './datePicker';
-import { createDialogElement } from './dialogElement';
+import { createDialogElement } from './dialogElement.web';
 import { dialogLabel } from './dialogLabels';
 import './datePicker.web.css';
 

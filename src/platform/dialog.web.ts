@@ -1,5 +1,5 @@
 import type { DialogButton } from './dialog';
-import { createDialogElement } from './dialogElement';
+import { createDialogElement } from './dialogElement.web';
 import { dialogLabel } from './dialogLabels';
 
 /**
