@@ -1,0 +1,127 @@
+import { CommonActions } from '@react-navigation/native';
+import { act, render, screen } from '@testing-library/react-native';
+
+import { navigationRef } from '@/core/navigation';
+import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
+import { supabase } from '@/core/supabase';
+import { demoPassword } from '@backend/demo/accounts/password';
+
+import { App } from './App';
+import { SCREENS } from './navigators/screens';
+
+// The native packages that jest-expo has no mock for.
+jest.mock('@react-native-community/datetimepicker', () => ({}));
+jest.mock('expo-intent-launcher', () => ({}));
+jest.mock('expo-notifications', () => ({
+  AndroidImportance: {},
+  setNotificationHandler: () => {},
+  setNotificationChannelAsync: async () => {},
+  addNotificationResponseReceivedListener: () => {},
+  getLastNotificationResponse: () => null,
+}));
+
+const series = { id: 9000001, media_type: 'tv', name: 'Tidewater Line' } as const;
+
+/** Parameters from the demo data. Every route that declares some needs a line here. */
+const PARAMS: RouteParams = {
+  WatchlistHome: undefined,
+  ShowDetail: { result: series },
+  ExploreDetail: { result: series },
+  QuickFeedback: { item: { tmdbId: series.id, mediaType: 'tv', seasonNumber: 1, episodeNumber: 1, title: series.name, episodeName: null, posterPath: null, stillPath: null, activityType: 'watched' } },
+};
+
+type Visit = { name: string; tab?: string };
+
+/** Every route that has a screen, once, in the first stack that lists it. */
+function signedInRoutes(): Visit[] {
+  const visits: Visit[] = [
+    ...Object.entries(TAB_STACKS).flatMap(([tab, routes]) =>
+      Object.keys(routes).map((name) => ({ name, tab })),
+    ),
+    ...Object.keys(ROOT_STACK).map((name) => ({ name })),
+  ];
+  return visits.filter(
+    (visit) => visit.name in SCREENS && visit === visits.find(({ name }) => name === visit.name),
+  );
+}
+
+let requestsInFlight = 0;
+let lastActivity = 0;
+const errors: string[] = [];
+
+beforeEach(() => {
+  errors.length = 0;
+});
+
+beforeAll(() => {
+  const send = globalThis.fetch;
+  jest.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
+    requestsInFlight += 1;
+    return send(...request).finally(() => {
+      requestsInFlight -= 1;
+      lastActivity = Date.now();
+    });
+  });
+  jest.spyOn(console, 'warn').mockImplementation((...parts) => {
+    if (String(parts[0]).startsWith('[screens]')) errors.push(parts.join(' '));
+  });
+  jest.spyOn(console, 'error').mockImplementation((...parts) => {
+    // Real responses and timers arrive whenever they like.
+    if (!String(parts[0]).includes('not wrapped in act')) errors.push(parts.join(' '));
+  });
+});
+
+type Tree = string | null | Tree[] | { type: string; children: Tree };
+
+/** Text outside a `Text` is an error on a phone, but not in the test renderer. */
+function strayTexts(tree: Tree): string[] {
+  if (typeof tree === 'string') return [`Text outside a Text component: "${tree}"`];
+  if (Array.isArray(tree)) return tree.flatMap(strayTexts);
+  if (!tree || /Text|TSpan/.test(tree.type)) return [];
+  return strayTexts(tree.children);
+}
+
+/** Waits until the screen has loaded: no request in flight, and none for a moment. */
+async function settle(): Promise<void> {
+  let quietRounds = 0;
+  while (quietRounds < 5) {
+    const start = Date.now();
+    await act(() => new Promise((resolve) => setTimeout(resolve, 40)));
+    errors.push(...strayTexts(screen.toJSON()));
+    quietRounds = requestsInFlight > 0 || lastActivity >= start ? 0 : quietRounds + 1;
+  }
+}
+
+async function visit({ name, tab }: Visit): Promise<void> {
+  const params: object | undefined = Reflect.get(PARAMS, name);
+  const action = tab
+    ? CommonActions.navigate('Main', { screen: tab, params: { screen: name, params } }, { pop: true })
+    : CommonActions.navigate(name, params);
+  act(() => navigationRef.dispatch(action));
+  await settle();
+  expect({ route: navigationRef.getCurrentRoute()?.name, errors }).toEqual({
+    route: name,
+    errors: [],
+  });
+}
+
+const isAdminRoute = ({ name }: Visit) => name.startsWith('Admin');
+
+test.each([
+  ['demo', signedInRoutes().filter((route) => !isAdminRoute(route))],
+  ['admin', signedInRoutes().filter(isAdminRoute)],
+])(
+  'the phone build shows every route of %s without an error',
+  async (member, routes) => {
+    await supabase.auth.signOut({ scope: 'local' });
+    render(<App />);
+    await settle();
+    for (const name of Object.keys(AUTH_STACK)) await visit({ name });
+
+    const credentials = { email: `${member}@vondrel.test`, password: demoPassword() };
+    await act(() => supabase.auth.signInWithPassword(credentials));
+    await settle();
+    for (const route of routes) await visit(route);
+  },
+  300_000,
+);
