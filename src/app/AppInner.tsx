@@ -6,7 +6,6 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
 import { initNotifications } from '@/notifications/notifications';
-import { OnboardingNavigator } from '@/onboarding/OnboardingNavigator';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
@@ -15,6 +14,7 @@ import { useTheme } from '@/ui/ThemeProvider';
 import { LaunchScreen } from './launch/LaunchScreen';
 import { Navigation } from './Navigation';
 import { AuthNavigator } from './navigators/AuthNavigator';
+import { lazyScreen } from './navigators/lazyScreen';
 import { RootNavigator } from './navigators/RootNavigator';
 import { UpdateGate } from './update/UpdateGate';
 import { useAppState } from './useAppState';
@@ -23,7 +23,12 @@ import { useSession } from './useSession';
 import { useTogetherAccess } from './useTogetherAccess';
 import { useWidgetLinks } from './useWidgetLinks';
 
-/** Decides what shows: sign-in, the first run or the app, with the launch overlay until then. */
+const OnboardingNavigator = lazyScreen<'OnboardingNavigator', { onDone: () => void }>(
+  () => import('@/onboarding/OnboardingNavigator'),
+  'OnboardingNavigator',
+);
+
+/** Renders sign-in, onboarding or the app, under the launch overlay until that is decided. */
 export function AppInner() {
   const { mode, colors } = useTheme();
   const { homeReady } = useAppReady();

@@ -1,27 +1,52 @@
 import { type ComponentType, useEffect, useState } from 'react';
 
+import { logWarning } from '@/core/log';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ErrorState } from '@/ui/ErrorState';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+
+import { useIsPushed } from './useIsPushed';
+
 /**
- * A screen whose module is loaded when it first shows. Not `React.lazy`, which remembers a failed
- * download for good and holds a loaded screen back for 300 ms.
+ * A screen whose module is loaded when it first shows. Not `React.lazy`, which cannot retry a failed
+ * download and holds a loaded screen back for 300 ms.
  */
 export function lazyScreen<Name extends string, Props extends object = object>(
   load: () => Promise<Record<NoInfer<Name>, ComponentType<Props>>>,
   exportName: Name,
 ): ComponentType<Props> {
-  const cache = new Map<Name, { Screen: ComponentType<Props> }>();
+  type State = 'loading' | 'failed' | { Screen: ComponentType<Props> };
+  let initial: State = 'loading';
+
+  async function loadScreen(): Promise<State> {
+    try {
+      initial = { Screen: (await load())[exportName] };
+      return initial;
+    } catch (error) {
+      logWarning('[screens] load failed:', exportName, error);
+      return 'failed';
+    }
+  }
 
   return function LazyScreen(props: Props) {
-    const [state, setState] = useState(() => cache.get(exportName) ?? ('loading' as const));
+    const [state, setState] = useState(initial);
     useEffect(() => {
-      if (state !== 'loading') return;
-      load().then((module) => {
-        const loaded = { Screen: module[exportName] };
-        cache.set(exportName, loaded);
-        setState(loaded);
-      });
+      if (state === 'loading') void loadScreen().then(setState);
     }, [state]);
 
     if (state === 'loading') return null;
+    if (state === 'failed') return <LoadFailed onRetry={() => setState('loading')} />;
     return <state.Screen {...props} />;
   };
+}
+
+function LoadFailed({ onRetry }: { onRetry: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <Screen>
+      <ScreenHeader title={t('common.error')} large={!useIsPushed()} />
+      <ErrorState icon="cloud-offline-outline" message={t('common.screenLoadFailed')} onRetry={onRetry} />
+    </Screen>
+  );
 }

@@ -16,6 +16,7 @@ export const common = {
   continue: 'Continue',
   edit: 'Edit',
   retry: 'Try again',
+  screenLoadFailed: "Couldn't open this screen. Check your connection.",
   clearSearch: 'Clear search',
   dates: {
     today: 'Today',

@@ -17,6 +17,7 @@ export const common: StringDictionary['common'] = {
   and: 'و',
   continue: 'ادامه',
   edit: 'ویرایش',
+  screenLoadFailed: 'این صفحه باز نشد. اتصال اینترنت را بررسی کنید.',
   retry: 'تلاش دوباره',
   clearSearch: 'پاک کردن جستجو',
   dates: {
