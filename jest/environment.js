@@ -1,18 +1,18 @@
 const ReactNativeEnvironment = require('@react-native/jest-preset/jest/react-native-env');
 
-// Left to itself, Node tidies the memory away first, and Jest takes that time for a test that hangs.
+// Node would first collect garbage, and Jest reports that delay as a hanging test.
 process.once('beforeExit', () => process.exit());
 
 /**
- * Keeps Node's own requests within reach: React Native's setup replaces them by ones that answer
- * nothing. What the app has put off for later ends with its test file, or the run would wait for it.
+ * Saves Node's fetch API, which React Native's setup replaces with stubs, and clears the timers that
+ * a test file leaves pending, which would keep the run alive.
  */
 module.exports = class extends ReactNativeEnvironment {
   timers = new Set();
 
   constructor(config, context) {
     super(config, context);
-    this.global.nodeRequests = {
+    this.global.nodeFetchApi = {
       fetch,
       Headers,
       Request,

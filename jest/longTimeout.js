@@ -1,3 +1,3 @@
 /* global jest */
-// Tests that wait for a server or a browser get the time that these need on a busy machine.
+// Tests that wait for a server or a browser need more time on a busy machine.
 jest.setTimeout(90_000);

@@ -1,6 +1,6 @@
 /* global jest */
-Object.assign(globalThis, globalThis.nodeRequests);
-// The backend client wants one, and Node 20 has none of its own.
+Object.assign(globalThis, globalThis.nodeFetchApi);
+// The backend client needs WebSocket, which Node 20 lacks.
 globalThis.WebSocket = require('ws');
 
 jest.mock('@react-native-async-storage/async-storage', () =>
@@ -17,5 +17,5 @@ jest.mock(
   'react-native-safe-area-context',
   () => require('react-native-safe-area-context/jest/mock').default,
 );
-// The real one draws itself a second time once its font has loaded.
+// The real one re-renders once its font has loaded.
 jest.mock('@expo/vector-icons/Ionicons', () => 'Ionicons');

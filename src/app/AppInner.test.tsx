@@ -103,7 +103,7 @@ test('the overlay stays until Home is ready', async () => {
   expect(shown()).toEqual(['main']);
 });
 
-test('a late answer about the member before counts for nobody', async () => {
+test('a stale onboarding status of the previous member is ignored', async () => {
   await start(sessionOf('ann'));
   await announce(sessionOf('ben'));
   await answerStatus.ben!(false);

@@ -8,7 +8,7 @@ import { followBackButton } from '@/platform/backButton';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { useTheme } from '@/ui/ThemeProvider';
 
-/** The route last counted; it outlives the container, which unmounts around a sign-in. */
+/** The last route counted. It outlives the container, which unmounts around a sign-in. */
 let lastRouteKey: string | undefined;
 
 function countPageView(): void {

@@ -27,7 +27,19 @@ const PARAMS: RouteParams = {
   WatchlistHome: undefined,
   ShowDetail: { result: series },
   ExploreDetail: { result: series },
-  QuickFeedback: { item: { tmdbId: series.id, mediaType: 'tv', seasonNumber: 1, episodeNumber: 1, title: series.name, episodeName: null, posterPath: null, stillPath: null, activityType: 'watched' } },
+  QuickFeedback: {
+    item: {
+      tmdbId: series.id,
+      mediaType: 'tv',
+      seasonNumber: 1,
+      episodeNumber: 1,
+      title: series.name,
+      episodeName: null,
+      posterPath: null,
+      stillPath: null,
+      activityType: 'watched',
+    },
+  },
 };
 
 type Visit = { name: string; tab?: string };
@@ -95,7 +107,11 @@ async function settle(): Promise<void> {
 async function visit({ name, tab }: Visit): Promise<void> {
   const params: object | undefined = Reflect.get(PARAMS, name);
   const action = tab
-    ? CommonActions.navigate('Main', { screen: tab, params: { screen: name, params } }, { pop: true })
+    ? CommonActions.navigate(
+        'Main',
+        { screen: tab, params: { screen: name, params } },
+        { pop: true },
+      )
     : CommonActions.navigate(name, params);
   act(() => navigationRef.dispatch(action));
   await settle();

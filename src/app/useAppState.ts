@@ -5,10 +5,10 @@ import { AppState } from 'react-native';
 import { invalidateAll } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 
-/** Back after longer than this, nothing held in memory counts as current any more. */
+/** After this long in the background, all cached data counts as stale. */
 const AWAY_LIMIT_MS = 600_000;
 
-/** Frees picture memory when the app leaves the foreground and freshens data on its return. */
+/** Clears the image cache in the background, and invalidates stale data on return. */
 export function useAppState(): void {
   useEffect(() => {
     let last = AppState.currentState;

@@ -13,7 +13,7 @@ export function useSession(): AuthSession {
 
   useEffect(() => {
     const settle = (found: Session | null) =>
-      setSession((held) => (held === undefined ? found : held));
+      setSession((current) => (current === undefined ? found : current));
     async function restore() {
       const stored = await readStoredSession();
       if (stored) settle(stored);
@@ -27,7 +27,7 @@ export function useSession(): AuthSession {
     }
     void restore();
     const { data } = supabase.auth.onAuthStateChange((event, next) => {
-      // Without a connection the client may report nobody; only a sign-out ends a session.
+      // Offline, the client may report no session; only a sign-out ends a session.
       if (next || event === 'SIGNED_OUT') setSession(next);
     });
     return () => data.subscription.unsubscribe();

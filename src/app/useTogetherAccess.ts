@@ -4,7 +4,7 @@ import { createInFlight } from '@/core/memoryCache';
 import { canAccessTogether, setTogetherAccessCache } from '@/core/togetherAccess';
 import { getCategoryPreferences } from '@/tracking/displayPreferences';
 
-/** At the start root, tabs and client all ask within a moment. */
+/** Shares one request: at start-up the root, the tabs and an auth event all need it. */
 const inFlight = createInFlight<unknown>();
 
 /** Reading the preferences also refreshes whether the member keeps the tab. */

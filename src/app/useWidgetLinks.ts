@@ -9,7 +9,7 @@ import { parseWidgetTarget, WIDGET_TARGET_ROUTES } from './widgetTarget';
 const RETRY_MS = 200;
 const MAX_RETRIES = 20;
 
-/** Keeps the target of the last widget link until a member is signed in and screens are there. */
+/** Keeps the target of the last widget link until a member is signed in and navigation is ready. */
 function createWidgetLinks() {
   let pending: string | undefined;
   let signedIn = false;
@@ -26,12 +26,12 @@ function createWidgetLinks() {
     try {
       navigationRef.navigate('Main', { ...route }, { pop: true });
     } catch {
-      // The tree on screen has no such route; the link is spent.
+      // The mounted navigator has no such route; the link is dropped.
     }
   }
 
   return {
-    take(url: string | null) {
+    receive(url: string | null) {
       const target = parseWidgetTarget(url);
       if (!target) return;
       pending = target;
@@ -50,9 +50,9 @@ export function useWidgetLinks(session: AuthSession): void {
 
   useEffect(() => {
     Linking.getInitialURL()
-      .then(links.take)
+      .then(links.receive)
       .catch(() => {});
-    const subscription = Linking.addEventListener('url', ({ url }) => links.take(url));
+    const subscription = Linking.addEventListener('url', ({ url }) => links.receive(url));
     return () => subscription.remove();
   }, [links]);
 

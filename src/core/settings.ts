@@ -12,9 +12,7 @@ function text(name: string): string {
 }
 
 /** In a browser the app comes from the server that is its backend, so its origin is the address. */
-const backendUrl =
-  text('backendUrl') ||
-  pageOrigin || LOCAL_BACKEND;
+const backendUrl = text('backendUrl') || pageOrigin || LOCAL_BACKEND;
 
 /** An address as configured; one that begins with "/" lies on the backend. */
 function address(name: string): string {

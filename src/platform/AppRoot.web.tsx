@@ -8,11 +8,7 @@ document.body.style.maxWidth = `${COLUMN_WIDTH}px`;
 
 /** Shows the app in a centred column. Gesture handler is not used in a browser. */
 export function AppRoot({ children }: { children: ReactNode }) {
-  return (
-    <View style={styles.fill}>
-      {children}
-    </View>
-  );
+  return <View style={styles.fill}>{children}</View>;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

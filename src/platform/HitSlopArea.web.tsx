@@ -2,7 +2,7 @@ import { type Insets, View } from 'react-native';
 
 type Props = { hitSlop: number | Insets };
 
-/** A browser knows no hit slop: this invisible first child of a pressable reaches beyond it instead. */
+/** Browsers have no hit slop: this invisible first child of a pressable extends beyond it instead. */
 export function HitSlopArea({ hitSlop }: Props) {
   const slop =
     typeof hitSlop === 'number'

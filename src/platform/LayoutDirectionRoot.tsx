@@ -4,13 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { isLayoutRightToLeft } from './layoutDirection';
 
 /**
- * Holds the direction in which the run began. The phone asks for the setting again whenever it lays
- * out its window, and would turn the screens as soon as the next start's direction is set.
+ * Pins the direction that the app started with. Android re-reads the setting at every window layout,
+ * and would mirror the screens as soon as the direction for the next start is set.
  */
 export function LayoutDirectionRoot({ children }: { children: ReactNode }) {
-  return <View style={styles.run}>{children}</View>;
+  return <View style={styles.root}>{children}</View>;
 }
 
 const styles = StyleSheet.create({
-  run: { flex: 1, direction: isLayoutRightToLeft() ? 'rtl' : 'ltr' },
+  root: { flex: 1, direction: isLayoutRightToLeft() ? 'rtl' : 'ltr' },
 });

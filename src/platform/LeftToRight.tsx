@@ -5,7 +5,7 @@ type Props = { style?: StyleProp<ViewStyle>; children: ReactNode };
 
 /** Lays its children out from left to right in every language. */
 export function LeftToRight({ style, children }: Props) {
-  return <View style={[styles.run, style]}>{children}</View>;
+  return <View style={[styles.ltr, style]}>{children}</View>;
 }
 
-const styles = StyleSheet.create({ run: { direction: 'ltr' } });
+const styles = StyleSheet.create({ ltr: { direction: 'ltr' } });

@@ -5,7 +5,7 @@ type Props = { style?: StyleProp<ViewStyle>; children: ReactNode };
 
 const direction = { dir: 'ltr' };
 
-/** In the browser the direction is an attribute and no style. */
+/** In the browser the direction is an attribute, not a style. */
 export function LeftToRight({ style, children }: Props) {
   return (
     <View {...direction} style={style}>

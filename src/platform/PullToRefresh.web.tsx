@@ -9,7 +9,7 @@ import {
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 const SIZE = 40;
-/** How far the spinner comes down while it turns, and how far it must be pulled to start. */
+/** How far the spinner comes down while refreshing, and how far it must be pulled to start. */
 const REST = 64;
 const FARTHEST = 96;
 
@@ -74,7 +74,7 @@ export function PullToRefresh({
           place,
         ]}
       >
-        {/* Turning unseen, it would have the browser draw without end. */}
+        {/* A hidden spinner that animates would keep the browser repainting. */}
         <ActivityIndicator
           size="small"
           color={tintColor}

@@ -1,2 +1,2 @@
-/** The phone's back button reaches the screens by itself. */
+/** On a phone the navigator handles the back button. */
 export function followBackButton(_screens: object): void {}

@@ -1,10 +1,10 @@
 type Navigation = { isReady: () => boolean; canGoBack: () => boolean; goBack: () => void };
 
 let navigation: Navigation | undefined;
-/** Whether the page has an entry of ours in the browser's history, which the back button takes first. */
+/** Whether our extra history entry is on top, so that the back button pops it first. */
 let hasEntry = false;
 
-/** Has the browser's back button close a sheet or a screen, as a phone's does; called as screens change. */
+/** Makes the browser's back button close a sheet or a screen. Call it on every navigation. */
 export function followBackButton(screens: Navigation): void {
   navigation = screens;
   if (hasEntry) return;

@@ -1,6 +1,6 @@
 import type { LayoutChangeEvent, ScrollView } from 'react-native';
 
-/** A browser counts scroll offsets from the right in pages from right to left, so only distances serve. */
+/** Scrolls by a distance, because a right-to-left page counts scroll offsets from the right. */
 export function centerInStrip(strip: ScrollView | null, { nativeEvent }: LayoutChangeEvent): void {
   const node = strip?.getScrollableNode() as HTMLElement | undefined;
   const { target: tab } = nativeEvent as { target?: HTMLElement };

@@ -7,7 +7,7 @@ export type DateRequest = {
   latest: Date;
 };
 
-/** Asks for a day with the system's date picker; null when it is left without one. */
+/** Asks for a day with the system's date picker; null when it is dismissed. */
 export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
   return new Promise((resolve) => {
     DateTimePickerAndroid.open({

@@ -10,7 +10,7 @@ function dayOf(date: Date): string {
   return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`;
 }
 
-/** The day at the time of day of the start date, as the phone's picker answers. */
+/** The day at the time of day of the start date, as the phone's picker returns it. */
 function onDay(day: string, start: Date): Date {
   const [year = 0, month = 1, date = 1] = day.split('-').map(Number);
   const picked = new Date(start);
@@ -18,7 +18,7 @@ function onDay(day: string, start: Date): Date {
   return picked;
 }
 
-/** Asks for a day with the browser's date input; null when it is left without one. */
+/** Asks for a day with the browser's date input; null when it is dismissed. */
 export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
   return new Promise((resolve) => {
     const dialog = createDialogElement();
@@ -46,7 +46,7 @@ export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
       resolve(date);
     }
     cancel.addEventListener('click', () => answer(null));
-    // The browser lets the form go only with a valid day up to the latest.
+    // The browser submits the form only with a valid day up to the latest.
     form.addEventListener('submit', (event) => {
       event.preventDefault();
       answer(onDay(input.value, start));

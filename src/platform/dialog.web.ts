@@ -42,10 +42,10 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
 
   dialog.addEventListener('cancel', (event) => {
     event.preventDefault();
-    const way = choices.find((choice) => choice.style === 'cancel') ?? choices[0];
-    if (way && (way.style === 'cancel' || choices.length === 1)) answer(way);
+    const fallback = choices.find((choice) => choice.style === 'cancel') ?? choices[0];
+    if (fallback && (fallback.style === 'cancel' || choices.length === 1)) answer(fallback);
   });
-  // A browser closes it at the third Escape, whatever we say to the first two.
+  // A browser closes it at the third Escape, even if the first two were prevented.
   dialog.addEventListener('close', () => {
     if (dialog.isConnected) dialog.showModal();
   });

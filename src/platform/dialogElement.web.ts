@@ -1,6 +1,6 @@
 import './dialog.web.css';
 
-/** A dialog of the browser in the app's theme, which style sheets alone do not know. */
+/** A `<dialog>` in the app's theme, which may differ from the system's. */
 export function createDialogElement(): HTMLDialogElement {
   const dialog = document.createElement('dialog');
   dialog.className = 'vondrel-dialog';

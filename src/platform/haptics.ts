@@ -2,7 +2,7 @@ import * as Haptics from 'expo-haptics';
 
 const ignore = () => {};
 
-/** A short light knock, given when a press begins. */
+/** For the start of a press. */
 export function lightImpact(): void {
   Haptics.impactAsync(Haptics.ImpactFeedbackStyle.Light).catch(ignore);
 }

@@ -1,6 +1,6 @@
 import { I18nManager } from 'react-native';
 
-/** Whether this run is laid out from right to left; that is fixed until the next start. */
+/** Whether the layout is right-to-left; that is fixed until the next start. */
 export function isLayoutRightToLeft(): boolean {
   return I18nManager.getConstants().isRTL;
 }
@@ -11,8 +11,8 @@ export function forceLayoutDirection(rightToLeft: boolean): void {
   I18nManager.forceRTL(rightToLeft);
 }
 
-/** The phone mirrors "left" and "right" of text alignment in a run from right to left. */
+/** The phone mirrors "left" and "right" of text alignment in a right-to-left layout. */
 export const MIRRORS_TEXT_ALIGN = true;
 
-/** Starts the app afresh, where an app can do that by itself. */
+/** Restarts the app; null where the platform doesn't allow that. */
 export const restartApp: (() => void) | null = null;

@@ -9,7 +9,7 @@ function storedLocale(): string | null {
   }
 }
 
-// Set once, as this module loads: a change of language turns the page only at the next load.
+// Set once, as this module loads: a change of language mirrors the page only at the next load.
 const rightToLeft = storedLocale() !== 'en';
 document.documentElement.dir = rightToLeft ? 'rtl' : 'ltr';
 document.documentElement.lang = rightToLeft ? 'fa' : 'en';
@@ -22,7 +22,7 @@ export function isLayoutRightToLeft(): boolean {
 /** Nothing to set: the next load reads the stored language. */
 export function forceLayoutDirection(): void {}
 
-/** In the browser "left" and "right" of text alignment are what they say. */
+/** In the browser "left" and "right" of text alignment are not mirrored. */
 export const MIRRORS_TEXT_ALIGN = false;
 
 export const restartApp: (() => void) | null = () => window.location.reload();

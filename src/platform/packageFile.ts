@@ -9,7 +9,7 @@ import {
 import * as IntentLauncher from 'expo-intent-launcher';
 
 const PACKAGE_TYPE = 'application/vnd.android.package-archive';
-/** In a new task, and the installer may read the file. */
+/** Intent flags: start a new task, and grant read access to the file. */
 const INSTALL_FLAGS = 0x10000001;
 
 /** Whether this platform installs packages at all. */

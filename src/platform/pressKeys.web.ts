@@ -1,4 +1,4 @@
-/** The space bar presses these like a button; the browser sees to its own controls only. */
+/** The space bar presses these like a button; the browser only handles its native controls. */
 const PRESSED_BY_SPACE = '[role=checkbox], [role=radio], [role=switch], [role=tab], [role=option]';
 
 document.addEventListener(
@@ -15,6 +15,6 @@ document.addEventListener(
     event.preventDefault();
     if (!event.repeat) target.click();
   },
-  // Before the pressable that has the focus keeps the key to itself.
+  // Capture phase: the focused pressable stops the event's propagation.
   true,
 );

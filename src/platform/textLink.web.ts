@@ -1,4 +1,4 @@
-/** A link of the browser's own, which keys reach too. It keeps the press from what lies around it. */
+/** A real anchor, reachable by keyboard. The empty handler keeps the press from its ancestors. */
 export function textLink(url: string): object {
   return { href: url, hrefAttrs: { target: '_blank', rel: 'noopener' }, onPress: () => {} };
 }

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-/** What Escape closes, the one opened last at the end. */
+/** The Escape handlers, the most recently opened last. */
 const open: (() => void)[] = [];
 
 function closeLast(event: KeyboardEvent): void {
@@ -13,7 +13,7 @@ function closeLast(event: KeyboardEvent): void {
 
 /** Calls the function when Escape is pressed and nothing that was opened later takes the key. */
 export function useEscape(onEscape: () => void, enabled = true): void {
-  // A redraw brings a new function, but not a new place in the order.
+  // A re-render passes a new function, but must not change the order.
   const close = useEffectEvent(() => onEscape());
   useEffect(() => {
     if (!enabled) return;

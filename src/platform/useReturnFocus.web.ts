@@ -7,8 +7,8 @@ let opener: Element | null = null;
 const FADED_MS = 400;
 
 /**
- * A modal gives the focus back to what had it. A sheet that was opened out of another finds that gone:
- * then the focus returns to where both began.
+ * A modal restores the focus to its opener. When one sheet replaces another that element is gone,
+ * so the focus returns to the opener of the first.
  */
 export function useReturnFocus(isOpen: boolean): void {
   useLayoutEffect(() => {

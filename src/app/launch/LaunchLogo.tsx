@@ -13,7 +13,7 @@ type Props = {
   logoStyle: StyleProp<AnimatedStyle<ViewStyle>>;
 };
 
-/** The logo over its glow; both breathe by the styles given. */
+/** The logo over its glow; the given styles animate both. */
 export function LaunchLogo({ glowStyle, logoStyle }: Props) {
   return (
     <>

@@ -18,7 +18,7 @@ import { LaunchLogo } from './LaunchLogo';
 
 type Props = { visible: boolean; onHidden: () => void };
 
-/** The overlay between the native splash and the first useful screen; it fades once, for good. */
+/** The overlay between the native splash and the first useful screen; it fades out once. */
 export function LaunchScreen({ visible, onHidden }: Props) {
   const reduceMotion = useReduceMotion();
   const pulse = useSharedValue(0);

@@ -18,7 +18,7 @@ const ProfileStackScreen = createStack(TAB_STACKS.Profile);
 const Tabs = createBottomTabNavigator<Record<TabName, undefined>>();
 const popped = { popToTopOnBlur: true };
 
-/** The bottom tabs. Explore alone keeps its screens when one leaves it. */
+/** The bottom tabs. Only Explore keeps its stack when it loses focus. */
 export function MainTabs() {
   const { colors } = useTheme();
   const showTogether = useTogetherTab();

@@ -46,7 +46,11 @@ function LoadFailed({ onRetry }: { onRetry: () => void }) {
   return (
     <Screen>
       <ScreenHeader title={t('common.error')} large={!useIsPushed()} />
-      <ErrorState icon="cloud-offline-outline" message={t('common.screenLoadFailed')} onRetry={onRetry} />
+      <ErrorState
+        icon="cloud-offline-outline"
+        message={t('common.screenLoadFailed')}
+        onRetry={onRetry}
+      />
     </Screen>
   );
 }

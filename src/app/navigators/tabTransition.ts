@@ -8,7 +8,7 @@ export const tabTransitionSpec: BottomTabNavigationOptions['transitionSpec'] = {
   config: { duration: SCENE.duration, easing: EASING.standard },
 };
 
-/** A tab off focus is unseen, a little smaller and a little lower. */
+/** An unfocused tab is transparent, slightly smaller and slightly lower. */
 export const tabSceneStyleInterpolator: BottomTabNavigationOptions['sceneStyleInterpolator'] = ({
   current,
 }) => {

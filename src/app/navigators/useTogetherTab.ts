@@ -5,7 +5,7 @@ import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTo
 import { supabase } from '@/core/supabase';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 
-/** Whether the Together tab shows: the member has access and has not put the tab away. */
+/** Whether the Together tab shows: the member has access and has not hidden it. */
 export function useTogetherTab(): boolean {
   const [access, setAccess] = useState(() => getTogetherAccessCache() ?? true);
   const [shown, setShown] = useState(getShowTogetherTabCache);

@@ -4,7 +4,7 @@ import { useAppReady } from '@/core/appReady';
 
 import { PlainScreen } from './PlainScreen';
 
-/** The first tab until Home stands here; like Home it lets the launch overlay go. */
+/** Placeholder for Home; like Home, it dismisses the launch overlay. */
 export function HomePlainScreen() {
   const { markHomeReady } = useAppReady();
   useEffect(markHomeReady, [markHomeReady]);

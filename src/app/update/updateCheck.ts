@@ -19,17 +19,17 @@ type UpdateManifest = {
   minSupportedVersionCode?: unknown;
 };
 
-/** A number or numeric text; an absent field gives no number. */
+/** Parses a number or numeric text; NaN for an absent field. */
 const numberOf = (value: unknown) => (value === undefined ? NaN : Number(value));
 
-/** Whether nobody on the way can change what the address answers. */
+/** Whether the response cannot be tampered with in transit: https, or loopback. */
 function isSafeAddress(url: string): boolean {
   const { protocol, hostname } = new URL(url);
   const loopback = ['localhost', '127.0.0.1', '[::1]'].includes(hostname);
   return protocol === 'https:' || (protocol === 'http:' && loopback);
 }
 
-/** Asks the update manifest for a newer build; null when there is none or the asking failed. */
+/** Asks the update manifest for a newer build; null when there is none or the request failed. */
 export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<UpdateInfo | null> {
   const address = settings.updateManifestUrl;
   if (!address || address.includes('REPLACE_WITH_R2')) return null;
@@ -51,7 +51,7 @@ export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<Update
       versionCode: latest,
       apkUrl,
       changelog: manifest.changelog || '',
-      // No number compares as not below.
+      // A comparison with NaN is false, so a missing minimum forces nothing.
       forced: installed < numberOf(manifest.minSupportedVersionCode),
     };
   } catch {
