@@ -15,7 +15,12 @@ export function isFresh(load?: LoadRecord): boolean {
   return domains.every((domain) => getEpoch(domain) === (syncedEpochs[domain] ?? 0));
 }
 
-export type GateOptions = { ttlMs?: number; domains?: DataDomain[] };
+export type GateOptions = {
+  ttlMs?: number;
+  domains?: DataDomain[];
+  /** For a load served from a cache: when its data was read, which is when the time to live began. */
+  readAt?: () => number;
+};
 
 export type FreshnessGate = {
   isStale: () => boolean;
@@ -25,13 +30,13 @@ export type FreshnessGate = {
 };
 
 /** Remembers a screen's last load and tells when the next one is due. */
-export function createFreshnessGate({ ttlMs, domains = [] }: GateOptions): FreshnessGate {
+export function createFreshnessGate({ ttlMs, domains = [], readAt }: GateOptions): FreshnessGate {
   let lastLoadAt = 0;
   let syncedEpochs: Epochs = {};
   return {
     isStale: () => !isFresh({ lastLoadAt, ttlMs, domains, syncedEpochs }),
     markSynced(epochs = getEpochs(domains)) {
-      lastLoadAt = Date.now();
+      lastLoadAt = readAt ? readAt() : Date.now();
       syncedEpochs = epochs;
     },
     reset() {

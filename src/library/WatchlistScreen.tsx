@@ -58,7 +58,7 @@ export function WatchlistScreen() {
     quickCheck,
     busyId,
     sessions,
-    onTicked: library.reload,
+    onTicked: library.reloadChanged,
   };
 
   return (

@@ -47,6 +47,11 @@ test('an episode marked with an earlier day elsewhere shows', () => {
   expect(commitWatchlist([row('a')], [marked])).toEqual([marked]);
 });
 
+test('a slow read does not undo an untick that was published meanwhile', () => {
+  const held = [row('a', { watched_count: 2, revision: 4 })];
+  expect(commitWatchlist(held, [row('a')])).toBe(held);
+});
+
 test('a newer copy on screen takes over a status changed elsewhere', () => {
   const held = row('a', { last_progress_at: '2026-03-02T08:00:00Z', next_air_date: '2026-03-05' });
   const read = row('a', {

@@ -1,3 +1,5 @@
+import type { LibraryChange } from '@/tracking/libraryChanges';
+import { librarySeries } from '@/tracking/libraryStore';
 import { reconcileById } from '@/ui/reconcileById';
 
 import type { RefreshedRow } from './refresh/processShow';
@@ -17,6 +19,8 @@ function isAhead(held: ShowRow, read: ShowRow): boolean {
 
 function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
   if (!held) return read;
+  // A write that ended while the read was under way.
+  if (read.revision < held.revision) return held;
   if (isAhead(held, read)) {
     if (held.status === read.status) return held;
     return {
@@ -51,7 +55,12 @@ export function commitWatchlist(held: ShowRow[], read: ShowRow[], cutShort = fal
   return reconcileById(held, merged);
 }
 
-/** The library with some of its rows read anew; it neither gains nor loses any. */
+/** Merges a write of the user into the rows on screen. */
+export function mergeChange(held: ShowRow[], change: LibraryChange): ShowRow[] {
+  return commitWatchlist(held, librarySeries.applyChange(held, change));
+}
+
+/** Merges newer copies of some rows; none is added or removed. */
 export function replaceRows(held: ShowRow[], read: ShowRow[]): ShowRow[] {
   const readById = new Map(read.map((row) => [row.id, row]));
   return changeRows(held, (row) => mergeRow(row, readById.get(row.id) ?? row));

@@ -1,7 +1,8 @@
-import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
-import { fetchAllWatchlistTv, type FetchedTvRows } from '@/tracking/fetchWatchlist';
+import { fetchAllWatchlistTv, type FetchedRows } from '@/tracking/fetchWatchlist';
+import { librarySeries } from '@/tracking/libraryStore';
 
 import type { ShowRow } from './showRow';
 import { useWatchlist } from './useWatchlist';
@@ -12,22 +13,29 @@ jest.mock('./categories/classifyRows', () => ({
   attachGenreIdsFromRatingsCache: (rows: ShowRow[]) => Promise.resolve(rows),
 }));
 
-let focus: () => (() => void) | void;
+type FocusEffect = () => (() => void) | void;
+const mockFocusEffects = new Set<FocusEffect>();
 jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: typeof focus) => {
-    focus = effect;
-  },
+  useFocusEffect: (effect: FocusEffect) => mockFocusEffects.add(effect),
 }));
 
+/** Focuses the screen and returns the function that blurs it. */
+function focus() {
+  const cleanups = [...mockFocusEffects].map((effect) => effect());
+  return () => cleanups.forEach((cleanup) => cleanup?.());
+}
+
 const row = (id: string) => ({ id, title: id, revision: 0 }) as ShowRow;
-const fetched = (rows: ShowRow[], cutShort = false): FetchedTvRows =>
+const fetched = (rows: ShowRow[], cutShort = false): FetchedRows<ShowRow> =>
   Object.assign(rows, cutShort && { cutShort });
 
 beforeEach(() => {
+  mockFocusEffects.clear();
+  librarySeries.invalidate();
   jest.mocked(prepareContinueRows).mockImplementation(async (rows) => rows ?? []);
 });
 
-test('a reload cut short keeps the rows, says so and is made up for at the next focus', async () => {
+test('a reload cut short keeps the rows, says so and is repeated at the next focus', async () => {
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a'), row('b')]));
   const { result } = renderHook(useWatchlist);
   let blur = await act(async () => focus());
@@ -51,19 +59,16 @@ test('a reload cut short keeps the rows, says so and is made up for at the next 
   expect(result.current).toMatchObject({ rows: [rows[1]], hasFailed: false });
 });
 
-test('a pull to refresh that leaving the tab cuts off brings nothing and does not spin on', async () => {
+test('a pull to refresh ends, with its rows, even if the user leaves the tab meanwhile', async () => {
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a')]));
   const { result } = renderHook(useWatchlist);
   const blur = await act(async () => focus());
 
-  let answer!: (rows: FetchedTvRows) => void;
+  let answer!: (rows: FetchedRows<ShowRow>) => void;
   jest.mocked(fetchAllWatchlistTv).mockReturnValue(new Promise((resolve) => (answer = resolve)));
   act(() => result.current.reload());
   expect(result.current.isLoading).toBe(true);
   act(() => blur?.());
   await act(async () => answer(fetched([])));
-  expect(result.current.rows).toHaveLength(1);
-
-  act(() => void focus());
-  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(result.current).toMatchObject({ rows: [], isLoading: false });
 });

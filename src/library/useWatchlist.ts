@@ -1,17 +1,36 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
-import { AppState } from 'react-native';
+import { type SetStateAction, useEffect, useRef } from 'react';
 
 import { logWarning } from '@/core/log';
-import { useGatedLoad } from '@/core/useGatedLoad';
+import { useFocusLoad } from '@/core/useFocusLoad';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
-import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
+import { onLibraryChange } from '@/tracking/libraryChanges';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';
 
 import { attachGenreIdsFromRatingsCache } from './categories/classifyRows';
-import { applyPatches, commitWatchlist, replaceRows, type RowPatches } from './mergeRows';
+import {
+  applyPatches,
+  commitWatchlist,
+  mergeChange,
+  replaceRows,
+  type RowPatches,
+} from './mergeRows';
 import type { ShowRow } from './showRow';
 
 const LIBRARY_GATE_TTL_MS = 60_000;
+const NO_ROWS: ShowRow[] = [];
+
+/** The rows on screen, with optimistic ticks and genre ids, and the snapshot last merged into them. */
+type Library = { rows: ShowRow[]; snapshot: LibrarySnapshot<LibraryTvRow> };
+
+async function loadLibraryRows(): Promise<Library> {
+  const snapshot = await librarySeries.load(LIBRARY_GATE_TTL_MS);
+  return { rows: snapshot.rows, snapshot };
+}
+
+function mergeLoad(shown: Library, { snapshot }: Library): Library {
+  return { rows: commitWatchlist(shown.rows, snapshot.rows, snapshot.cutShort), snapshot };
+}
 
 /** The genre ids that the backend knows, for rows that lack them. */
 async function findGenreIds(rows: ShowRow[]): Promise<RowPatches> {
@@ -25,14 +44,12 @@ async function findGenreIds(rows: ShowRow[]): Promise<RowPatches> {
   }
 }
 
-/** Puts idle rows to rest on the backend and resolves with those that this changed. */
-async function parkIdleRows(rows: ShowRow[]): Promise<ShowRow[]> {
+/** Parks idle rows on the backend and returns those that changed. */
+async function parkIdleRows(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
   try {
-    // The repair changes rows in place, and these are on screen.
-    const prepared = await prepareContinueRows(
-      rows.map((row) => ({ ...row })),
-      { heal: false },
-    );
+    // The repair changes rows in place, and these belong to the store.
+    const copies = rows.map((row) => ({ ...row }));
+    const prepared = await prepareContinueRows(copies, { heal: false });
     return prepared.filter((row, index) => row.revision !== rows[index]?.revision);
   } catch (error) {
     logWarning('[Watchlist] continue prepare failed:', error);
@@ -40,76 +57,62 @@ async function parkIdleRows(rows: ShowRow[]): Promise<ShowRow[]> {
   }
 }
 
-/** The member's series: read when the screen gains focus and they may have changed. */
+/** The user's series, reloaded on focus when they may have changed. */
 export function useWatchlist() {
-  const [rows, setRows] = useState<ShowRow[]>([]);
-  const [isLoading, setLoading] = useState(true);
-  const [hasFailed, setFailed] = useState(false);
-  /** The time that the lists go by; it moves with every focus and read. */
-  const [now, setNow] = useState(() => new Date());
-  const gate = useGatedLoad({ ttlMs: LIBRARY_GATE_TTL_MS, domains: ['watchlist'] });
-  const latestLoad = useRef(0);
-
-  const loadLibraryRows = useCallback(
-    ({ silent = false } = {}) => {
-      latestLoad.current += 1;
-      const number = latestLoad.current;
-      const isLatest = () => latestLoad.current === number;
-
-      async function read() {
-        if (silent && !gate.shouldFetch()) return;
-        if (!silent) setLoading(true);
-        const fetched = await fetchAllWatchlistTv();
-        if (!isLatest()) return;
-        const cutShort = fetched.cutShort === true;
-        setRows((held) => commitWatchlist(held, fetched, cutShort));
-        setNow(new Date());
-        setFailed(cutShort);
-        // Rows may be missing: the next focus makes up for it, however young the last whole load is.
-        if (cutShort) gate.reset();
-        else gate.markSynced();
-        // The list shows without waiting for what completes it.
-        void findGenreIds(fetched).then((patches) => {
-          if (isLatest()) setRows((held) => applyPatches(held, patches));
-        });
-        void parkIdleRows(fetched).then((parked) => {
-          if (isLatest()) setRows((held) => replaceRows(held, parked));
-        });
-      }
-
-      read()
-        .catch((error) => {
-          if (!isLatest()) return;
-          logWarning('[Watchlist] load failed:', error);
-          setFailed(true);
-        })
-        .finally(() => {
-          // Also when there was nothing to read: the indicator of a load cut off would spin for good.
-          if (isLatest()) setLoading(false);
-        });
+  // Segments and labels depend on the current time, which is read again at every focus and load.
+  const clock = useFocusLoad(() => new Date(), { initial: new Date() });
+  const lastSnapshot = useRef<Library['snapshot']>(undefined);
+  const { data, error, isLoading, isRefreshing, refresh, setData } = useFocusLoad(loadLibraryRows, {
+    tag: '[Watchlist] load failed:',
+    gate: { ttlMs: LIBRARY_GATE_TTL_MS, domains: ['watchlist'], readAt: librarySeries.readAt },
+    merge: mergeLoad,
+    onLoad: (library) => {
+      clock.setData(new Date());
+      followUp(library);
     },
-    [gate],
+  });
+
+  function setRows(update: SetStateAction<ShowRow[]>): void {
+    setData((shown) => {
+      const rows = typeof update === 'function' ? update(shown.rows) : update;
+      return rows === shown.rows ? shown : { ...shown, rows };
+    });
+  }
+
+  /** Background work after a load. After a partial read it covers only the rows that were read. */
+  function followUp({ rows, snapshot }: Library): void {
+    const isPartial = lastSnapshot.current?.readAt === snapshot.readAt && !snapshot.cutShort;
+    const before = new Map(isPartial ? lastSnapshot.current?.rows.map((row) => [row.id, row]) : []);
+    lastSnapshot.current = snapshot;
+
+    const unchecked = snapshot.cutShort ? [] : rows.filter((row) => !before.has(row.id));
+    void findGenreIds(unchecked).then((patches) => setRows((held) => applyPatches(held, patches)));
+    const read = snapshot.rows.filter((row) => row !== before.get(row.id));
+    void parkIdleRows(read).then((parked) => setRows((held) => replaceRows(held, parked)));
+  }
+
+  useEffect(
+    () =>
+      onLibraryChange((change) =>
+        setData((shown) => ({ ...shown, rows: mergeChange(shown.rows, change) })),
+      ),
+    [setData],
   );
 
-  useFocusEffect(
-    useCallback(() => {
-      const comeIntoView = () => {
-        setNow(new Date());
-        loadLibraryRows({ silent: !gate.isFirstLoad() });
-      };
-      comeIntoView();
-      // A phone keeps the app for days, with this screen in front.
-      const subscription = AppState.addEventListener('change', (state) => {
-        if (state === 'active') comeIntoView();
-      });
-      return () => {
-        subscription.remove();
-        latestLoad.current += 1;
-      };
-    }, [loadLibraryRows, gate]),
-  );
-
-  return { rows, setRows, isLoading, hasFailed, now, reload: () => loadLibraryRows() };
+  return {
+    rows: data?.rows ?? NO_ROWS,
+    setRows,
+    now: clock.data,
+    isLoading: isLoading || isRefreshing,
+    hasFailed: error !== null || data?.snapshot.cutShort === true,
+    /** Pull to refresh and retry: reads every row. */
+    reload() {
+      librarySeries.invalidate();
+      void refresh();
+    },
+    /** Reads the rows that this device wrote, with the same indicator. */
+    reloadChanged: () => void refresh(),
+  };
 }
 
 export type Watchlist = ReturnType<typeof useWatchlist>;

@@ -1,26 +1,39 @@
+import { queryInChunks } from '@/core/bulkReads';
+import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
-import { type LibraryTvRow, WATCHLIST_TV_COLUMNS } from './libraryRow';
+import {
+  FILM_COLUMNS,
+  type LibraryFilmRow,
+  type LibraryTvRow,
+  WATCHLIST_TV_COLUMNS,
+} from './libraryRow';
 
 const PAGE_ROWS = 1000;
-const MOST_PAGES = 50;
+const MAX_PAGES = 50;
+const COLUMNS = { tv: WATCHLIST_TV_COLUMNS, movie: FILM_COLUMNS.join(', ') };
 
-/** Rows of the library; `cutShort` says that a page failed, so that rows may be missing. */
-export type FetchedTvRows = LibraryTvRow[] & { cutShort?: boolean };
+export type RowOfType = { tv: LibraryTvRow; movie: LibraryFilmRow };
 
-/** Every series in the member's library, newest first. Never throws: a failure gives the rows read so far. */
-export async function fetchAllWatchlistTv(): Promise<FetchedTvRows> {
-  const rows: FetchedTvRows = [];
-  for (let page = 0; page < MOST_PAGES; page += 1) {
-    const { data, error } = await supabase
-      .from('watchlist')
-      .select(WATCHLIST_TV_COLUMNS)
-      .eq('media_type', 'tv')
+/** Library rows; `cutShort` means that a request failed, so rows may be missing. */
+export type FetchedRows<Row> = Row[] & { cutShort?: boolean };
+
+function selectRows<Type extends MediaType>(type: Type) {
+  const mediaType: MediaType = type;
+  return supabase
+    .from('watchlist')
+    .select<string, RowOfType[Type]>(COLUMNS[type])
+    .eq('media_type', mediaType);
+}
+
+async function fetchAll<Type extends MediaType>(type: Type): Promise<FetchedRows<RowOfType[Type]>> {
+  const rows: FetchedRows<RowOfType[Type]> = [];
+  for (let page = 0; page < MAX_PAGES; page += 1) {
+    const { data, error } = await selectRows(type)
       .order('created_at', { ascending: false })
       .order('id', { ascending: false })
-      .range(page * PAGE_ROWS, (page + 1) * PAGE_ROWS - 1)
-      .overrideTypes<LibraryTvRow[], { merge: false }>();
+      .range(page * PAGE_ROWS, (page + 1) * PAGE_ROWS - 1);
     if (error) {
       logWarning('[progress] watchlist load failed:', error);
       rows.cutShort = true;
@@ -30,7 +43,18 @@ export async function fetchAllWatchlistTv(): Promise<FetchedTvRows> {
     if ((data?.length ?? 0) < PAGE_ROWS) return rows;
   }
   logWarning(
-    `[progress] watchlist load stopped at ${MOST_PAGES} pages (${rows.length} rows) — unexpectedly large result set.`,
+    `[progress] watchlist load stopped at ${MAX_PAGES} pages (${rows.length} rows) — unexpectedly large result set.`,
   );
   return rows;
+}
+
+/** Every series in the library, newest first. Never throws: a failure returns the rows read so far. */
+export const fetchAllWatchlistTv = () => fetchAll('tv');
+
+/** The same for films. */
+export const fetchAllWatchlistFilms = () => fetchAll('movie');
+
+/** The rows of that media type among these ids. Throws the backend's errors. */
+export function fetchWatchlistRows<Type extends MediaType>(type: Type, ids: string[]) {
+  return queryInChunks(ids, (part) => selectRows(type).in('id', part));
 }

@@ -20,31 +20,39 @@ const published = createSignal<LibraryChange>();
 /** Listens to the user's own writes as they end. Returns the function that unsubscribes. */
 export const onLibraryChange = published.subscribe;
 
-let changedIds = new Set<string>();
-let hasUnknownChanges = false;
-/** The epoch up to which every bump is covered by `changedIds`. */
-let coveredEpoch = 0;
+const marked = createSignal<string[] | null>();
+/** Bumps of the "watchlist" epoch that came with the ids of their rows. */
+let bumpsWithIds = 0;
+
+const countBumpsWithoutIds = () => getEpoch('watchlist') - bumpsWithIds;
 
 /** Notes rows that may differ from their cached copy; null when it is not known which. */
-export function markChanged(ids: string[] | null): void {
-  if (!ids) hasUnknownChanges = true;
-  else for (const id of ids) changedIds.add(id);
-}
+export const markChanged = marked.emit;
 
 /** Bumps the "watchlist" epoch for these rows only. A plain `bumpEpoch` costs a full read. */
 export function bumpLibraryRows(ids: string[]): void {
-  markChanged(getEpoch('watchlist') === coveredEpoch ? ids : null);
-  coveredEpoch = bumpEpoch('watchlist');
+  markChanged(ids);
+  bumpsWithIds += 1;
+  bumpEpoch('watchlist');
 }
 
-/** Hands over the ids noted since the last call; null when anything may have changed. */
-export function takeChangedIds(): string[] | null {
-  const epoch = getEpoch('watchlist');
-  const ids = hasUnknownChanges || epoch !== coveredEpoch ? null : [...changedIds];
-  changedIds = new Set();
-  hasUnknownChanges = false;
-  coveredEpoch = epoch;
-  return ids;
+/**
+ * Collects changed ids for one cache. Each call of the returned function hands over those noted since
+ * the call before, or null when any row may have changed.
+ */
+export function trackChangedIds(): () => string[] | null {
+  let changed: Set<string> | null = null;
+  let seenBumps = countBumpsWithoutIds();
+  marked.subscribe((ids) => {
+    if (!ids) changed = null;
+    else for (const id of ids) changed?.add(id);
+  });
+  return () => {
+    const ids = changed && seenBumps === countBumpsWithoutIds() ? [...changed] : null;
+    changed = new Set();
+    seenBumps = countBumpsWithoutIds();
+    return ids;
+  };
 }
 
 /** The last step of every successful write: notes the ids, bumps the epoch and publishes. */

@@ -9,7 +9,7 @@ export type LibraryPatch = RowPatch<'watchlist'>;
 /** The columns of a title that is added to a library. */
 export type NewLibraryRow = NewRow<'watchlist'>;
 
-const TV_COLUMNS = [
+export const TV_COLUMNS = [
   'id',
   'tmdb_id',
   'media_type',
@@ -60,6 +60,28 @@ export const WATCHLIST_TV_COLUMNS = TV_COLUMNS.join(', ');
 
 /** A series row as the screens hold it. */
 export type LibraryTvRow = Pick<LibraryRow, (typeof TV_COLUMNS)[number]>;
+
+export const FILM_COLUMNS = [
+  'id',
+  'tmdb_id',
+  'media_type',
+  'title',
+  'poster_path',
+  'status',
+  'total_episodes',
+  'watched_count',
+  'rewatch_count',
+  'last_progress_at',
+  'runtime',
+  'genres',
+  'release_date',
+  'is_favorite',
+  'created_at',
+  'revision',
+] as const satisfies (keyof LibraryRow)[];
+
+/** A film row as the library store holds it. */
+export type LibraryFilmRow = Pick<LibraryRow, (typeof FILM_COLUMNS)[number]>;
 
 /** What the progress rules read of a row; some screens hold rows with a few columns only. */
 export type ProgressRow = Pick<LibraryTvRow, 'media_type'> & {

@@ -1,0 +1,128 @@
+import { bumpEpoch } from '@/core/epochs';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { loseResponses, refusal, refuseRequests } from '@backend/testing/requests';
+
+import { libraryFilms, librarySeries } from './libraryStore';
+import { addLibraryRow, removeLibraryRow, updateLibraryRow } from './libraryWrites';
+import { changeProgress } from './progressWrites';
+
+const MINUTE = 60_000;
+let userId: string;
+
+const load = () => librarySeries.load(MINUTE);
+const titles = async () => (await load()).rows.map((row) => row.title);
+/** Goes past the store, so only a full read finds it. */
+const addOnAnotherDevice = (title: string) => addToLibrary(userId, { title });
+
+beforeEach(async () => {
+  userId = await signInApp();
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+test("this device's writes cost one request for their rows, and no write costs none", async () => {
+  const untouched = await addToLibrary(userId, { title: 'Untouched' });
+  const ticked = await addToLibrary(userId, { title: 'Ticked' });
+  const repaired = await addToLibrary(userId, { title: 'Repaired' });
+  const removed = await addToLibrary(userId, { title: 'Removed' });
+  const before = await load();
+  await libraryFilms.load(MINUTE);
+
+  await addOnAnotherDevice('Elsewhere');
+  await changeProgress(ticked.id, () => ({ watched_count: 1 }));
+  await updateLibraryRow(repaired.id, { network: 'One' }, { bump: false, isRepair: true });
+  await removeLibraryRow(removed.id);
+  await addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'tv', title: 'Added' });
+  await addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'movie', title: 'Film' });
+
+  const requests = jest.spyOn(globalThis, 'fetch');
+  const [after, again] = await Promise.all([load(), load()]);
+  expect(requests).toHaveBeenCalledTimes(1);
+  expect(after.rows).toMatchObject([
+    { title: 'Added' },
+    { title: 'Repaired', network: 'One' },
+    { title: 'Ticked', watched_count: 1 },
+    { id: untouched.id },
+  ]);
+  expect(after.rows.at(-1)).toBe(before.rows.at(-1));
+  expect(after.readAt).toBe(before.readAt);
+  expect(again.rows).toBe(after.rows);
+  expect((await libraryFilms.load(MINUTE)).rows).toMatchObject([{ title: 'Film' }]);
+});
+
+test.each<[string, (id: string) => unknown]>([
+  ['pull to refresh', () => librarySeries.invalidate()],
+  [
+    'the time to live',
+    async () => jest.spyOn(Date, 'now').mockReturnValue((await load()).readAt + MINUTE),
+  ],
+  [
+    'a bump without ids, even if one with ids follows',
+    (id) => {
+      bumpEpoch('watchlist');
+      return updateLibraryRow(id, { is_favorite: true });
+    },
+  ],
+  [
+    'a failed partial read',
+    async (id) => {
+      await updateLibraryRow(id, { is_favorite: true });
+      const restore = refuseRequests('GET', 'watchlist', refusal);
+      expect(await load()).toMatchObject({ cutShort: true });
+      restore();
+    },
+  ],
+])('everything is read after %s', async (_cause, cause) => {
+  const { id } = await addToLibrary(userId, { title: 'First' });
+  await load();
+  await addOnAnotherDevice('Elsewhere');
+  await cause(id);
+  expect(await titles()).toEqual(['Elsewhere', 'First']);
+});
+
+test('writes whose responses were lost show at the next load', async () => {
+  const { id } = await addToLibrary(userId, { title: 'Old' });
+  await load();
+
+  let restore = loseResponses('PATCH', 'watchlist');
+  await expect(updateLibraryRow(id, { title: 'New' })).rejects.toBeDefined();
+  restore();
+  expect(await titles()).toEqual(['New']);
+
+  restore = loseResponses('POST', 'watchlist');
+  const added = addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'tv', title: 'Added' });
+  await expect(added).rejects.toBeDefined();
+  restore();
+  expect(await titles()).toEqual(['Added', 'New']);
+});
+
+/** Runs `meanwhile` after the backend has answered the next request and before the app sees that. */
+function delayNextResponse(meanwhile: () => Promise<unknown>) {
+  const send = globalThis.fetch;
+  jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async (address, options) => {
+    const response = await send(address, options);
+    await meanwhile();
+    return response;
+  });
+}
+
+test('a slow read does not bring back a row that was removed meanwhile', async () => {
+  const { id } = await addToLibrary(userId);
+  delayNextResponse(() => removeLibraryRow(id));
+  expect(await titles()).toEqual([]);
+});
+
+test("the next user gets neither the cached rows nor a late response of the last user's", async () => {
+  await addToLibrary(userId);
+  await load();
+  userId = await signInApp();
+  expect(await titles()).toEqual([]);
+
+  await addToLibrary(userId);
+  librarySeries.invalidate();
+  delayNextResponse(signInApp);
+  expect(await titles()).toEqual([]);
+  expect(await load()).toMatchObject({ rows: [], cutShort: false });
+});

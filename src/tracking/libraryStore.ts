@@ -1,0 +1,125 @@
+import type { MediaType } from '@/core/database';
+import { logWarning } from '@/core/log';
+import { createQueue } from '@/core/queue';
+import { captureUser, onUserChange } from '@/core/userChange';
+
+import {
+  fetchAllWatchlistFilms,
+  fetchAllWatchlistTv,
+  type FetchedRows,
+  fetchWatchlistRows,
+  type RowOfType,
+} from './fetchWatchlist';
+import { type LibraryChange, onLibraryChange, trackChangedIds } from './libraryChanges';
+import { FILM_COLUMNS, type LibraryRow, TV_COLUMNS } from './libraryRow';
+
+/** Above this many changed rows, a full read takes fewer requests. */
+const MAX_PARTIAL_ROWS = 450;
+
+export type LibrarySnapshot<Row> = {
+  /** Newest first. Shared between screens: copy a row before changing it in place. */
+  rows: Row[];
+  /** A request failed: `rows` holds only what was read before that. */
+  cutShort: boolean;
+  /** When the last full read began; 0 when cut short. */
+  readAt: number;
+};
+
+type CachedRow = Pick<LibraryRow, 'id' | 'created_at' | 'revision'>;
+
+const failedRead = () => ({ rows: [], cutShort: true, readAt: 0 });
+
+function newestFirst(one: CachedRow, other: CachedRow): number {
+  if (one.created_at !== other.created_at) return one.created_at < other.created_at ? 1 : -1;
+  return one.id < other.id ? 1 : -1;
+}
+
+/** Drops the removed ids, then adds or replaces rows. The others keep their identity. */
+function withRows<Row extends CachedRow>(rows: Row[], newer: Row[], removedIds: string[]): Row[] {
+  if (!newer.length && !removedIds.length) return rows;
+  const byId = new Map(rows.map((row) => [row.id, row]));
+  for (const id of removedIds) byId.delete(id);
+  for (const row of newer) {
+    if (row.revision >= (byId.get(row.id)?.revision ?? 0)) byId.set(row.id, row);
+  }
+  return [...byId.values()].sort(newestFirst);
+}
+
+/** Caches the signed-in user's rows of one media type, as they are stored. */
+function createLibraryStore<Type extends MediaType>(
+  type: Type,
+  columns: readonly (keyof LibraryRow)[],
+  fetchAll: () => Promise<FetchedRows<RowOfType[Type]>>,
+) {
+  type Row = RowOfType[Type];
+  const takeChangedIds = trackChangedIds();
+  let cached: LibrarySnapshot<Row> | null = null;
+  let isInvalidated = false;
+  let enqueue = createQueue();
+
+  onUserChange(() => {
+    cached = null;
+    enqueue = createQueue();
+  });
+
+  function applyChange(rows: Row[], { written = [], removedIds = [] }: LibraryChange): Row[] {
+    const narrowed = written
+      .filter((row) => row.media_type === type)
+      .map((row) => Object.fromEntries(columns.map((column) => [column, row[column]])) as Row);
+    return withRows(rows, narrowed, removedIds);
+  }
+
+  async function read(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
+    const ids = takeChangedIds();
+    const startedAt = Date.now();
+    const base = !isInvalidated && cached && startedAt - cached.readAt < maxAgeMs ? cached : null;
+    isInvalidated = false;
+    if (!base || !ids || ids.length > MAX_PARTIAL_ROWS) {
+      const rows = await fetchAll();
+      const cutShort = rows.cutShort === true;
+      return { rows, cutShort, readAt: cutShort ? 0 : startedAt };
+    }
+    if (!ids.length) return base;
+    try {
+      // An id that does not come back was deleted.
+      return { ...base, rows: withRows(base.rows, await fetchWatchlistRows(type, ids), ids) };
+    } catch (error) {
+      logWarning('[progress] watchlist load failed:', error);
+      return failedRead();
+    }
+  }
+
+  async function sync(maxAgeMs: number, isSameUser: () => boolean): Promise<LibrarySnapshot<Row>> {
+    if (!isSameUser()) return failedRead();
+    // A response can be older than a write that ended while it was under way.
+    const changes: LibraryChange[] = [];
+    const unsubscribe = onLibraryChange((change) => changes.push(change));
+    const snapshot = await read(maxAgeMs).finally(unsubscribe);
+    if (!isSameUser()) return failedRead();
+    const current = { ...snapshot, rows: changes.reduce(applyChange, snapshot.rows) };
+    cached = current.cutShort ? null : current;
+    return current;
+  }
+
+  return {
+    /**
+     * The current rows. Reads only those that this device wrote since the last call, and all of them
+     * when the last full read is `maxAgeMs` old or the written ids are not known. Never rejects.
+     */
+    load(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
+      const isSameUser = captureUser();
+      return enqueue(() => sync(maxAgeMs, isSameUser));
+    },
+    /** Makes the next load a full read, for pull to refresh. */
+    invalidate(): void {
+      isInvalidated = true;
+    },
+    /** For a screen's gate, so that a partial read does not restart its time to live. */
+    readAt: () => cached?.readAt ?? 0,
+    /** Applies a published write to a screen's own list; the same list when it is not affected. */
+    applyChange,
+  };
+}
+
+export const librarySeries = createLibraryStore('tv', TV_COLUMNS, fetchAllWatchlistTv);
+export const libraryFilms = createLibraryStore('movie', FILM_COLUMNS, fetchAllWatchlistFilms);
