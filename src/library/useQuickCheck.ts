@@ -21,7 +21,6 @@ function confirmation(row: ShowRow, updated: LibraryPatch): string {
   return hasMoved && updated.up_next_season ? '✓ Up Next updated' : '✓ Episode marked as watched';
 }
 
-/** Stores the tick. */
 async function tick(row: ShowRow): Promise<TickResult> {
   try {
     return await markUpNextWatched(row);
@@ -31,7 +30,7 @@ async function tick(row: ShowRow): Promise<TickResult> {
   }
 }
 
-/** Ticks the next episode of a row with one tap: at once on screen, and back again if it is refused. */
+/** Ticks the next episode of a row with one tap: optimistically, with a rollback on failure. */
 export function useQuickCheck(
   setRows: Dispatch<SetStateAction<ShowRow[]>>,
   onTicked: (message: string) => void,
@@ -43,7 +42,7 @@ export function useQuickCheck(
   async function runQuickCheck(row: ShowRow): Promise<void> {
     const isSameUser = captureUser();
     const patch = optimisticTick(row);
-    setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...patch })));
+    setRows((rows) => changeRow(rows, row.id, (current) => ({ ...current, ...patch })));
     setBusyId((busy) => (busy === row.id ? null : busy));
 
     // The engine ticks what was up next at the tap; the row on screen is one episode further.
@@ -57,20 +56,22 @@ export function useQuickCheck(
     }
     const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
     openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', updated);
-    setRows((rows) => changeRow(rows, row.id, (held) => ({ ...held, ...updated }) as ShowRow));
+    setRows((rows) =>
+      changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as ShowRow),
+    );
     onTicked(confirmation(ticked, updated));
 
     const added = await enriched;
     // A newer tick has its own enrichment.
-    const isLast = (held: ShowRow) => held.last_progress_at === updated.last_progress_at;
+    const isLast = (current: ShowRow) => current.last_progress_at === updated.last_progress_at;
     setRows((rows) =>
-      changeRow(rows, row.id, (held) =>
-        added && isLast(held) ? ({ ...held, ...added } as ShowRow) : held,
+      changeRow(rows, row.id, (current) =>
+        added && isLast(current) ? ({ ...current, ...added } as ShowRow) : current,
       ),
     );
   }
 
-  /** The tap on a card; nothing happens while an earlier one on the same row is under way. */
+  /** The tap on a card; nothing happens while an earlier one on the same row is in progress. */
   function quickCheck(row: ShowRow): void {
     if (inFlight.current.has(row.id) || !canCheckUpNext(row)) return;
     inFlight.current.add(row.id);

@@ -109,7 +109,7 @@ export type SeasonProgress = {
   total: number;
   watched: number;
   status: 'completed' | 'watching' | 'not_started';
-  /** The first episode without a tick, as shown, while the season is under way. */
+  /** The first episode without a tick, as shown, while the season is in progress. */
   nextEpisode: number | null;
 };
 

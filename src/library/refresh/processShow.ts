@@ -44,7 +44,7 @@ export async function readStoredProgress(
   );
 }
 
-/** TVmaze's times need a row whose schedule TMDB has told before. */
+/** TVmaze's times are used only for a row that was refreshed from TMDB before. */
 async function withTvMazeTimes(row: LibraryTvRow, patch: LibraryPatch): Promise<LibraryPatch> {
   if (!row.show_status || row.aired_episodes === null) return patch;
   try {
@@ -75,7 +75,7 @@ async function refresh(
     const written = await writeIfUnchanged({ id: row.id, revision }, timed, { bump: false });
     if (written) return written;
   }
-  // The progress is unknown, or has moved on while the catalogue answered.
+  // The progress is unknown, or changed during the catalogue request.
   const schedule = withLastAired(schedulePatch(details), details);
   keepAirInstant(schedule, row);
   // If saving fails, the schedule still shows and the row is due again at the next start.
@@ -85,7 +85,7 @@ async function refresh(
 
 /**
  * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that failed
- * and never rejects. `noUpNext` learns whether the series has a next episode.
+ * and never rejects. `noUpNext` records whether the series has a next episode.
  */
 export async function processShow(
   row: LibraryTvRow,

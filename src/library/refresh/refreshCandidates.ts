@@ -19,7 +19,7 @@ function mayGoOn(row: LibraryTvRow, now: Date): boolean {
   return isBelowAired(row) || upNextPlace(row) > lastWatchedPlace(row);
 }
 
-/** A series under way whose schedule is old, missing or has come due. */
+/** A series in progress whose schedule is old, missing or has come due. */
 function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now: Date): boolean {
   const isUnderWay =
     row.status === 'watching' ||
@@ -32,7 +32,7 @@ function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now:
   return upNextPlace(row) > 0 && (daysUntil(row.next_air_date, now) ?? 0) <= 0;
 }
 
-/** A completed series of which the catalogue may tell more than is stored. */
+/** A completed series whose catalogue data may be incomplete. */
 function lacksCatalogueData(row: LibraryTvRow, now: Date): boolean {
   if (row.status !== 'completed' || !row.show_status) return false;
   const isIncomplete = !isEnded(row) || !row.first_air_year || !row.original_title;

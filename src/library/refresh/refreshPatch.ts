@@ -12,7 +12,7 @@ import { seriesFields } from '@/tracking/seriesFields';
 import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/showFacts';
 import type { UpNextEpisode } from '@/tracking/upNext';
 
-/** What the catalogue says of the series itself. */
+/** The columns that describe the series itself. */
 function catalogueFields(details: TmdbTitleDetails) {
   const genres = (details.genres ?? []).map(({ name }) => name).filter(Boolean);
   const seasons = regularSeasons(details.seasons);
@@ -26,7 +26,7 @@ function catalogueFields(details: TmdbTitleDetails) {
   } satisfies LibraryPatch;
 }
 
-/** What the catalogue says without regard to what has been watched: the series and its schedule. */
+/** The columns that don't depend on progress: the series and its schedule. */
 export function schedulePatch(details: TmdbTitleDetails): LibraryPatch {
   const patch: LibraryPatch = catalogueFields(details);
   applyAirSchedule(patch, details, null);
@@ -67,7 +67,7 @@ function statusWithoutUpNext(
   return row.status === 'completed' && watched < total ? { status: 'watching' } : {};
 }
 
-/** Everything that the catalogue and the watched episodes tell about a row. */
+/** The full patch of a row, from the catalogue and the watched episodes. */
 export function refreshPatch(
   row: LibraryTvRow,
   keys: EpisodeKey[],

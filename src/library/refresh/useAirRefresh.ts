@@ -17,7 +17,7 @@ type SetRows = Dispatch<SetStateAction<ShowRow[]>>;
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** One screen's refresh of stale rows: what it remembers from pass to pass, and the pass itself. */
+/** Creates one screen's refresh of stale rows, which keeps its state between passes. */
 function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => void) {
   const noUpNext = new Set<string>();
   let isRunning = false;
@@ -41,7 +41,7 @@ function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => 
         const refreshed = await Promise.all(
           batch.map((row) => processShow(row, progress.get(row.id), noUpNext)),
         );
-        setRows((held) => applyRefreshPatches(held, refreshed));
+        setRows((current) => applyRefreshPatches(current, refreshed));
         await pause(AIR_REFRESH_PAUSE_MS);
       }
     } finally {
@@ -51,16 +51,16 @@ function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => 
   };
 }
 
-/** Reads stale rows again from the catalogue once the library first shows; tells while it does. */
+/** Refreshes stale rows from the catalogue when the library first shows; true while it runs. */
 export function useAirRefresh(rows: ShowRow[], setRows: SetRows): boolean {
   const [isChecking, setChecking] = useState(false);
   const [refreshStaleAirData] = useState(() => createAirRefresh(setRows, setChecking));
-  const refreshHeldRows = useEffectEvent(() => refreshStaleAirData(rows));
+  const refreshShownRows = useEffectEvent(() => refreshStaleAirData(rows));
 
   const hasRows = rows.length > 0;
   useEffect(() => {
     if (!hasRows) return;
-    return scheduleAfterUi(() => refreshHeldRows(), { androidDelayMs: 0 });
+    return scheduleAfterUi(() => refreshShownRows(), { androidDelayMs: 0 });
   }, [hasRows]);
 
   return isChecking;

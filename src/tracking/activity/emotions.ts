@@ -17,7 +17,7 @@ export type QuickEmotionKey = Exclude<EmotionKey, 'heartwarming'>;
 
 type Emotion<Key> = { key: Key; emoji: string; label: string };
 
-/** The quick prompt offers one less. */
+/** The quick prompt offers all but one. */
 export const QUICK_FEEDBACK_EMOTIONS: readonly Emotion<QuickEmotionKey>[] = EPISODE_EMOTIONS.filter(
   (emotion) => emotion.key !== 'heartwarming',
 );
@@ -38,7 +38,7 @@ export function localizedQuickFeedbackEmotions(t: Translate): Emotion<QuickEmoti
 
 type Score = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10;
 
-/** The word for a rating from 1 to 10. */
+/** The label of a rating from 1 to 10. */
 export function localizedRatingLabel(t: Translate, rating: number): string {
   return t(`episodeFeedback.ratingLabels.${rating as Score}`);
 }

@@ -48,7 +48,7 @@ export function getTitleActivity(title: Title) {
   return getEpisodeActivity(titleTarget(title));
 }
 
-/** All of the member's feedback on a series, by episode key; that on the whole series is S0E0. */
+/** All of the member's feedback on a series, by episode key; title-level feedback is S0E0. */
 export function getShowActivity(
   tmdbId: number,
 ): Promise<Result<Record<string, EpisodeActivityRow>>> {
@@ -65,7 +65,7 @@ export function getShowActivity(
   });
 }
 
-/** Whether a row says more than that the episode was watched. */
+/** Whether a row holds feedback besides the watched mark. */
 export function hasFeedback(row: Partial<EpisodeActivityRow> | null | undefined): boolean {
   return Boolean(
     row?.rating || row?.favorite_character_name || row?.emotions?.length || row?.comment?.trim(),
@@ -111,7 +111,7 @@ export function markTitleWatched(title: Title & Pick<Watched, 'watchedAt'>) {
   return markEpisodeWatched({ ...title, ...titleTarget(title), mediaType });
 }
 
-/** Takes the watched mark back; a row that holds nothing else goes with it. */
+/** Clears the watched mark; a row without feedback is deleted. */
 export function markEpisodeUnwatched(
   target: EpisodeTarget,
 ): Promise<Result<EpisodeActivityRow | null>> {

@@ -28,7 +28,7 @@ export const getFeedbackPromptEnabled = () =>
 export const setFeedbackPromptEnabled = (enabled: boolean) =>
   writeFlag('[episodeActivity]', 'episode_feedback_prompt_enabled', Boolean(enabled));
 
-/** Whether the small prompt opens after a tick: another flag than the one above. */
+/** Whether the small prompt opens after a tick: a separate flag from the one above. */
 export const getQuickFeedbackPromptEnabled = () =>
   readFlag('[feed]', 'quick_feedback_prompt_enabled');
 

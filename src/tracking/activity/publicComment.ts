@@ -21,7 +21,7 @@ async function commentExists(id: string): Promise<boolean> {
 /** Keeps the public comment in sync with the thought in a member's feedback; resolves with the row. */
 export async function syncPublicEpisodeComment(
   row: EpisodeActivityRow,
-  /** Of the save: a film and a series with the same TMDB id share one row. */
+  /** From the save, not the row: a film and a series with the same TMDB id share one row. */
   mediaType: 'movie' | 'tv',
 ): Promise<EpisodeActivityRow> {
   const { user_id: userId, comment: body, public_comment_id: mirror } = row;

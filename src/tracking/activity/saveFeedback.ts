@@ -16,7 +16,7 @@ import { writeReview } from './writeReview';
 
 export const COMMENT_MAX_LENGTH = 500;
 
-/** What a member says of an episode or title. A save is the whole of it: nothing is kept from before. */
+/** A member's feedback on an episode or title. A save replaces all of it. */
 export type FeedbackValues = {
   rating?: number | null;
   favoriteCharacterId?: number | null;
@@ -141,7 +141,7 @@ export async function saveEpisodeFeedback(
   return result;
 }
 
-/** A rated film's score also stands in its reviews. */
+/** Copies a film's rating to its review. */
 async function saveFilmReview(userId: string, feedback: TitleFeedback): Promise<void> {
   const { rating, comment, share_to_feed } = toColumns(feedback);
   if (rating === null) return;
@@ -153,7 +153,7 @@ async function saveFilmReview(userId: string, feedback: TitleFeedback): Promise<
     poster_path: feedback.posterPath || null,
     score: rating,
     share_to_feed,
-    // Without a thought the review that the member wrote earlier must stand.
+    // Without a comment, the text of an earlier review is kept.
     ...(comment && { body: comment }),
   });
 }

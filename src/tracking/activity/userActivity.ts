@@ -22,7 +22,7 @@ const JOURNEY_TYPES = {
 
 export type JourneyStep = keyof typeof JOURNEY_TYPES;
 
-/** The journal's word for a step of a title's journey; null for anything that is none. */
+/** The journal type of a journey step; null for an unknown step. */
 export function journeyActivityType(step: string, mediaType = 'tv'): string | null {
   if (step === 'finished' && mediaType === 'movie') return 'marked_watched';
   return Object.hasOwn(JOURNEY_TYPES, step) ? JOURNEY_TYPES[step as JourneyStep] : null;

@@ -1,7 +1,7 @@
 import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
-/** Writes the row in which a member's score and review of a title stand; columns left out stay as they are. */
+/** Upserts a member's score and review of a title; omitted columns keep their values. */
 export function writeReview(columns: Omit<NewRow<'reviews'>, 'updated_at'>) {
   return supabase
     .from('reviews')

@@ -18,15 +18,15 @@ function repairOf(row: LibraryTvRow): LibraryPatch | null {
     return { ...caughtUpCompletedUpdate(), last_progress_at: new Date().toISOString() };
   }
   if (isRewatchPassFinished(row)) return finishedRewatchUpdate(row.rewatch_count);
-  // The ticks of a running pass and the member's own choice of status outweigh a wrong up next.
+  // The ticks of a running pass and the member's own choice of status take priority over a wrong up next.
   if (isSetAsideOrRewatching(row)) return null;
   const hasNoUpNext = isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row);
   return hasNoUpNext ? caughtUpCompletedUpdate() : null;
 }
 
 /**
- * Closes a finished rewatch pass or clears an up next that is none any more. Resolves with what was
- * written, for the caller's copy of the row; null when there was nothing to mend or the write failed.
+ * Closes a finished rewatch pass or clears an invalid up next. Resolves with what was
+ * written, for the caller's copy of the row; null when there was nothing to repair or the write failed.
  */
 export async function healFinishedRewatchPass(row: LibraryTvRow): Promise<LibraryPatch | null> {
   const patch = row.id ? repairOf(row) : null;

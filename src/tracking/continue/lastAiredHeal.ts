@@ -24,7 +24,7 @@ import { byLastProgress } from './selection';
 export type HealableRow = ProgressRow &
   Pick<LibraryRow, 'id' | 'tmdb_id' | 'title' | 'revision' | 'first_air_date'>;
 
-const MOST_SEASONS = 2;
+const MAX_SEASONS = 2;
 
 function hasAiredInWindow(row: HealableRow, episode: EpisodeFacts, window: ReleaseWindow): boolean {
   const place = episodePos(episode.season_number, episode.episode_number);
@@ -51,7 +51,7 @@ async function latestAired(
   const candidates = [...new Set(seasons.flatMap((season) => season || []))];
   if (!candidates.length) candidates.push(1);
   let latest: EpisodeFacts | null = null;
-  for (const season of candidates.sort((one, other) => other - one).slice(0, MOST_SEASONS)) {
+  for (const season of candidates.sort((one, other) => other - one).slice(0, MAX_SEASONS)) {
     try {
       latest = preferEpisode(latest, await latestAiredInSeason(row, season, window));
     } catch (error) {

@@ -36,7 +36,7 @@ const TV_COLUMNS =
   'id, tmdb_id, media_type, title, poster_path, first_air_date, last_aired_at, last_aired_season, last_aired_episode, next_season, next_episode, next_air_date, next_air_stamp, up_next_season, up_next_episode, status, revision';
 
 const REPAIR_QUERY_ROWS = 12;
-const MOST_REPAIRS = 6;
+const MAX_REPAIRS = 6;
 const REPAIRS_AT_ONCE = 3;
 
 type ReleasedRow = HealableRow & Pick<LibraryRow, 'poster_path'>;
@@ -82,7 +82,7 @@ async function healRow(
 
 type Answer<Row> = { data: Row[] | null; error: { message: string } | null };
 
-/** The rows of an answer; a failed read counts as empty. */
+/** The rows of a response; a failed read counts as empty. */
 function rowsOf<Row>(what: string, { data, error }: Answer<Row>): Row[] {
   if (error) logWarning(`[recentlyReleased] ${what} query failed:`, error);
   return data ?? [];
@@ -183,7 +183,7 @@ export async function getRecentlyReleased(
     ...undated,
     ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),
   ];
-  const repairs = uniqueBy(toRepair, (row) => row.id).slice(0, MOST_REPAIRS);
+  const repairs = uniqueBy(toRepair, (row) => row.id).slice(0, MAX_REPAIRS);
   for (const healed of await inBatches(repairs, REPAIRS_AT_ONCE, (row) => healRow(row, window))) {
     const stored = healed && items.get(healed.tmdb_id);
     if (healed && (!stored || healed.dateISO >= stored.dateISO)) items.set(healed.tmdb_id, healed);

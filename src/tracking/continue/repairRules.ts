@@ -35,7 +35,7 @@ export function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): b
   );
 }
 
-/** What puts such a row to rest; null for any other, and for one that has been put to rest before. */
+/** The patch that parks such a row; null for any other row, or one that is already parked. */
 export function parkStaleContinueRowPatch(row: ProgressRow, now?: Date): LibraryPatch | null {
   const isAtRest = row.status === 'completed' && row.behind_count === 0 && !isBelowAired(row);
   if (isAtRest || !isHealPollutedWatchingRow(row, now)) return null;
@@ -63,7 +63,7 @@ function isStartedWithoutCounts(row: ProgressRow): boolean {
   return isStarted && upNextPlace(row) > 0 && row.aired_episodes == null;
 }
 
-const MOST_WEEKS = 5;
+const MAX_WEEKS = 5;
 
 function wakeScore(row: ProgressRow, now: Date): number {
   const hasNothingWatched = watchedCount(row) <= 0;
@@ -75,7 +75,7 @@ function wakeScore(row: ProgressRow, now: Date): number {
     ((row.behind_count ?? 0) > 0 ? 8 : 0) +
     (isBelowAired(row) ? 8 : 0) +
     (hasNothingWatched && row.aired_episodes == null && upNextPlace(row) > 0 ? 16 : 0) +
-    Math.min(MOST_WEEKS, weeksIdle)
+    Math.min(MAX_WEEKS, weeksIdle)
   );
 }
 

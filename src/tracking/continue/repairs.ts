@@ -22,7 +22,7 @@ async function park(row: LibraryTvRow): Promise<void> {
   }
 }
 
-/** Puts idle rows to rest that no longer belong in Continue. The given rows are changed in place. */
+/** Parks idle rows that no longer belong in Continue. The given rows are changed in place. */
 export async function parkStaleContinueRows(
   rows: LibraryTvRow[],
   { concurrency = 4, maxRows = 24 }: RepairLimits = {},

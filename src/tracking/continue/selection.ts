@@ -26,7 +26,7 @@ export function hasRecentContinueReleaseSignal(row: ProgressRow, now = new Date(
   );
 }
 
-/** Whether a row still belongs in Continue: fresh, or idle but with a release that calls it back. */
+/** Whether a row still belongs in Continue: fresh, or idle but with a recent release. */
 export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): boolean {
   if (isFresh(row, now)) return true;
   if (!hasRecentContinueReleaseSignal(row, now)) return false;
@@ -66,7 +66,7 @@ function belongsInContinue(row: ProgressRow, now: Date): boolean {
 
 /**
  * The series that the member is in the middle of, each with an episode that can be ticked now: those
- * with a release of the last week first, the latest release leading, then by last progress.
+ * with a release of the last week first, newest first, then by last progress.
  */
 export function selectActiveWatching<Row extends ProgressRow>(
   rows: Row[],

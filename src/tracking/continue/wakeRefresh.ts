@@ -55,7 +55,7 @@ function progressPatch(
   if (total > 0) patch.total_episodes = total;
   if (watched !== stored) patch.watched_count = watched;
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
-  // How far behind a row is can't be told from a bare count of watched episodes.
+  // How far behind a row is can't be derived from a bare count of watched episodes.
   if (behindCount !== null && (keys.length || !stored)) patch.behind_count = behindCount;
   if (upNext) {
     if (isFresh(row) || isWeeklyDropWakeCandidate(row)) {

@@ -1,7 +1,7 @@
-/** The least runtime of a playback session. */
+/** The minimum runtime of a playback session. */
 export const MIN_RUNTIME_SECONDS = 60;
 
-/** What a session's position follows from; nothing is stored while it runs. */
+/** The fields that a session's position is computed from; nothing is stored while it runs. */
 type PlaybackClock = {
   startedAt: string | null;
   pausedSeconds: number;

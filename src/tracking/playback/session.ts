@@ -133,15 +133,15 @@ export function secondsUntilComplete(session: PlaybackSession, now?: number): nu
   return Math.max(0, runtimeOf(session) - elapsedSeconds(session, now));
 }
 
-/** Whether a session handed over replaces the one held: not when it is an older copy of the same. */
+/** Whether an incoming session replaces the current one: not when it is an older copy of it. */
 export function shouldAdoptSession(
   current: PlaybackSession | null | undefined,
   incoming: PlaybackSession | null | undefined,
 ): boolean {
   if (!current || !incoming || current.id !== incoming.id) return true;
-  const held = Date.parse(current.updatedAt ?? '');
-  const handed = Date.parse(incoming.updatedAt ?? '');
-  return Number.isNaN(held) || Number.isNaN(handed) || handed >= held;
+  const currentTime = Date.parse(current.updatedAt ?? '');
+  const incomingTime = Date.parse(incoming.updatedAt ?? '');
+  return Number.isNaN(currentTime) || Number.isNaN(incomingTime) || incomingTime >= currentTime;
 }
 
 export function sessionIsForEpisode(

@@ -13,7 +13,7 @@ import {
 
 type Patch = RowPatch<'playback_sessions'>;
 
-/** A failure whose text the member may read. */
+/** A failure whose message can be shown to the user. */
 export class PlaybackError extends Error {}
 
 export type Failure = { ok?: undefined; error: string };
@@ -40,7 +40,7 @@ export async function readSession(userId: string, sessionId: string): Promise<Pl
   return sessionFromRow(data);
 }
 
-/** The member's live session of a library row, the newest should there be several. */
+/** The member's live session of a library row, the newest if there are several. */
 export async function readLiveSession(
   userId: string,
   watchlistId: string,
@@ -59,7 +59,7 @@ export async function readLiveSession(
 
 /**
  * Changes a session only while it is in one of the states expected; null when another device or button
- * was quicker.
+ * changed it first.
  */
 export async function changeSession(
   userId: string,

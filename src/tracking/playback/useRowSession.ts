@@ -20,12 +20,12 @@ const versionOf = (session: Session) =>
  * older copy from there never replaces what the controls have just produced.
  */
 export function useRowSession({ id, season, episode }: Row, listed: Session) {
-  const [held, hold] = useState({ session: listed, listed: versionOf(listed) });
-  if (held.listed !== versionOf(listed)) {
-    const session = shouldAdoptSession(held.session, listed) ? listed : held.session;
-    hold({ session, listed: versionOf(listed) });
+  const [local, setLocal] = useState({ session: listed, listed: versionOf(listed) });
+  if (local.listed !== versionOf(listed)) {
+    const session = shouldAdoptSession(local.session, listed) ? listed : local.session;
+    setLocal({ session, listed: versionOf(listed) });
   }
-  const setSession = (session: Session) => hold((current) => ({ ...current, session }));
+  const setSession = (session: Session) => setLocal((current) => ({ ...current, session }));
 
   /** Takes the play button's result; throws when the up next can't be started. */
   async function changeSession(session: PlaybackSession | null): Promise<void> {
@@ -41,7 +41,7 @@ export function useRowSession({ id, season, episode }: Row, listed: Session) {
   }
 
   // The list's copy when both are equal: each reload then re-arms the button's timer.
-  const latest = versionOf(held.session) === versionOf(listed) ? listed : held.session;
+  const latest = versionOf(local.session) === versionOf(listed) ? listed : local.session;
   const session = sessionIsForEpisode(latest, season, episode) ? latest : null;
   return { session, changeSession };
 }

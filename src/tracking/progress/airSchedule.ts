@@ -23,7 +23,7 @@ export type { StoredSchedule };
 type Episode = EpisodeFacts | null | undefined;
 type Show = ShowFacts | null | undefined;
 
-/** Local days; TMDB and the backend write dates as YYYY-MM-DD, which order as text. */
+/** Local days; TMDB and the backend write dates as YYYY-MM-DD, which sort as text. */
 export function isAirDateOnOrBeforeToday(date: string | null | undefined, now?: Date): boolean {
   return date != null && date.length >= 10 && date.slice(0, 10) <= localToday(now);
 }
@@ -97,7 +97,7 @@ export function applyAirSchedule(
   // An up next that airs later today keeps the schedule: moving past it would mark it as released.
   const isUpNextPending = isStillToAir(upNext, now);
   if (!isUpNextPending && nextIsLater && isAhead(next?.air_date, now)) {
-    // TMDB's next episode stands.
+    // Keep TMDB's next episode.
   } else if (
     !isUpNextPending &&
     isAhead(nextUnaired?.air_date, now) &&

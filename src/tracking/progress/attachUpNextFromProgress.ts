@@ -40,7 +40,7 @@ function findUpNext(
 
 /**
  * Adds the up next, the counts and the air schedule to the patch of a series that is started or resumed,
- * and resolves with that patch. Never throws: what the catalogue does not tell stays out.
+ * and resolves with that patch. Never throws: values that the catalogue lacks are left out.
  */
 export async function attachUpNextFromProgress<Patch extends LibraryPatch>(
   patch: Patch,

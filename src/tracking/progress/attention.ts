@@ -60,7 +60,7 @@ export function isManualPaused(row: Pick<ProgressRow, 'status'>): boolean {
   return row.status === 'on_hold';
 }
 
-/** Episodes are waiting, and the member has not watched any for a while. */
+/** Unwatched episodes are left, and the member has not watched any for a while. */
 export function isAutoPaused(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || watchedCount(row) <= 0) return false;
   if (isWithinDays(row.last_progress_at, PAUSED_DAYS, now)) return false;
@@ -81,7 +81,7 @@ export function isPausedShow(row: ProgressRow, now?: Date): boolean {
   return row.media_type === 'tv' && (isManualPaused(row) || isAutoPaused(row, now));
 }
 
-/** What in a library asks for attention, in the order shown; icons are Ionicons, tints theme colours. */
+/** The attention categories in display order; icons are Ionicons, tints theme colours. */
 export const ATTENTION_DEFS = [
   { key: 'behind', title: 'Behind', icon: 'alert-circle', tint: 'danger', predicate: isBehind },
   {

@@ -105,7 +105,7 @@ export function hasReleasedBacklog(row: ProgressRow, now?: Date): boolean {
   );
 }
 
-/** Whether the member is in the middle of a title, as far as the stored fields tell. */
+/** Whether the member is in the middle of a title, judged by the stored fields. */
 export function isActivelyTracking(row: ProgressRow | null | undefined, now?: Date): boolean {
   if (!row || row.status === 'on_hold' || row.status === 'dropped') return false;
   if (row.status === 'planned' && watchedCount(row) <= 0) return false;

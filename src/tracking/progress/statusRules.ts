@@ -12,10 +12,10 @@ import {
 } from '@/tracking/showFacts';
 import { findLastWatched } from '@/tracking/upNext';
 
-/** Both are null when the aired count cannot be told; writers then leave the stored values alone. */
+/** Both are null when the aired count is unknown; writers then leave the stored values alone. */
 export type AiredStats = { airedTotal: number | null; behindCount: number | null };
 
-/** How many episodes there are up to and with this one. */
+/** How many episodes there are up to and including this one. */
 function ordinal(seasons: SeasonFacts[], { season, episode }: EpisodePosition): number {
   return countEpisodes(seasons.filter((one) => one.season_number < season)) + episode;
 }
@@ -60,7 +60,7 @@ export function showReleasedUpNext(
   patch.behind_count = Math.max(1, patch.behind_count ?? 0);
 }
 
-/** Episodes left after the up next itself; null when nothing is known to be there. */
+/** Episodes left after the up next itself; null when no episode count is known. */
 export function computeUpNextRemaining(
   airedTotal: number | null | undefined,
   watchedCount: number | null | undefined,

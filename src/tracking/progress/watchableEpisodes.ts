@@ -145,7 +145,7 @@ export function isSeasonFullyUpcoming(
   return !((season.episode_count ?? 0) > 0);
 }
 
-/** Stands in for a season that TMDB counts but does not list. */
+/** Placeholder episodes for a season that TMDB counts but does not list. */
 export function buildSyntheticSeasonEpisodes(
   season: number | string | null | undefined,
   count: number | string | null | undefined,

@@ -16,7 +16,7 @@ function isCaughtUp(row: ProgressRow): boolean {
   );
 }
 
-/** Judges a row with the changes of a tick on it; a finished series is news about the whole title. */
+/** Classifies a row with a tick's patch applied; a finished series refers to the whole title. */
 export function resolveFeedTvMilestone(
   row: ProgressRow,
   overrides: LibraryPatch | null = null,

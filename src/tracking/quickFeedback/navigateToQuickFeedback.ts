@@ -6,19 +6,19 @@ import type { QuickFeedbackItem } from './items';
 
 export type QuickFeedbackCallbacks = { onSaved?: () => void; onClosed?: () => void };
 
-/** Route parameters hold no functions, so the callbacks wait here for the route to take them. */
+/** Route parameters hold no functions, so the callbacks are kept here for the route. */
 const waiting = new Map<string, QuickFeedbackCallbacks>();
 let lastRequest = 0;
 onUserChange(() => waiting.clear());
 
-/** Takes the callbacks of a request; they are handed out once. */
+/** Returns a request's callbacks and removes them. */
 export function consumeQuickFeedbackCallbacks(callbackId: string | undefined) {
   const callbacks = waiting.get(callbackId ?? '') ?? {};
   waiting.delete(callbackId ?? '');
   return callbacks;
 }
 
-/** Opens the prompt over whatever shows, once the screen has come to rest. */
+/** Opens the prompt over the current screen after pending interactions. */
 export function navigateToQuickFeedback(
   item: QuickFeedbackItem,
   { onSaved, onClosed }: QuickFeedbackCallbacks = {},

@@ -20,7 +20,7 @@ export function notifyQuickFeedbackClosed(): void {
   changed.emit(open > 0);
 }
 
-/** Tells the listener the state at once and each time it is reported. */
+/** Calls the listener with the current state, then on every open and close. */
 export function subscribeQuickFeedbackOpen(listener: Listener<boolean>): () => void {
   const unsubscribe = changed.subscribe(listener);
   changed.call(listener, isQuickFeedbackOpen());

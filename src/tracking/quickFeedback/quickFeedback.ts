@@ -1,3 +1,4 @@
+import { captureUser } from '@/core/userChange';
 import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
@@ -26,11 +27,13 @@ async function isPromptEnabled(): Promise<boolean> {
 export const openQuickFeedback: OpenQuickFeedback = async (item, options = {}) => {
   const tmdbId = Number(item.tmdbId);
   const isValid = Number.isFinite(tmdbId) && Boolean(item.mediaType);
-  if (isValid && (await isPromptEnabled())) navigateToQuickFeedback({ ...item, tmdbId }, options);
+  const isSameUser = captureUser();
+  const isEnabled = isValid && (await isPromptEnabled());
+  if (isEnabled && isSameUser()) navigateToQuickFeedback({ ...item, tmdbId }, options);
   else options.onClosed?.();
 };
 
-/** Reports the prompt as gone, so that rewards no longer wait for it. */
+/** Reports the prompt as closed, so that rewards no longer wait for it. */
 export function closeQuickFeedback(): void {
   if (isQuickFeedbackOpen()) notifyQuickFeedbackClosed();
 }

@@ -3,7 +3,7 @@ import { BackHandler } from 'react-native';
 
 import { useEscape } from '@/platform/useEscape';
 
-/** Has Escape and the phone's back button close a sheet that stands in a route of its own. */
+/** Closes a sheet that is its own route on Escape or the phone's back button. */
 export function useClosingKeys(onClose: () => void): void {
   useEscape(onClose);
   useEffect(() => {

@@ -59,8 +59,8 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
     setRating,
     emotions,
     toggleEmotion: (key: QuickEmotionKey) =>
-      setEmotions((held) =>
-        held.includes(key) ? held.filter((other) => other !== key) : [...held, key],
+      setEmotions((current) =>
+        current.includes(key) ? current.filter((other) => other !== key) : [...current, key],
       ),
     thought,
     setThought: (text: string) => setThought(text.slice(0, QUICK_FEEDBACK_THOUGHT_MAX)),

@@ -34,7 +34,7 @@ function withKey(keys: EpisodeKey[] | null, { season, episode }: EpisodePosition
   return [...stored.filter((other) => other !== padded), key];
 }
 
-/** A film, or a series of which no episode can be named: one more counts as watched. */
+/** A film, or a series of which no episode can be named: adds one to the count. */
 export function countOneMore(row: LibraryRow, now: Date) {
   const total = row.total_episodes || Infinity;
   const count = Math.min((row.watched_count ?? 0) + 1, total);
@@ -150,7 +150,7 @@ function lastWatchedColumns({ season, episode, name }: Ticked) {
   } satisfies LibraryPatch;
 }
 
-/** A tick on a row whose count can't be turned into keys. One key would pass for all its progress. */
+/** A tick on a row whose count can't be turned into keys. A single key would replace the count. */
 function countedTick(row: LibraryRow, ticked: Ticked, details: ShowFacts | null, now: Date) {
   const progressTime = { last_progress_at: now.toISOString() };
   if (isTickStored(row, ticked, false)) return progressTime;

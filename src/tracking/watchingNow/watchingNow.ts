@@ -20,7 +20,7 @@ export type WatchingNowViewer = {
   state: string;
 };
 
-/** All who watch the same film or episode, the one who started first leading. */
+/** The viewers of one film or episode, earliest start first. */
 export type WatchingNowGroup = Pick<
   WatchingNowViewer,
   'tmdbId' | 'mediaType' | 'season' | 'episode' | 'title' | 'posterPath' | 'episodeName'
@@ -36,10 +36,10 @@ export type WatchingNowGroup = Pick<
 export const WATCHING_NOW_FETCH_LIMIT = 24;
 /** Groups shown in the strip. */
 export const WATCHING_NOW_STRIP_MAX = 10;
-/** From how many groups on the strip offers to see them all. */
+/** The group count at which the strip offers to see all. */
 export const WATCHING_NOW_SEE_ALL_MIN = 4;
 export const WATCHING_NOW_REFRESH_MS = 60_000;
-/** How often the remaining times are worked out anew. */
+/** How often the remaining times are recomputed. */
 export const WATCHING_NOW_TICK_MS = 30_000;
 export const WATCHING_NOW_AVATAR_STACK_MAX = 3;
 
@@ -64,7 +64,7 @@ function parseList(data: unknown): unknown[] {
   }
 }
 
-/** The viewers in the backend's answer, which may come as a list or as its JSON text. */
+/** The viewers in the backend's response, which may come as a list or as its JSON text. */
 export function parseWatchingNowRows(data: unknown): WatchingNowViewer[] {
   return parseList(data).flatMap((element) => {
     const row = (element ?? {}) as Fields;
@@ -113,7 +113,7 @@ function groupKey({ mediaType, tmdbId, season, episode }: WatchingNowViewer): st
   return mediaType === 'movie' ? `movie:${tmdbId}` : `tv:${tmdbId}:${season ?? 0}:${episode ?? 0}`;
 }
 
-/** What follows from a group's viewers. */
+/** The fields derived from a group's viewers. */
 function tally(viewers: WatchingNowViewer[], now: number) {
   return {
     viewers,
