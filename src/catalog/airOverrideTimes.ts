@@ -4,7 +4,7 @@ import { supabase } from '@/core/supabase';
 import { clearEpisodeAirOverrideCache } from './airOverrides';
 import { type AirStamp, zonedWallClock, zonedWallClockToUtcIso } from './airStamps';
 
-/** The clock by which admins enter and read corrected times. */
+/** The time zone in which admins enter and read corrected times. */
 export const OVERRIDE_AIR_TIME_ZONE = 'Asia/Tehran';
 
 export function parseOverrideAirTime(
@@ -26,7 +26,7 @@ export function buildOverrideAirstamp(
   return day && clock ? zonedWallClockToUtcIso(day, clock.hour, clock.minute, timeZone) : null;
 }
 
-/** HH:MM of an instant on the zone's clock. */
+/** An instant as HH:MM in that time zone. */
 export function formatOverrideAirTime(
   stamp: string | null | undefined,
   timeZone = OVERRIDE_AIR_TIME_ZONE,
@@ -35,7 +35,7 @@ export function formatOverrideAirTime(
   return Number.isNaN(instant) ? null : zonedWallClock(instant, timeZone).slice(11);
 }
 
-/** Has every member's app work out the show's air times anew; throws the backend's refusal. */
+/** Makes every user's app recompute the show's air times. Throws the backend's error. */
 export async function propagateEpisodeAirOverrides(
   tmdbId: number | string,
 ): Promise<{ updated: number }> {

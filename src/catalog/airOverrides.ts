@@ -27,12 +27,12 @@ export function clearEpisodeAirOverrideCache(tmdbId?: Id): void {
   else rowsByShow.delete(String(Number(tmdbId)));
 }
 
-/** A show's corrections. A failed read counts as none for as long as an answer would. */
+/** A show's corrections. A failed read is cached as an empty list. */
 export async function fetchEpisodeAirOverrides(tmdbId: Id): Promise<EpisodeAirOverride[]> {
   const id = Number(tmdbId);
   if (!id) return [];
-  const held = rowsByShow.get(String(id));
-  if (held) return held;
+  const cached = rowsByShow.get(String(id));
+  if (cached) return cached;
   let rows: EpisodeAirOverride[] = [];
   try {
     const { data } = await supabase
@@ -41,7 +41,7 @@ export async function fetchEpisodeAirOverrides(tmdbId: Id): Promise<EpisodeAirOv
       .eq('tmdb_id', id);
     rows = (data ?? []).map((row) => ({ ...row, air_date: datePart(row.air_date) }));
   } catch {
-    // The catalogue's own dates serve.
+    // Falls back to the catalogue's dates.
   }
   rowsByShow.set(String(id), rows);
   return rows;
@@ -58,7 +58,7 @@ function rowOf(
   );
 }
 
-/** The episodes with the corrections on them; the same list when none applies. */
+/** Applies the corrections to the episodes; returns the same array when none applies. */
 export function applyEpisodeAirOverrideRows(
   episodes: TmdbEpisode[] | null | undefined,
   rows: EpisodeAirOverride[] | null | undefined,
@@ -87,13 +87,13 @@ export async function applyEpisodeAirOverrides(
 
 type Dated = EpisodeAirOverride & { air_date: string };
 
-/** Specials, in season 0, take no part in a member's progress and so never come next. */
+/** Specials (season 0) do not count towards progress, so they are never the next episode. */
 const position = (episode: TmdbAiringEpisode | null | undefined) =>
   episode?.season_number && episode.episode_number
     ? episode.season_number * 1_000 + episode.episode_number
     : Infinity;
 
-/** The first corrected episode that is still ahead. */
+/** The first corrected episode that has not aired yet. */
 function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined {
   return rows
     .filter((row): row is Dated => Boolean(row.air_date))
@@ -118,7 +118,7 @@ export async function applyTvDetailsAirOverrides(
   let next = redated(details.next_episode_to_air);
   const ahead = firstAhead(rows, Date.now());
   if (ahead && position(ahead) < position(next)) {
-    // Another episode than TMDB's next one, so nothing of that one may stay on it.
+    // This is not TMDB's next episode, so none of that one's fields may carry over.
     const { season_number, episode_number, air_date } = ahead;
     next = { season_number, episode_number, air_date, name: null };
   }

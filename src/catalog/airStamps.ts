@@ -5,7 +5,7 @@ export type AirStamp = string;
 
 type Text = string | null | undefined;
 
-/** Noon UTC to the second stands for an air date without a known time. */
+/** Exactly noon UTC marks an air date whose time is unknown. */
 const NOON_PLACEHOLDER = /T12:00:00(\.000)?(Z|[+-]00:00)$/i;
 const PACIFIC_MIDNIGHT = 'T07:00:00.000Z';
 
@@ -44,7 +44,7 @@ function wallClockFormat(timeZone: string): Intl.DateTimeFormat {
   return format;
 }
 
-/** What clocks of a time zone show at an instant, as YYYY-MM-DDTHH:MM. */
+/** An instant as local time in a time zone, formatted YYYY-MM-DDTHH:MM. */
 export function zonedWallClock(instant: number, timeZone: string): string {
   const parts: Partial<Record<Intl.DateTimeFormatPartTypes, string>> = {};
   for (const { type, value } of wallClockFormat(timeZone).formatToParts(instant)) {
@@ -62,14 +62,14 @@ export function zonedWallClockToUtcIso(
   minute = 0,
   timeZone = 'UTC',
 ): AirStamp | null {
-  const wanted = `${datePart(date)}T${String(hour).padStart(2, '0')}:${String(minute).padStart(2, '0')}`;
-  const wantedTime = Date.parse(`${wanted}Z`);
-  if (Number.isNaN(wantedTime)) return null;
-  let guess = wantedTime;
+  const target = `${datePart(date)}T${String(hour).padStart(2, '0')}:${String(minute).padStart(2, '0')}`;
+  const targetTime = Date.parse(`${target}Z`);
+  if (Number.isNaN(targetTime)) return null;
+  let guess = targetTime;
   for (let test = 0; test < 8; test += 1) {
     const seen = zonedWallClock(guess, timeZone);
-    if (seen === wanted) return new Date(guess).toISOString();
-    guess += wantedTime - Date.parse(`${seen}Z`);
+    if (seen === target) return new Date(guess).toISOString();
+    guess += targetTime - Date.parse(`${seen}Z`);
   }
   return null;
 }
@@ -78,7 +78,7 @@ export function easternWallClockToUtcIso(date: Text, hour: number, minute = 0): 
   return zonedWallClockToUtcIso(date, hour, minute, 'America/New_York');
 }
 
-/** Drops by air date. Time zone arithmetic is slow, and a library asks for the same few dates. */
+/** Cached by air date: time zone arithmetic is slow, and a library repeats the same few dates. */
 const drops = new Map<string, AirStamp | null>();
 
 /** Streaming services release at 21:00 in New York on the day before the air date. */
@@ -87,9 +87,11 @@ export function streamingPremiereDropUtcIso(date: Text): AirStamp | null {
   if (!day) return null;
   let drop = drops.get(day);
   if (drop === undefined) {
-    const eve = new Date(`${day}T00:00:00Z`);
-    eve.setUTCDate(eve.getUTCDate() - 1);
-    drop = Number.isNaN(eve.getTime()) ? null : easternWallClockToUtcIso(eve.toISOString(), 21);
+    const dayBefore = new Date(`${day}T00:00:00Z`);
+    dayBefore.setUTCDate(dayBefore.getUTCDate() - 1);
+    drop = Number.isNaN(dayBefore.getTime())
+      ? null
+      : easternWallClockToUtcIso(dayBefore.toISOString(), 21);
     drops.set(day, drop);
   }
   return drop;
@@ -100,7 +102,7 @@ export function dateOnlyAirStamp(date: Text): AirStamp | null {
   return streamingPremiereDropUtcIso(date) ?? pacificMidnightUtcIso(date);
 }
 
-/** The instant to go by: a noon placeholder becomes the streaming drop of its date. */
+/** The effective air instant: a noon placeholder becomes the streaming drop of its date. */
 export function resolveEpisodeAirstamp(
   stamp: Text,
   _airtime: Text,
@@ -121,7 +123,7 @@ export function preciseTvMazeAirstamp(
   return streamingPremiereDropUtcIso(airdate);
 }
 
-/** The date on which an episode airs, as YYYY-MM-DD: of an instant, its date in UTC. */
+/** An episode's air date as YYYY-MM-DD; for an instant, its UTC date. */
 export function nextAirCalendarDate(stamp: Text, airDate: Text): string | null {
   const ownDate = isMiddayUtcPlaceholder(stamp) ? datePart(stamp) : null;
   return ownDate ?? datePart(resolveEpisodeAirstamp(stamp, null, airDate)) ?? datePart(airDate);

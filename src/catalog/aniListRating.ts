@@ -10,7 +10,7 @@ export type AniListRating = {
   skipped: boolean;
 };
 
-type Answer = {
+type Payload = {
   matched?: boolean;
   skipped?: boolean;
   /** 0 to 100. */
@@ -30,17 +30,17 @@ const EMPTY: AniListRating = {
   skipped: false,
 };
 
-const client = createMatchedRating<Answer, AniListRating>({
+const client = createMatchedRating<Payload, AniListRating>({
   functionName: 'get-anilist-rating',
   covers: shouldCheckAniListRating,
   empty: EMPTY,
-  toRating: (answer) =>
-    answer.matched && answer.average_score != null
+  toRating: (payload) =>
+    payload.matched && payload.average_score != null
       ? {
-          score: (answer.average_score / 10).toFixed(1),
-          popularity: answer.popularity ?? null,
-          anilistId: answer.anilist_id ?? null,
-          malId: answer.mal_id ?? null,
+          score: (payload.average_score / 10).toFixed(1),
+          popularity: payload.popularity ?? null,
+          anilistId: payload.anilist_id ?? null,
+          malId: payload.mal_id ?? null,
           matched: true,
           skipped: false,
         }

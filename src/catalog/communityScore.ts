@@ -30,7 +30,7 @@ export function parseVondrelScoreRow(row: unknown): CommunityScore {
   return { score: average, voteCount };
 }
 
-/** Asked afresh at every call, as a member may just have voted. */
+/** Never cached, because the user may just have voted. */
 export async function fetchVondrelScore(
   tmdbId: number | null | undefined,
   mediaType: string | null | undefined,
@@ -47,7 +47,7 @@ export async function fetchVondrelScore(
   return parseVondrelScoreRow(Array.isArray(data) ? data[0] : data);
 }
 
-/** A score as members give it, a whole number from 1 to 10; null for everything else. */
+/** A valid score (a whole number from 1 to 10), or null. */
 export function clampVondrelScore(value: unknown): number | null {
   const score = Math.round(Number(value));
   return score >= VONDREL_SCORE_MIN && score <= VONDREL_SCORE_MAX ? score : null;

@@ -3,7 +3,7 @@ import { dateText } from '@/core/dateText';
 
 import { nextAirCalendarDate, resolveEpisodeAirstamp } from './airStamps';
 
-// These texts are English in every language; the translated ones stand in `@/i18n/dateLabels`.
+// These labels are always English; the translated ones are in `@/i18n/dateLabels`.
 
 type Text = string | null | undefined;
 
@@ -90,7 +90,7 @@ export function timeAgoLabel(instant: Text, now = new Date()): string {
   return formatDate(date, { month: 'short', day: 'numeric' });
 }
 
-/** The heading under which an activity stands. Weeks are rolling spans of seven days. */
+/** The section heading for an activity. Weeks are rolling spans of seven days. */
 export function activitySectionLabel(date: Text, now = new Date()): string {
   const days = daysUntil(date, now);
   if (!date || days === null) return 'Earlier';

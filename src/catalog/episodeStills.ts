@@ -7,7 +7,7 @@ import { getExternalIds, getSeasonEpisodes, getTvBackdropPath, type TmdbId } fro
 const stills = createMemoryCache<string | null>({ capacity: 200 });
 const inFlight = createInFlight<string | null>();
 
-/** The first source that has a picture; one that fails leads on to the next. */
+/** Tries each source in order until one has an image; a failing source is skipped. */
 async function findStill(tmdbId: TmdbId, season: number, episode: number) {
   const episodes = await getSeasonEpisodes(tmdbId, season).catch(() => []);
   const own = episodes.find(({ episode_number }) => Number(episode_number) === Number(episode));
@@ -18,7 +18,7 @@ async function findStill(tmdbId: TmdbId, season: number, episode: number) {
   return still || posterUrl(await getTvBackdropPath(tmdbId), 'w780');
 }
 
-/** A picture of an episode, of its series when it has none, null when that has none either. */
+/** An episode's image, falling back to the series' image, then to null. */
 export async function getEpisodeStill(
   tmdbId: TmdbId | null | undefined,
   season: number | null | undefined,
@@ -26,8 +26,8 @@ export async function getEpisodeStill(
 ): Promise<string | null> {
   if (!tmdbId || !season || !episode) return null;
   const key = `${tmdbId}:${season}:${episode}`;
-  const held = stills.get(key);
-  if (held !== undefined) return held;
+  const cached = stills.get(key);
+  if (cached !== undefined) return cached;
   return inFlight(key, async () => {
     const still = await findStill(tmdbId, season, episode);
     stills.set(key, still);
@@ -35,7 +35,7 @@ export async function getEpisodeStill(
   });
 }
 
-/** The picture if it was looked up before, undefined if it never was. */
+/** The cached image; undefined if it was never looked up. */
 export function getCachedEpisodeStill(
   tmdbId: TmdbId | null | undefined,
   season: number | null | undefined,

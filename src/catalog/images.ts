@@ -13,7 +13,7 @@ const YOUTUBE_THUMBNAIL =
   /^https?:\/\/(?:i\d*\.ytimg\.com|img\.youtube\.com)\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/i;
 const PROXIED_THUMBNAIL = /\/yt\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/;
 
-/** The address of a TMDB picture, null for an empty path. Absolute addresses stay as they are. */
+/** The URL of a TMDB image, null for an empty path. Absolute URLs are returned unchanged. */
 export function tmdbImageUrl(
   path: string | null | undefined,
   size: TmdbImageSize = 'w185',
@@ -26,7 +26,7 @@ export function tmdbImageUrl(
 
 export const posterUrl = tmdbImageUrl;
 
-/** The address of a YouTube thumbnail, given its own address or the video's id. */
+/** The URL of a YouTube thumbnail, given its original URL or the video's id. */
 export function youtubeThumbUrl(
   url: string | null | undefined,
   videoId?: string | null,

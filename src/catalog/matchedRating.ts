@@ -15,15 +15,15 @@ type RatedDetails = TitleOrigin & {
 
 type TitleWithDetails = RatedTitle & { details?: RatedDetails | null };
 
-type Source<Answer, Rating> = {
+type Source<Payload, Rating> = {
   functionName: string;
   /** Whether a title is of the kind that the source rates. */
   covers: (title: TitleOrigin) => boolean;
   empty: Rating;
-  toRating: (answer: Answer) => Rating;
+  toRating: (payload: Payload) => Rating;
 };
 
-/** What a source that knows no TMDB ids needs to find a title. */
+/** The fields by which a source without TMDB ids finds a title. */
 export function matchingFacts({ tmdbId, mediaType, details }: TitleWithDetails) {
   const originalTitle = details?.original_title || details?.original_name || null;
   return {
@@ -40,14 +40,14 @@ export function matchingFacts({ tmdbId, mediaType, details }: TitleWithDetails) 
 
 /** The client of a rating source that has to find the title by its names first. */
 export function createMatchedRating<
-  Answer extends { error?: unknown; skipped?: boolean | null },
+  Payload extends { error?: unknown; skipped?: boolean | null },
   Rating extends { skipped: boolean },
->({ functionName, covers, empty, toRating }: Source<Answer, Rating>) {
+>({ functionName, covers, empty, toRating }: Source<Payload, Rating>) {
   const ratings = createMemoryCache<Rating>({ ttlMs: RATINGS_TTL_MS + 1 });
   const skipped = { ...empty, skipped: true };
 
-  async function ask(title: TitleWithDetails): Promise<Rating | null> {
-    const { data, error } = await supabase.functions.invoke<Answer>(functionName, {
+  async function request(title: TitleWithDetails): Promise<Rating | null> {
+    const { data, error } = await supabase.functions.invoke<Payload>(functionName, {
       body: matchingFacts(title),
     });
     if (error || !data || data.error) return null;
@@ -58,9 +58,9 @@ export function createMatchedRating<
     /** The title's rating; titles that the source does not cover are skipped without a call. */
     async get(title: TitleWithDetails): Promise<Rating> {
       if (!title.tmdbId || !title.mediaType) return { ...skipped };
-      const held = ratings.get(titleKey(title));
-      if (held) return held;
-      const rating = covers(matchingFacts(title)) ? await ask(title) : skipped;
+      const cached = ratings.get(titleKey(title));
+      if (cached) return cached;
+      const rating = covers(matchingFacts(title)) ? await request(title) : skipped;
       if (rating) ratings.set(titleKey(title), rating);
       return rating ?? { ...empty };
     },

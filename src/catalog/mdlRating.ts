@@ -11,7 +11,7 @@ export type MdlRating = {
   skipped: boolean;
 };
 
-type Answer = {
+type Payload = {
   matched?: boolean;
   skipped?: boolean;
   rating?: number | string | null;
@@ -32,21 +32,21 @@ const EMPTY: MdlRating = {
   skipped: false,
 };
 
-function toRating(answer: Answer): MdlRating {
-  if (!answer.matched || answer.rating == null) return { ...EMPTY };
-  const rating = Number(answer.rating);
+function toRating(payload: Payload): MdlRating {
+  if (!payload.matched || payload.rating == null) return { ...EMPTY };
+  const rating = Number(payload.rating);
   return {
     score: Number.isFinite(rating) ? rating.toFixed(1) : null,
-    votes: answer.votes ?? null,
-    watchers: answer.watchers ?? null,
-    mdlId: answer.mdl_id ?? null,
-    slug: answer.slug ?? null,
+    votes: payload.votes ?? null,
+    watchers: payload.watchers ?? null,
+    mdlId: payload.mdl_id ?? null,
+    slug: payload.slug ?? null,
     matched: true,
     skipped: false,
   };
 }
 
-const client = createMatchedRating<Answer, MdlRating>({
+const client = createMatchedRating<Payload, MdlRating>({
   functionName: 'get-mdl-rating',
   covers: isLikelyAsianDrama,
   empty: EMPTY,

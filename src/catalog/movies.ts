@@ -1,3 +1,4 @@
+import { queryInChunks } from '@/core/bulkReads';
 import type { Row } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
@@ -18,7 +19,7 @@ function genreIdsOf(film: Film): number[] | null {
   return ids.length > 0 ? ids : null;
 }
 
-/** Stores what TMDB says of a film; an existing row is replaced, missing parts included. */
+/** Saves a film's TMDB details. An existing row is overwritten, even by missing fields. */
 export async function ensureMovie(tmdbId: Id, film?: Film | null): Promise<MovieCacheRow | null> {
   if (!tmdbId || !film) return null;
   const now = new Date().toISOString();
@@ -70,9 +71,12 @@ export async function getMovie(tmdbId: Id): Promise<MovieCacheRow | null> {
 
 /** Rows by their TMDB id; films without one are absent. */
 export async function getMoviesByIds(ids: Id[]): Promise<Map<number, MovieCacheRow>> {
-  const wanted = [...new Set(ids)].filter((id): id is number => Boolean(id));
-  if (wanted.length === 0) return new Map();
-  const { data, error } = await supabase.from('movies').select().in('tmdb_id', wanted);
-  if (error) logWarning('[movies] getMoviesByIds failed:', error);
-  return new Map((data ?? []).map((row) => [row.tmdb_id, row]));
+  const rows = await queryInChunks(
+    ids.filter((id): id is number => Boolean(id)),
+    (part) => supabase.from('movies').select().in('tmdb_id', part),
+  ).catch((error) => {
+    logWarning('[movies] getMoviesByIds failed:', error);
+    return [];
+  });
+  return new Map(rows.map((row) => [row.tmdb_id, row]));
 }

@@ -2,7 +2,7 @@ import { MINUTE_MS } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
 
-/** What the ratings function knows of a title. */
+/** The response of the ratings function. */
 export type RatingsBundle = {
   imdb_rating?: number | null;
   imdb_votes?: number | null;
@@ -26,14 +26,14 @@ export type RatingsDisplay = {
 
 export type RatedTitle = { tmdbId?: number | string | null; mediaType?: string | null };
 
-/** Ratings count for half an hour. */
+/** Ratings are cached for half an hour. */
 export const RATINGS_TTL_MS = 30 * MINUTE_MS;
 
 export const titleKey = ({ tmdbId, mediaType }: RatedTitle) => `${tmdbId}:${mediaType}`;
 
 const ratings = createMemoryCache<RatingsDisplay>({ ttlMs: RATINGS_TTL_MS + 1 });
 
-/** Letterboxd counts to 5; some sources double it. */
+/** Letterboxd rates out of 5; some sources double the value. */
 export function formatLetterboxdScore(value: unknown): string | null {
   const score = Number(value);
   if (!Number.isFinite(score) || score <= 0) return null;
@@ -65,14 +65,14 @@ async function cinemaScoreGrade(tmdbId: number | string): Promise<string | null>
   }
 }
 
-/** The ratings of a title; all null when they cannot be had, and then asked for again next time. */
+/** A title's ratings. A failure returns all null and is not cached. */
 export async function getRatings(
   title: RatedTitle & { releaseDate?: string | null },
 ): Promise<RatingsDisplay> {
   const { tmdbId, mediaType, releaseDate } = title;
   if (!tmdbId || !mediaType) return toDisplay({});
-  const held = ratings.get(titleKey(title));
-  if (held) return held;
+  const cached = ratings.get(titleKey(title));
+  if (cached) return cached;
 
   const { data, error } = await supabase.functions.invoke<RatingsBundle>('get-ratings', {
     body: { tmdb_id: tmdbId, media_type: mediaType, release_date: releaseDate || null },

@@ -7,10 +7,13 @@ import {
   type TitleOrigin,
 } from './titleKind';
 
-/** What a series is, worked out on the device and never stored. "kdrama" is live action from all of East Asia and Thailand. */
+/**
+ * A series' category, computed on the device. "kdrama" covers live action from all of East Asia and
+ * Thailand.
+ */
 export type ShowCategory = 'tv' | 'anime' | 'kdrama';
 
-/** What the library can be narrowed to; plain series are reached through "all". */
+/** The library's category filters; plain series appear under "all" only. */
 export type ShowCatalogFilterKey = 'all' | Exclude<ShowCategory, 'tv'>;
 
 /** What the classifier reads of a library row, a TMDB title or a premiere. */
@@ -52,7 +55,7 @@ export function classifyShow(show: ClassifiableShow | null | undefined): ShowCat
   return isLikelyAsianDrama(origin) ? 'kdrama' : 'tv';
 }
 
-/** The items of one category; the very list that came in when there is nothing to filter by. */
+/** The items of one category; returns the same array when there is no filter. */
 export function filterByShowCategory<Item>(
   items: Item[] | null | undefined,
   category: string | null | undefined,

@@ -2,7 +2,7 @@ import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
-/** How many members have to do with a title, and in which way. */
+/** A title's community counts. */
 export type TitleSocialCounts = {
   watchers: number;
   comments: number;
@@ -44,10 +44,10 @@ export async function fetchTitleReviewCount(
   return count ?? 0;
 }
 
-function parseCounts(answer: unknown): Record<string, unknown> {
-  if (typeof answer !== 'string') return (answer ?? {}) as Record<string, unknown>;
+function parseCounts(payload: unknown): Record<string, unknown> {
+  if (typeof payload !== 'string') return (payload ?? {}) as Record<string, unknown>;
   try {
-    return (JSON.parse(answer) ?? {}) as Record<string, unknown>;
+    return (JSON.parse(payload) ?? {}) as Record<string, unknown>;
   } catch {
     return {};
   }

@@ -20,28 +20,28 @@ async function login(): Promise<string | null> {
   }
 }
 
-/** TheTVDB's answer, null for every failure; a token that it refuses is renewed once. */
-async function tvdbFetch<Answer>(path: string): Promise<Answer | null> {
+/** Requests a TheTVDB path; null on any failure. A rejected token is renewed once. */
+async function tvdbFetch<Payload>(path: string): Promise<Payload | null> {
   const get = (bearer: string) =>
     fetch(settings.thetvdbBaseUrl + path, { headers: { Authorization: `Bearer ${bearer}` } });
   try {
-    const held = token ?? (await login());
-    if (!held) return null;
-    let response = await get(held);
+    const bearer = token ?? (await login());
+    if (!bearer) return null;
+    let response = await get(bearer);
     if (response.status === 401) {
       token = null;
       const renewed = await login();
       if (!renewed) return null;
       response = await get(renewed);
     }
-    return response.ok ? ((await response.json()) as Answer) : null;
+    return response.ok ? ((await response.json()) as Payload) : null;
   } catch (error) {
     logWarning('[tvdb] request failed:', error, 'path:', path);
     return null;
   }
 }
 
-type EpisodesAnswer = {
+type EpisodesPayload = {
   data?: { episodes?: { seasonNumber: number; number: number; image?: string | null }[] };
 };
 
@@ -52,10 +52,10 @@ export async function getTvdbEpisodeStill(
   episode: number,
 ): Promise<string | null> {
   if (!tvdbId || !season || !episode) return null;
-  const answer = await tvdbFetch<EpisodesAnswer>(
+  const payload = await tvdbFetch<EpisodesPayload>(
     `/series/${tvdbId}/episodes/default?season=${season}`,
   );
-  const found = answer?.data?.episodes?.find(
+  const found = payload?.data?.episodes?.find(
     ({ seasonNumber, number }) => seasonNumber === season && number === episode,
   );
   return found?.image ?? null;

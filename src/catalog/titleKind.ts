@@ -1,4 +1,4 @@
-/** What these tests read of a TMDB title; any of it may be missing. */
+/** The fields of a TMDB title that these checks read; any may be missing. */
 export type TitleOrigin = {
   genre_ids?: number[] | null;
   genres?: { id?: number | string | null }[] | null;
@@ -38,7 +38,7 @@ export function isLikelyAnime(title: Title): boolean {
   );
 }
 
-/** Whether an AniList rating is worth asking for; a record without genres gets the benefit of the doubt. */
+/** Whether to request an AniList rating; a record without genres is not ruled out. */
 export function shouldCheckAniListRating(title: Title): boolean {
   if (isLikelyAnime(title)) return true;
   if (title?.genre_ids?.length || idsOfGenres(title).length) return false;

@@ -9,7 +9,7 @@ export type VideoEntry = Pick<
   'youtube_key' | 'youtube_url' | 'title' | 'category' | 'duration' | 'thumbnail_url'
 > & { id: string; created_at: string | null; source: string };
 
-/** Kinds of TMDB whose category has another name here. */
+/** TMDB video types whose category has a different name here. */
 const CATEGORIES: Record<string, string> = {
   'Behind the Scenes': 'behind_scenes',
   'Opening Credits': 'opening_scene',
@@ -49,7 +49,7 @@ export function mergeTitleVideos(
   return videos;
 }
 
-/** The words of a category: "behind scenes". */
+/** A category's label: "behind scenes". */
 export function videoCategoryLabel(category: string | null | undefined): string {
   return (category || 'trailer').replaceAll('_', ' ');
 }

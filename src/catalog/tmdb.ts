@@ -13,7 +13,7 @@ import type {
 } from './tmdbRecords';
 import { TMDB_IMAGE_LANGUAGES, TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
-/** As a route or a stored row has it: a number or its text. */
+/** A number, or its string form from a route or a stored row. */
 export type TmdbId = number | string;
 
 const LANGUAGE = `language=${TMDB_LANGUAGE}`;
@@ -23,24 +23,24 @@ const details = createMemoryCache<TmdbTitleDetails>({ capacity: 200, ttlMs: 43_2
 
 /** The full details of a series, its next and last episode at their corrected dates. */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
-  const answer = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
-  const corrected = await applyTvDetailsAirOverrides(tvId, answer);
+  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
+  const corrected = await applyTvDetailsAirOverrides(tvId, payload);
   details.set(`tv:${tvId}`, corrected);
   return corrected;
 }
 
 export async function getMovieDetails(movieId: TmdbId): Promise<TmdbTitleDetails> {
-  const answer = await tmdbFetch<TmdbTitleDetails>(`/movie/${movieId}?${DETAILS_QUERY}`);
-  details.set(`movie:${movieId}`, answer);
-  return answer;
+  const payload = await tmdbFetch<TmdbTitleDetails>(`/movie/${movieId}?${DETAILS_QUERY}`);
+  details.set(`movie:${movieId}`, payload);
+  return payload;
 }
 
-/** Details from memory, so that a title can be drawn before any request. */
+/** Cached details, so that a title can render before any request. */
 export function getCachedDetails(mediaType: string, id: TmdbId): TmdbTitleDetails | null {
   return details.get(`${mediaType}:${id}`) ?? null;
 }
 
-/** A title by its kind and id; null for anything that is none, failures included. */
+/** Looks a title up by type and id; null if there is none or the request fails. */
 export async function lookupTitleById(
   mediaType: string,
   id: TmdbId,
@@ -49,8 +49,8 @@ export async function lookupTitleById(
   if (!Number.isInteger(number) || number <= 0) return null;
   if (mediaType !== 'movie' && mediaType !== 'tv') return null;
   try {
-    const answer = await tmdbFetch<TmdbTitleDetails>(`/${mediaType}/${id}?${LANGUAGE}`);
-    return typeof answer.id === 'number' ? { ...answer, media_type: mediaType } : null;
+    const payload = await tmdbFetch<TmdbTitleDetails>(`/${mediaType}/${id}?${LANGUAGE}`);
+    return typeof payload.id === 'number' ? { ...payload, media_type: mediaType } : null;
   } catch {
     return null;
   }
@@ -65,11 +65,11 @@ export async function getPosterPath(mediaType: string, id: TmdbId): Promise<stri
 const backdrops = new Map<TmdbId, string | null>();
 const backdropInFlight = createInFlight<string | null>();
 
-/** A series' backdrop, asked for once; a failure is remembered as none. */
+/** A series' backdrop, requested once; a failure is cached as null. */
 export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promise<string | null> {
   if (!tvId) return null;
-  const held = backdrops.get(tvId);
-  if (held !== undefined) return held;
+  const cached = backdrops.get(tvId);
+  if (cached !== undefined) return cached;
   return backdropInFlight(`${typeof tvId}:${tvId}`, async () => {
     const known = getCachedDetails('tv', tvId);
     const source =
@@ -82,7 +82,7 @@ export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promis
   });
 }
 
-/** What tells a series' category: language, countries and genres. */
+/** The fields that decide a series' category: language, countries and genres. */
 export async function getTvClassifyMeta(tvId: TmdbId) {
   const show = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
   const genres = show.genres ?? [];
@@ -102,7 +102,7 @@ export async function getTvEpisodeCount(tvId: TmdbId): Promise<number> {
 const byVote = (images: TmdbImage[] = []) =>
   [...images].sort((a, b) => (b.vote_average ?? 0) - (a.vote_average ?? 0));
 
-/** A title's pictures, best liked first. */
+/** A title's images, highest rated first. */
 export async function getTitleImages(mediaType: string, id: TmdbId): Promise<TmdbImages> {
   const kind = mediaType === 'movie' ? 'movie' : 'tv';
   const images = await tmdbFetch<Partial<TmdbImages>>(

@@ -5,15 +5,15 @@ import type { TmdbId } from './tmdb';
 import type { TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
-/** One page of titles that also knows how many there are in all, when TMDB says so. */
+/** One page of titles, with the total count if TMDB sends one. */
 type TaggedList = TmdbSearchResult[] & { totalResults: number | null };
 
-type Answer = { results?: TmdbSearchResult[]; total_results?: unknown };
+type Payload = { results?: TmdbSearchResult[]; total_results?: unknown };
 
 async function taggedList(mediaType: MediaType, path: string): Promise<TaggedList> {
-  const answer = await tmdbFetch<Answer>(path);
-  const hits = (answer.results ?? []).map((hit) => ({ ...hit, media_type: mediaType }));
-  const total = answer.total_results;
+  const payload = await tmdbFetch<Payload>(path);
+  const hits = (payload.results ?? []).map((hit) => ({ ...hit, media_type: mediaType }));
+  const total = payload.total_results;
   const totalResults = typeof total === 'number' && Number.isFinite(total) ? total : null;
   return Object.assign(hits, { totalResults });
 }
@@ -38,19 +38,21 @@ export async function tmdbTrending(
   window: 'day' | 'week' = 'week',
   page = 1,
 ): Promise<TmdbSearchResult[]> {
-  const { results = [] } = await tmdbFetch<Answer>(`/trending/${mediaType}/${window}?page=${page}`);
+  const { results = [] } = await tmdbFetch<Payload>(
+    `/trending/${mediaType}/${window}?page=${page}`,
+  );
   const own = mediaType === 'all' ? undefined : mediaType;
   return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? own }));
 }
 
 /** This week's trending titles as TMDB sends them. */
 export async function getTrending(mediaType: string, page = 1): Promise<TmdbSearchResult[]> {
-  const { results } = await tmdbFetch<Answer>(`/trending/${mediaType}/week?page=${page}`);
+  const { results } = await tmdbFetch<Payload>(`/trending/${mediaType}/week?page=${page}`);
   return results ?? [];
 }
 
 export async function getUpcomingMovies(): Promise<TmdbSearchResult[]> {
-  const { results } = await tmdbFetch<Answer>(`/movie/upcoming?language=${TMDB_LANGUAGE}`);
+  const { results } = await tmdbFetch<Payload>(`/movie/upcoming?language=${TMDB_LANGUAGE}`);
   return results ?? [];
 }
 
@@ -58,7 +60,7 @@ type WatchProvider = { logo_path: string | null; provider_name: string };
 
 type ProviderRecord = { provider_id?: number } & Partial<WatchProvider>;
 
-/** The streaming services of a region by their id; an empty map when they cannot be had. */
+/** A region's streaming services by id; an empty map on failure. */
 export async function getWatchProviders(region = 'US'): Promise<Map<number, WatchProvider>> {
   const providers = new Map<number, WatchProvider>();
   try {

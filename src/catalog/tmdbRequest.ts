@@ -6,7 +6,7 @@ import { supabase } from '@/core/supabase';
 import { withTimeout } from '@/core/timeout';
 import { isIranBuild } from '@/i18n/locales';
 
-/** The language in which catalogue texts are asked for, whatever the app's own. */
+/** The language of catalogue texts, independent of the app's language. */
 export const TMDB_LANGUAGE = isIranBuild() ? 'fa-IR' : 'en-US';
 
 const primary = TMDB_LANGUAGE.split('-')[0];
@@ -17,7 +17,7 @@ const TIMEOUT_MS = 10_000;
 const TIMEOUT_TEXT = 'No response from the TMDB proxy. Check your connection.';
 const TOKEN_REUSE_MS = MINUTE_MS;
 
-/** How long an answer counts, by its path; the first test that matches decides. */
+/** Cache lifetimes by path; the first matching pattern wins. */
 const LIFETIMES: [RegExp, number][] = [
   [/^\/search\//, MINUTE_MS / 2],
   [/^\/(trending|discover)\//, 10 * MINUTE_MS],
@@ -33,11 +33,11 @@ export function getTmdbCacheTtl(path: string): number {
   return LIFETIMES.find(([test]) => test.test(lower))?.[1] ?? 10 * MINUTE_MS;
 }
 
-const answers = createMemoryCache<unknown>({ capacity: 300, keepsRead: true });
+const responses = createMemoryCache<unknown>({ capacity: 300, lru: true });
 const inFlight = createInFlight<unknown>();
 
 let token: { value: string; readAt: number } | undefined;
-// A token must not outlive its session: the next member's requests would be refused with it.
+// A token must not outlive its session, or the next user's requests would be rejected.
 supabase.auth.onAuthStateChange(() => {
   token = undefined;
 });
@@ -81,15 +81,15 @@ async function request(path: string, signal: AbortSignal): Promise<unknown> {
   });
   if (!response.ok) return throwResponseError(response, path);
   const data: unknown = await response.json();
-  answers.set(path, data, getTmdbCacheTtl(path));
+  responses.set(path, data, getTmdbCacheTtl(path));
   return data;
 }
 
-/** TMDB's answer to a path and query. Callers share the object, so it is never to be changed. */
-export async function tmdbFetch<Answer>(path: string): Promise<Answer> {
-  const held = answers.get(path);
-  if (held !== undefined) return held as Answer;
+/** Requests a TMDB path with its query. The response is cached and shared: do not mutate it. */
+export async function tmdbFetch<Payload>(path: string): Promise<Payload> {
+  const cached = responses.get(path);
+  if (cached !== undefined) return cached as Payload;
   return inFlight(path, () =>
     withTimeout(TIMEOUT_MS, (signal) => request(path, signal), { message: TIMEOUT_TEXT }),
-  ) as Promise<Answer>;
+  ) as Promise<Payload>;
 }

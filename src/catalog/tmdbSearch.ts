@@ -4,7 +4,7 @@ import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
 type SearchPage = { results: TmdbSearchResult[]; totalPages: number };
 
-type Answer = { results?: TmdbSearchResult[]; total_pages?: number };
+type Payload = { results?: TmdbSearchResult[]; total_pages?: number };
 
 const EMPTY: SearchPage = { results: [], totalPages: 0 };
 
@@ -15,11 +15,11 @@ async function searchPage(
   language = '',
 ): Promise<SearchPage> {
   if (!query.trim()) return { ...EMPTY };
-  const answer = await tmdbFetch<Answer>(
+  const payload = await tmdbFetch<Payload>(
     `/search/${kind}?query=${encodeURIComponent(query)}&include_adult=false${language}&page=${page}`,
   );
-  const results = (answer.results ?? []).map((hit) => ({ ...hit, media_type: kind }));
-  return { results, totalPages: answer.total_pages ?? 0 };
+  const results = (payload.results ?? []).map((hit) => ({ ...hit, media_type: kind }));
+  return { results, totalPages: payload.total_pages ?? 0 };
 }
 
 export const searchMoviesOnly = (query: string, page = 1) => searchPage('movie', query, page);
@@ -29,17 +29,17 @@ export const searchTv = searchTvShowsOnly;
 
 /** TMDB's own series hits, for matching names of an import. */
 export async function searchTvOnly(query: string): Promise<TmdbSearchResult[]> {
-  const answer = await tmdbFetch<Answer>(`/search/tv?query=${encodeURIComponent(query)}`);
-  return answer.results ?? [];
+  const payload = await tmdbFetch<Payload>(`/search/tv?query=${encodeURIComponent(query)}`);
+  return payload.results ?? [];
 }
 
 /** Films and series together. */
 export async function searchTitles(query: string): Promise<TmdbSearchResult[]> {
   if (!query.trim()) return [];
-  const answer = await tmdbFetch<Answer>(
+  const payload = await tmdbFetch<Payload>(
     `/search/multi?query=${encodeURIComponent(query)}&include_adult=false`,
   );
-  return (answer.results ?? []).filter(
+  return (payload.results ?? []).filter(
     ({ media_type }) => media_type === 'movie' || media_type === 'tv',
   );
 }
@@ -73,7 +73,7 @@ export async function searchTitlesForGroup(
 }
 
 type EpisodeHit = TmdbEpisode & { show_id: number };
-type FindAnswer = {
+type FindPayload = {
   movie_results?: TmdbSearchResult[];
   tv_results?: TmdbSearchResult[];
   tv_episode_results?: EpisodeHit[];
@@ -90,16 +90,16 @@ const findPath = (id: string | number, source: string) =>
 export async function findByImdbId(imdbId: string): Promise<Found> {
   const id = String(imdbId ?? '').trim();
   if (!/^tt\d+$/i.test(id)) return { movie: null, tv: null };
-  const answer = await tmdbFetch<FindAnswer>(findPath(id, 'imdb_id'));
+  const payload = await tmdbFetch<FindPayload>(findPath(id, 'imdb_id'));
   return {
-    movie: answer.movie_results?.[0] ?? null,
-    tv: answer.tv_results?.[0] ?? null,
-    episode: answer.tv_episode_results?.[0] ?? null,
+    movie: payload.movie_results?.[0] ?? null,
+    tv: payload.tv_results?.[0] ?? null,
+    episode: payload.tv_episode_results?.[0] ?? null,
   };
 }
 
 export async function findByTvdbId(tvdbId: string | number | null | undefined): Promise<Found> {
   if (!tvdbId) return { movie: null, tv: null };
-  const answer = await tmdbFetch<FindAnswer>(findPath(tvdbId, 'tvdb_id'));
-  return { movie: answer.movie_results?.[0] ?? null, tv: answer.tv_results?.[0] ?? null };
+  const payload = await tmdbFetch<FindPayload>(findPath(tvdbId, 'tvdb_id'));
+  return { movie: payload.movie_results?.[0] ?? null, tv: payload.tv_results?.[0] ?? null };
 }

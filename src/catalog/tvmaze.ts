@@ -7,7 +7,7 @@ import { type AirStamp, preciseTvMazeAirstamp } from './airStamps';
 import { getExternalIds, type TmdbId } from './tmdb';
 import type { TmdbEpisode } from './tmdbRecords';
 
-const TIME_LIMIT_MS = 8_000;
+const TIMEOUT_MS = 8_000;
 
 type TvMazeEpisode = {
   season?: number | null;
@@ -26,11 +26,11 @@ type TvMazeShow = {
 /** "S1E3" to the instant at which the episode airs. */
 type StampMap = Map<string, AirStamp>;
 
-/** TVmaze's answer; null for every failure, as TMDB's own dates then serve. */
-async function tvMazeFetch<Answer>(path: string): Promise<Answer | null> {
-  return withTimeout(TIME_LIMIT_MS, async (signal) => {
+/** Requests a TVmaze path; null on any failure, so that callers fall back to TMDB's dates. */
+async function tvMazeFetch<Payload>(path: string): Promise<Payload | null> {
+  return withTimeout(TIMEOUT_MS, async (signal) => {
     const response = await fetch(settings.tvmazeBaseUrl + path, { signal });
-    return response.ok ? ((await response.json()) as Answer) : null;
+    return response.ok ? ((await response.json()) as Payload) : null;
   }).catch(() => null);
 }
 
@@ -75,14 +75,14 @@ export async function getEpisodeAirInfo(imdbId: string): Promise<EpisodeAirInfo 
 
 const stampMaps = createMemoryCache<StampMap>({ ttlMs: 1_800_000 });
 
-/** The air instants of a show's episodes; empty when TVmaze does not know or answer. */
+/** The air instants of a show's episodes; empty if TVmaze lacks the show or the request fails. */
 export async function getShowEpisodeAirstamps(
   imdbId: string | null | undefined,
 ): Promise<StampMap> {
   const stamps: StampMap = new Map();
   if (!imdbId) return stamps;
-  const held = stampMaps.get(imdbId);
-  if (held) return held;
+  const cached = stampMaps.get(imdbId);
+  if (cached) return cached;
   const show = await getTvMazeShowByImdb(imdbId);
   const episodes = show?.id && (await tvMazeFetch<TvMazeEpisode[]>(`/shows/${show.id}/episodes`));
   for (const { season, number, airstamp, airtime, airdate } of Array.isArray(episodes)
@@ -109,8 +109,8 @@ export function attachEpisodeAirstamps(
 const imdbIds = createMemoryCache<string | null>();
 
 async function imdbIdOf(tvId: TmdbId): Promise<string | null> {
-  const held = imdbIds.get(String(tvId));
-  if (held !== undefined) return held;
+  const cached = imdbIds.get(String(tvId));
+  if (cached !== undefined) return cached;
   const ids = await getExternalIds(tvId).catch(() => null);
   const imdbId = ids?.imdb_id ?? null;
   imdbIds.set(String(tvId), imdbId);

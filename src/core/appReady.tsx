@@ -2,7 +2,7 @@ import { createContext, type PropsWithChildren, useContext, useMemo, useState } 
 
 type AppReadyState = {
   homeReady: boolean;
-  /** Home says that the launch overlay may go. */
+  /** Called by Home when the launch overlay can be hidden. */
   markHomeReady: () => void;
 };
 

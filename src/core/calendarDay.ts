@@ -10,7 +10,7 @@ export function datePart(value: Text): string | null {
   return /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : null;
 }
 
-/** The beginning of a date's local day; of an instant, of its date in UTC. */
+/** Local midnight of a date; for an instant, of its UTC date. */
 export function localMidnight(date: string): Date {
   return new Date(`${date.slice(0, 10)}T00:00:00`);
 }
@@ -25,13 +25,13 @@ export function localDatePlusDays(days: number, now = new Date()): string {
   return toDateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
 }
 
-let lastAsked = { time: NaN, date: '' };
+let cachedToday = { time: NaN, date: '' };
 
-/** Today's local date. One pass over a library asks for it thousands of times with the same now. */
+/** Today's local date. Cached, because a pass over the library calls it thousands of times. */
 export function localToday(now = new Date()): string {
   const time = now.getTime();
-  if (lastAsked.time !== time) lastAsked = { time, date: toDateText(now) };
-  return lastAsked.date;
+  if (cachedToday.time !== time) cachedToday = { time, date: toDateText(now) };
+  return cachedToday.date;
 }
 
 /** Whole local days from today to a date, negative in the past; days of 23 or 25 hours count as one. */

@@ -1,12 +1,12 @@
 const formats = new Map<string, Intl.DateTimeFormat>();
 
 /**
- * A date in words, in the phone's own language unless one is named. The phone's engine takes
- * milliseconds to make a format, and lists ask for the same few again and again.
+ * Formats a date, in the device's language unless a locale is given. Formatters are cached, because
+ * Hermes takes milliseconds to create one.
  */
 export function dateText(date: Date, fields: Intl.DateTimeFormatOptions, locale?: string): string {
   if (Number.isNaN(date.getTime())) return String(date);
-  // A format belongs to the time zone in which it was made, and phones travel.
+  // A formatter is bound to the time zone in which it was created, which can change.
   const key = JSON.stringify([locale, date.getTimezoneOffset(), fields]);
   let format = formats.get(key);
   if (!format) formats.set(key, (format = new Intl.DateTimeFormat(locale, fields)));

@@ -26,7 +26,7 @@ export function getEpochs(domains: DataDomain[] = []): Epochs {
   return Object.fromEntries(domains.map((domain) => [domain, getEpoch(domain)]));
 }
 
-/** Says that the domain's data changed; called after every successful write. */
+/** Marks the domain's data as changed; called after every successful write. */
 export function bumpEpoch(domain: DataDomain): number {
   const next = getEpoch(domain) + 1;
   epochs.set(domain, next);

@@ -1,4 +1,4 @@
-/** Does the work on a few items at a time; the next few start when all of these have ended. */
+/** Processes items in parallel batches, one batch after the other. */
 export async function inBatches<Item, Result>(
   items: Item[],
   size: number,

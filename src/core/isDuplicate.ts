@@ -1,4 +1,4 @@
-/** Whether the backend refused a row because there is one with the same key. */
+/** Whether an error is a unique constraint violation. */
 export function isDuplicate(error: unknown): boolean {
   return (error as { code?: string } | null)?.code === '23505';
 }

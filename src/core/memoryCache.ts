@@ -1,27 +1,27 @@
 type Entry<Value> = { value: Value; storedAt: number; ttlMs: number };
 
 type Options = {
-  /** How long an entry counts when it is stored without a time of its own; for ever by default. */
+  /** The default time to live; unlimited if omitted. */
   ttlMs?: number;
-  /** Beyond this many the oldest entry goes; unbounded by default. */
+  /** Above this size the oldest entry is evicted; unbounded by default. */
   capacity?: number;
-  /** Reading an entry makes it young again, so that those in use stay. */
-  keepsRead?: boolean;
+  /** Evicts the least recently read entry instead of the oldest. */
+  lru?: boolean;
 };
 
 type MemoryCache<Value> = {
-  /** The value held, undefined when there is none or its time is over. */
+  /** The cached value; undefined if it is missing or expired. */
   get: (key: string) => Value | undefined;
   set: (key: string, value: Value, ttlMs?: number) => void;
   delete: (key: string) => void;
   clear: () => void;
 };
 
-/** Answers held for this run of the app. */
+/** An in-memory cache with optional expiry and capacity. */
 export function createMemoryCache<Value>({
   ttlMs: defaultTtlMs = Infinity,
   capacity = Infinity,
-  keepsRead = false,
+  lru = false,
 }: Options = {}): MemoryCache<Value> {
   // A map keeps the order of insertion, so its first key is the oldest entry.
   const entries = new Map<string, Entry<Value>>();
@@ -29,10 +29,10 @@ export function createMemoryCache<Value>({
     get(key) {
       const entry = entries.get(key);
       if (!entry) return undefined;
-      const over = Date.now() - entry.storedAt >= entry.ttlMs;
-      if (over || keepsRead) entries.delete(key);
-      if (over) return undefined;
-      if (keepsRead) entries.set(key, entry);
+      const isExpired = Date.now() - entry.storedAt >= entry.ttlMs;
+      if (isExpired || lru) entries.delete(key);
+      if (isExpired) return undefined;
+      if (lru) entries.set(key, entry);
       return entry.value;
     },
     set(key, value, ttlMs = defaultTtlMs) {
@@ -45,7 +45,7 @@ export function createMemoryCache<Value>({
   };
 }
 
-/** Lets callers that ask for the same thing at the same time share one request. */
+/** Lets concurrent callers with the same key share one request. */
 export function createInFlight<Value>() {
   const pending = new Map<string, Promise<Value>>();
   return (key: string, start: () => Promise<Value>): Promise<Value> => {

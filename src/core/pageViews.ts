@@ -10,7 +10,7 @@ const SESSION_STARTED_KEY = 'vondrel_session_started';
 /** A visit ends after 30 minutes without a page view. */
 const SESSION_LIMIT_MS = 1_800_000;
 
-function randomId(): string {
+function randomKey(): string {
   return `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
 }
 
@@ -18,11 +18,11 @@ async function visitorKey(): Promise<string> {
   try {
     const stored = await AsyncStorage.getItem(VISITOR_KEY);
     if (stored) return stored;
-    const created = randomId();
+    const created = randomKey();
     await AsyncStorage.setItem(VISITOR_KEY, created);
     return created;
   } catch {
-    return randomId();
+    return randomKey();
   }
 }
 
@@ -32,13 +32,13 @@ async function sessionKey(): Promise<string> {
     const lastView = Number((await AsyncStorage.getItem(SESSION_STARTED_KEY)) ?? 0);
     let session = await AsyncStorage.getItem(SESSION_KEY);
     if (!session || !lastView || now - lastView > SESSION_LIMIT_MS) {
-      session = randomId();
+      session = randomKey();
       await AsyncStorage.setItem(SESSION_KEY, session);
     }
     await AsyncStorage.setItem(SESSION_STARTED_KEY, String(now));
     return session;
   } catch {
-    return randomId();
+    return randomKey();
   }
 }
 
@@ -55,12 +55,12 @@ async function sendPageView(): Promise<void> {
   }
 }
 
-/** Counts one anonymous view of a screen; nobody waits for it. */
+/** Records an anonymous screen view in the background. */
 export function recordPageView(): void {
   void sendPageView();
 }
 
-/** Counts one view of a title or list; nobody waits for it. */
+/** Records a view of a title or list in the background. */
 export function recordContentView(
   entityType: 'movie' | 'tv' | 'list',
   entityId: string | number | null | undefined,

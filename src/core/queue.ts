@@ -1,4 +1,4 @@
-/** Runs one piece of work after the other, each once the one before has ended, well or badly. */
+/** Runs tasks one at a time, in order; a failed task does not stop the next. */
 export type Queue = <Result>(work: () => Promise<Result>) => Promise<Result>;
 
 export function createQueue(): Queue {

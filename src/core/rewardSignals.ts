@@ -7,7 +7,7 @@ const badgeEvaluation = createSignal();
 let badgeTimer: ReturnType<typeof setTimeout> | undefined;
 onUserChange(() => clearTimeout(badgeTimer));
 
-/** Asks for a look at the member's badges; requests that follow each other closely cost one look. */
+/** Requests a badge evaluation, debounced. */
 export function requestBadgeEvaluation(): void {
   clearTimeout(badgeTimer);
   badgeTimer = setTimeout(badgeEvaluation.emit, BADGE_DELAY_MS);
@@ -17,6 +17,6 @@ export const subscribeBadgeEvaluation = badgeEvaluation.subscribe;
 
 const xpFeedbackCheck = createSignal();
 
-/** Asks for a look at newly granted XP, at once. */
+/** Requests an immediate check for newly granted XP. */
 export const requestXpFeedbackCheck = () => xpFeedbackCheck.emit();
 export const subscribeXpFeedbackCheck = xpFeedbackCheck.subscribe;

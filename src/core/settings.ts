@@ -2,7 +2,7 @@ import Constants from 'expo-constants';
 
 import { pageOrigin } from '@/platform/pageOrigin';
 
-/** Where the embedded backend listens when nothing else is said. */
+/** The embedded backend's default address. */
 const LOCAL_BACKEND = 'http://localhost:4300';
 
 const extra: Record<string, string | undefined> = Constants.expoConfig?.extra ?? {};
@@ -14,7 +14,7 @@ function text(name: string): string {
 /** In a browser the app comes from the server that is its backend, so its origin is the address. */
 const backendUrl = text('backendUrl') || pageOrigin || LOCAL_BACKEND;
 
-/** An address as configured; one that begins with "/" lies on the backend. */
+/** A configured URL; one that begins with "/" is relative to the backend. */
 function address(name: string): string {
   const value = text(name).replace(/\/+$/, '');
   return value === '' || value.startsWith('/') ? backendUrl + value : value;

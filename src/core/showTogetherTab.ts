@@ -4,7 +4,7 @@ import { onUserChange } from './userChange';
 let shown = true;
 const changed = createSignal<boolean>();
 
-/** Whether the member keeps the Together tab, as last read or changed. */
+/** Whether the user has the Together tab enabled, as last read or changed. */
 export function getShowTogetherTabCache(): boolean {
   return shown;
 }

@@ -1,6 +1,6 @@
 export type Listener<Value> = (value: Value) => void;
 
-/** Calls listeners in the order in which they came; one that throws keeps the news from nobody. */
+/** Calls listeners in subscription order; a throwing listener does not stop the others. */
 export function createSignal<Value = void>() {
   const listeners = new Set<Listener<Value>>();
 
@@ -8,7 +8,7 @@ export function createSignal<Value = void>() {
     try {
       listener(value);
     } catch {
-      // The listener's own fault.
+      // Listeners handle their own errors.
     }
   }
   return {

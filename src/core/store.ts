@@ -1,6 +1,6 @@
 import { createSignal } from './signal';
 
-/** State that lives outside React: a screen subscribes to it, work under way always reads the latest. */
+/** State outside React: a screen subscribes to it, and async work always reads the latest value. */
 export type Store<State> = {
   get(): State;
   set(patch: Partial<State>): void;

@@ -5,8 +5,8 @@ import type { Session } from '@supabase/supabase-js';
 export const SESSION_STORAGE_KEY = 'vondrel_auth';
 
 /**
- * The session of whoever is signed in on this device. The client itself answers none while it cannot renew
- * a session that has run out, and without a connection it takes half a minute to find that out.
+ * The session stored on this device. The client's `getSession` returns none while it cannot refresh
+ * an expired session, and offline it takes half a minute to give up.
  */
 export async function readStoredSession(): Promise<Session | null> {
   try {

@@ -47,8 +47,8 @@ supabase.auth.onAuthStateChange((event, session) => {
   if (session || event === 'SIGNED_OUT') reportSessionUser(session?.user.id ?? null);
 });
 
-// In a browser the client sees for itself whether the page shows. A phone may put the app to sleep
-// before a new token has arrived, so there nothing is renewed out of sight.
+// In a browser the client tracks page visibility itself. A phone may suspend the app before a new
+// token arrives, so tokens are refreshed only in the foreground.
 if (Platform.OS !== 'web') {
   AppState.addEventListener('change', (state) => {
     if (state === 'active') void supabase.auth.startAutoRefresh();

@@ -10,7 +10,7 @@ export function canAccessTogether(email: unknown): boolean {
   return typeof email === 'string' && email.trim() !== '';
 }
 
-/** The decision last stored, null while there is none. */
+/** The cached decision; null until one is made. */
 export function getTogetherAccessCache(): boolean | null {
   return cached;
 }

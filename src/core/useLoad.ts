@@ -32,11 +32,11 @@ export function useLoader<Data, Initial>(
   const { enabled = true, keepPrevious, gate } = options;
   const initial = options.initial as Data | undefined;
   const key = JSON.stringify([options.key, enabled]);
-  const [held, setHeld] = useState(() => ({ key, loader: createLoader(initial, gate) }));
-  let { loader } = held;
-  if (held.key !== key) {
+  const [current, setCurrent] = useState(() => ({ key, loader: createLoader(initial, gate) }));
+  let { loader } = current;
+  if (current.key !== key) {
     loader = createLoader(keepPrevious && enabled ? loader.getState().data : initial, gate);
-    setHeld({ key, loader });
+    setCurrent({ key, loader });
   }
 
   useLayoutEffect(() => loader.configure({ ...options, load }));

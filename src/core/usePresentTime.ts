@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
 
 /**
- * The present time in milliseconds, to the step; while the clock runs, each step draws the caller anew.
- * A time read in the middle of drawing would stand until something else changes.
+ * The current time in milliseconds, rounded down to the step; re-renders the caller at each step
+ * while running. A time read during render would be frozen by the React Compiler.
  */
 export function usePresentTime(stepMs: number, isRunning = true): number {
   return useSyncExternalStore(

@@ -4,7 +4,7 @@ import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
 
 import { ensureI18n, i18n } from './i18n';
 
-/** Holds the screens back until the texts stand in the user's language. */
+/** Renders its children once the user's language is loaded. */
 export function I18nProvider({ children }: { children: ReactNode }) {
   const [ready, setReady] = useState(i18n.isInitialized);
 

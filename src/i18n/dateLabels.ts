@@ -59,7 +59,7 @@ export function localizedActivityTimeLabel(t: Translate, instant: Day): string {
   return `${localizedRelativeDateLabel(t, instant)} • ${time}`;
 }
 
-/** The heading under which a row of a journal stands. Weeks are rolling spans of seven days. */
+/** The section heading for an activity. Weeks are rolling spans of seven days. */
 export function localizedActivitySectionLabel(t: Translate, instant: Day): string {
   if (!instant) return t('common.dates.earlier');
   const day = localMidnight(instant);

@@ -6,15 +6,15 @@ let startDirection: boolean | undefined;
 let appliedDirection: boolean | undefined;
 
 /**
- * Sets the layout direction for the next start. True when the locale reads the other way than this
- * run was started, so that only a restart shows it right.
+ * Sets the layout direction for the next launch. Returns true if it differs from the current
+ * direction, so that a restart is needed.
  */
 export function applyRtlForLocale(locale: string): boolean {
   startDirection ??= isLayoutRightToLeft();
-  const wanted = isRtlLocale(locale);
-  if (wanted !== appliedDirection) {
-    appliedDirection = wanted;
-    forceLayoutDirection(wanted);
+  const isRtl = isRtlLocale(locale);
+  if (isRtl !== appliedDirection) {
+    appliedDirection = isRtl;
+    forceLayoutDirection(isRtl);
   }
-  return wanted !== startDirection;
+  return isRtl !== startDirection;
 }

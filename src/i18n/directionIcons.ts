@@ -2,7 +2,7 @@ import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 
 const rightToLeft = isLayoutRightToLeft();
 
-/** Icon names that point with the layout of this run: forward is where reading goes. */
+/** Icon names for the current layout direction: forward is the reading direction. */
 export const CHEVRON_FORWARD = rightToLeft ? 'chevron-back' : 'chevron-forward';
 export const CHEVRON_BACK = rightToLeft ? 'chevron-forward' : 'chevron-back';
 export const ARROW_FORWARD = rightToLeft ? 'arrow-back' : 'arrow-forward';

@@ -18,7 +18,7 @@ export const i18n = createInstance();
 
 let hydrated = false;
 
-/** The runtime, ready to translate at once, in the default language if nothing else is known yet. */
+/** Initialises the runtime synchronously, in the default language until the stored one is read. */
 export function ensureI18nSync(): typeof i18n {
   if (i18n.isInitialized) return i18n;
   void i18n.init({
@@ -52,14 +52,17 @@ export async function hydrateI18n(): Promise<typeof i18n> {
     const stored = await AsyncStorage.getItem(LOCALE_STORAGE_KEY);
     if (isSupportedLocale(stored) && stored !== i18n.language) await i18n.changeLanguage(stored);
   } catch {
-    // The default language serves until the next start.
+    // Falls back to the default language until the next launch.
   }
-  // Not before the choice is known: a phone lays out what it draws meanwhile by the setting.
+  // Only once the choice is known: Android applies the setting to views that it lays out meanwhile.
   applyRtlForLocale(i18n.language);
   return i18n;
 }
 
-/** Switches every text at once; the layout turns at the next start, which the user is told. */
+/**
+ * Switches all texts at once. The layout direction changes at the next launch, and the user is told
+ * so.
+ */
 export async function setAppLocale(locale: AppLocale): Promise<void> {
   if (!isSupportedLocale(locale)) return;
   await ensureI18nSync().changeLanguage(locale);
@@ -72,7 +75,7 @@ export async function setAppLocale(locale: AppLocale): Promise<void> {
   );
 }
 
-/** Translates outside of screens, in the language of the moment. */
+/** Translates outside components, in the current language. */
 export const translate: Translate = (key: string, options: TextOptions = {}) =>
   ensureI18nSync().t(key, options);
 

@@ -17,13 +17,13 @@ type Tables<Tree> = {
 
 type Leaf = Leaves<StringDictionary>;
 
-/** The dotted path of a text. A plural pair is asked for without its ending, together with a count. */
+/** The dotted path of a text. A plural pair is addressed without its suffix, with a count. */
 export type TextKey =
   Leaf | (Leaf extends infer Key ? (Key extends `${infer Stem}_other` ? Stem : never) : never);
 
 type TextTable = Tables<StringDictionary>;
 
-/** What fills the placeholders; a `count` that is a number also chooses between singular and plural. */
+/** Placeholder values; a numeric `count` also selects the plural form. */
 export type TextOptions = {
   count?: number | string;
   [placeholder: string]: string | number | undefined;

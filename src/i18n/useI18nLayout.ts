@@ -17,23 +17,23 @@ export type I18nLayout = {
 };
 
 /**
- * Styles that show a language the right way round in a run that may have started the other way. The
- * run itself mirrors rows and ends, and on the phone alignment too, so only a difference is reversed.
+ * Styles for a language whose direction may differ from the one the app launched with. The platform
+ * already mirrors rows, ends and (on the phone) text alignment, so only a mismatch is reversed.
  */
 export function i18nLayout(
   locale: string,
   run: { rightToLeft: boolean; mirrorsTextAlign: boolean },
 ): I18nLayout {
   const rtl = isRtlLocale(locale);
-  const turned = rtl !== run.rightToLeft;
-  const alignRight = run.mirrorsTextAlign ? turned : rtl;
+  const isReversed = rtl !== run.rightToLeft;
+  const alignRight = run.mirrorsTextAlign ? isReversed : rtl;
   return {
     rtl,
     textAlign: alignRight ? 'right' : 'left',
     fieldAlign: rtl ? 'right' : 'left',
     textAlignCenter: 'center',
-    alignEnd: turned ? 'flex-start' : 'flex-end',
-    row: { flexDirection: turned ? 'row-reverse' : 'row' },
+    alignEnd: isReversed ? 'flex-start' : 'flex-end',
+    row: { flexDirection: isReversed ? 'row-reverse' : 'row' },
     writingDirection: rtl ? 'rtl' : 'ltr',
   };
 }

@@ -6,7 +6,10 @@ import type { Translate } from './textKeys';
 
 type Translation = { t: Translate; language: AppLocale };
 
-/** One for each language, shared by all: whoever is handed `t` draws anew only when its texts change. */
+/**
+ * One shared object per language, so that a component given `t` re-renders only on a language
+ * change.
+ */
 const translations = new Map<string, Translation>();
 
 function currentTranslation(): Translation {
@@ -24,7 +27,7 @@ function subscribe(onChange: () => void): () => void {
   return () => i18n.off('languageChanged', onChange);
 }
 
-/** The translate function and the language of the moment; a change of language draws the caller anew. */
+/** The translate function and the current language; a language change re-renders the caller. */
 export function useTranslation(): Translation {
   return useSyncExternalStore(subscribe, currentTranslation);
 }

@@ -1,4 +1,5 @@
 import type { navigationRef } from '@/core/navigation';
+import { onUserChange } from '@/core/userChange';
 import {
   hasNotifications,
   listenForTaps,
@@ -14,8 +15,11 @@ let started = false;
 let handle: NavigationHandle | undefined;
 let pendingTap: NotificationTap | undefined;
 let lastRoutedId: string | undefined;
+onUserChange(() => {
+  pendingTap = undefined;
+});
 
-/** Opens what a notification is about; a tap that comes before there are screens waits for them. */
+/** Opens a notification's target. A tap that arrives before navigation is ready is kept for later. */
 function handleTap(tap: NotificationTap): void {
   if (!tap.id || tap.id === lastRoutedId) return;
   if (!handle?.isReady()) {
@@ -28,8 +32,8 @@ function handleTap(tap: NotificationTap): void {
 }
 
 /**
- * Sets notifications up, once per process; later calls only bring the newer handle. Nothing sends
- * notifications yet, so nobody is asked to permit them.
+ * Sets up notifications once per process; later calls only update the handle. Nothing sends
+ * notifications yet, so no permission is requested.
  */
 export async function initNotifications(navigation?: NavigationHandle): Promise<void> {
   handle = navigation ?? handle;
@@ -43,7 +47,7 @@ export async function initNotifications(navigation?: NavigationHandle): Promise<
   }
 }
 
-/** Delivers the tap that waited for the screens. */
+/** Handles a tap that arrived before navigation was ready. */
 export function onNavigationReady(): void {
   const tap = pendingTap;
   pendingTap = undefined;

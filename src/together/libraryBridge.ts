@@ -12,14 +12,14 @@ type LibraryWatch = {
   mediaType: MediaType;
   seasonNumber?: number | null;
   episodeNumber?: number | null;
-  /** Of a series: the whole of it is watched. A film counts as watched unless this is false. */
+  /** For a series: all of it is watched. A film counts as watched unless this is false. */
   fullyWatched?: boolean | null;
 };
 
 type ItemActivity = 'progress_watched' | 'progress_unwatched' | 'item_feedback';
 
 /** Adds an entry about one of its titles to a group's log. */
-function logInGroup(
+function logGroupActivity(
   { group_id, id }: Pick<WatchedGroupItem, 'group_id' | 'id'>,
   activity: ItemActivity,
   metadata: Record<string, string | number | null>,
@@ -38,10 +38,14 @@ export async function announceGroupItemFeedback(
   itemId: string,
   metadata: { rating: number | null; item_title: string | null },
 ): Promise<void> {
-  await logInGroup({ group_id: groupId, id: itemId }, 'item_feedback', metadata).throwOnError();
+  await logGroupActivity(
+    { group_id: groupId, id: itemId },
+    'item_feedback',
+    metadata,
+  ).throwOnError();
 }
 
-/** What the member's groups are watching right now of one title. */
+/** The items for this title that the user's groups are currently watching. */
 async function currentItems(userId: string, tmdbId: number, mediaType: MediaType) {
   const { data: memberships } = await supabase
     .from('group_members')
@@ -63,19 +67,19 @@ async function currentItems(userId: string, tmdbId: number, mediaType: MediaType
 }
 
 /**
- * Carries a member's progress on a title into every group that is watching it. Resolves with the group
- * items that took it; what fails is left out.
+ * Copies the user's progress on a title to every group that is watching it. Returns the group items
+ * that were updated; failures are skipped.
  */
 export async function syncLibraryWatchToGroups(watch: LibraryWatch): Promise<WatchedGroupItem[]> {
   const userId = await getCurrentUserId().catch(() => null);
   if (!userId || !(watch.tmdbId > 0)) return [];
   const isSeries = watch.mediaType === 'tv';
   const watched = isSeries ? Boolean(watch.fullyWatched) : watch.fullyWatched !== false;
-  const place = {
+  const position = {
     season_number: isSeries ? (watch.seasonNumber ?? null) : null,
     episode_number: isSeries ? (watch.episodeNumber ?? null) : null,
   };
-  const activity = watched || place.season_number ? 'progress_watched' : 'progress_unwatched';
+  const activity = watched || position.season_number ? 'progress_watched' : 'progress_unwatched';
   const written: WatchedGroupItem[] = [];
   for (const item of await currentItems(userId, watch.tmdbId, isSeries ? 'tv' : 'movie')) {
     const now = new Date().toISOString();
@@ -86,14 +90,14 @@ export async function syncLibraryWatchToGroups(watch: LibraryWatch): Promise<Wat
         user_id: userId,
         watched,
         watched_at: watched ? now : null,
-        ...place,
+        ...position,
         updated_at: now,
       },
       { onConflict: 'group_item_id,user_id' },
     );
     if (error) continue;
     written.push(item);
-    await logInGroup(item, activity, place);
+    await logGroupActivity(item, activity, position);
   }
   return written;
 }

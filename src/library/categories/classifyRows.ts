@@ -1,4 +1,5 @@
 import { getTvClassifyMeta } from '@/catalog/tmdb';
+import { chunk } from '@/core/bulkReads';
 import { DAY_MS } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
@@ -44,10 +45,7 @@ export async function attachGenreIdsFromRatingsCache<Row extends ShowRow>(
 ): Promise<Row[]> {
   const isMissing = (row: Row) => Boolean(row.tmdb_id) && !row.genre_ids?.length;
   const ids = [...new Set(rows.filter(isMissing).map((row) => row.tmdb_id))];
-  const chunks: number[][] = [];
-  for (let start = 0; start < ids.length; start += LOOKUP_CHUNK) {
-    chunks.push(ids.slice(start, start + LOOKUP_CHUNK));
-  }
+  const chunks = chunk(ids, LOOKUP_CHUNK);
   const known = new Map((await Promise.all(chunks.map(lookUpGenreIds))).flat());
   if (!known.size) return rows;
   return rows.map((row) => {
