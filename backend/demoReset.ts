@@ -1,11 +1,11 @@
-import { clearData, openData, takeFolder } from './server/data.ts';
+import { clearData, openData, lockDataFolder } from './server/data.ts';
 import { runCommand } from './server/runCommand.ts';
 import { readSettings } from './server/settings.ts';
 
 /** Builds the demo data afresh, with dates around today. */
 runCommand(async () => {
   const { dataFolder, demoStart } = readSettings(process.env);
-  takeFolder(dataFolder);
+  lockDataFolder(dataFolder);
   clearData(dataFolder);
   const { database } = await openData(dataFolder, demoStart);
   await database.close();

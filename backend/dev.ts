@@ -34,7 +34,7 @@ runCommand(async () => {
     }),
   );
 
-  /** Neither is of use without the other. */
+  /** When one exits, the other is stopped too. */
   let isEnding = false;
   function end(): void {
     if (!isEnding) running.forEach((child) => child.kill());
@@ -42,11 +42,11 @@ runCommand(async () => {
   }
   running.forEach((child) => child.once('exit', end));
   process.on('SIGTERM', end);
-  // Ctrl-C reaches them by itself, and a second signal would cut the backend short.
+  // Ctrl-C reaches them directly, and a second signal would interrupt the backend's shutdown.
   process.on('SIGINT', () => (isEnding = true));
 });
 
-/** What would keep one of the two from starting has to show before the other hides it. */
+/** Reports start-up problems first, before the other process's output hides them. */
 async function checkFree(dataFolder: string, ports: number[]): Promise<void> {
   mkdirSync(dataFolder, { recursive: true });
   lockFolder(dataFolder)();

@@ -26,7 +26,7 @@ export function signAccessToken(claims: Claims, key: string): string {
   return `${content}.${signature(content, key).toString('base64url')}`;
 }
 
-/** The claims of a token that this server signed, or why it does not count. */
+/** The claims of a token that this server signed, or why it is invalid. */
 export function readAccessToken(token: string, key: string): Claims | 'invalid' | 'expired' {
   const [header, payload, signed, ...rest] = token.split('.');
   if (header !== HEADER || !payload || !signed || rest.length > 0) return 'invalid';

@@ -18,7 +18,7 @@ test('a member signs in with the e-mail as typed, renews the session and signs o
   expect((await otherTab.auth.refreshSession(first)).data.user?.id).toBe(id);
   expect((await otherTab.auth.getUser()).data.user?.id).toBe(id);
 
-  // The demo data may have been built anew, with another key, while the app was open.
+  // The demo data may have been reset, with another key, while the app was open.
   const foreign = `${first.access_token.slice(0, -4)}AAAA`;
   expect((await newClient().auth.getUser(foreign)).error?.message).toMatch('Auth session missing');
 
@@ -27,7 +27,7 @@ test('a member signs in with the e-mail as typed, renews the session and signs o
   expect((await otherTab.auth.refreshSession(first)).error?.message).toMatch('Not Found');
 });
 
-test('refusals are sentences that the app can show', async () => {
+test('errors are sentences that the app can show', async () => {
   const { email } = await newMember();
   const { auth } = newClient();
   const messages = [
@@ -49,7 +49,7 @@ test('refusals are sentences that the app can show', async () => {
 describe('Google', () => {
   const redirectTo = 'vondrel://auth/callback';
 
-  /** Opens the page and answers where the choice leads. */
+  /** Makes a choice on the page and returns the redirect's URL. */
   async function choose(address: string, account: string): Promise<URL> {
     const body = new URLSearchParams({ account });
     const response = await fetch(address, { method: 'POST', body, redirect: 'manual' });
@@ -79,7 +79,7 @@ describe('Google', () => {
     expect(exchanged.data.user?.email).toBe('new@vondrel.test');
   });
 
-  test('a refusal says so, and no other address is led to', async () => {
+  test('a denied sign-in is reported, and no other redirect is allowed', async () => {
     const { auth } = newClient();
     const start = async (target: string) =>
       (

@@ -1,4 +1,4 @@
--- Sign-in of the embedded server. On a hosted project the auth service keeps the like itself.
+-- The embedded server's auth tables. A hosted project's auth service has its own.
 
 create table auth.sessions (
   id uuid primary key default gen_random_uuid(),

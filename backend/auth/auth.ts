@@ -2,17 +2,17 @@ import { type Claims, readAccessToken } from './accessToken.ts';
 import { redeemCode } from './codes.ts';
 import { googlePage } from './googlePage.ts';
 import type { Keys } from './keys.ts';
-import { keepMail } from './mails.ts';
+import { saveMail } from './mails.ts';
 import { hashPassword, isPassword } from './password.ts';
 import { isAllowedRedirect } from './redirects.ts';
 import { endSessions, renewSession, startSession } from './sessions.ts';
-import { createUser, findUser, normalEmail, type User, userAnswer } from './users.ts';
+import { createUser, findUser, normalEmail, type User, userJson } from './users.ts';
 import type { Database } from '../database/database.ts';
-import { Refusal } from '../server/refusal.ts';
+import { HttpError } from '../server/httpError.ts';
 
 type Fields = Record<string, unknown>;
 
-/** The sign-in service of the client library, below /auth/v1. */
+/** The auth service under /auth/v1. */
 export function createAuth(database: Database, keys: Keys, redirects: string[]) {
   const routes: Record<string, (request: Request, url: URL) => Promise<Response>> = {
     'POST /signup': async (request) => {
@@ -21,15 +21,15 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
       const password = text(fields, 'password');
       if (!/^[^\s@]+@[^\s@]+$/.test(email.trim())) {
         const message = 'Unable to validate email address: invalid format';
-        throw new Refusal(400, 'validation_failed', message);
+        throw new HttpError(400, 'validation_failed', message);
       }
       if (password.length < 6) {
         const message = 'Password should be at least 6 characters.';
         const weak_password = { reasons: ['length'], message };
-        throw new Refusal(422, 'weak_password', message, { weak_password });
+        throw new HttpError(422, 'weak_password', message, { weak_password });
       }
       const user = await createUser(database, email, await hashPassword(password));
-      if (!user) throw new Refusal(422, 'user_already_exists', 'User already registered');
+      if (!user) throw new HttpError(422, 'user_already_exists', 'User already registered');
       return Response.json(await startSession(database, user, keys.signing));
     },
 
@@ -39,7 +39,7 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
         case 'password': {
           const user = await findUser(database, text(fields, 'email'));
           if (!user || !(await isPassword(text(fields, 'password'), user.encrypted_password))) {
-            throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials');
+            throw new HttpError(400, 'invalid_credentials', 'Invalid login credentials');
           }
           return Response.json(await startSession(database, user, keys.signing));
         }
@@ -53,7 +53,7 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
           return Response.json(await startSession(database, user, keys.signing));
         }
         default:
-          throw new Refusal(400, 'validation_failed', 'This server knows no such way to sign in');
+          throw new HttpError(400, 'validation_failed', 'This server knows no such way to sign in');
       }
     },
 
@@ -65,15 +65,15 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
       );
       if (!rows[0]) {
         const message = 'Session from session_id claim in JWT does not exist';
-        throw new Refusal(403, 'session_not_found', message);
+        throw new HttpError(403, 'session_not_found', message);
       }
-      return Response.json(userAnswer(rows[0]));
+      return Response.json(userJson(rows[0]));
     },
 
     'POST /logout': async (request, url) => {
       const scope = url.searchParams.get('scope') ?? 'global';
       if (!['global', 'local', 'others'].includes(scope)) {
-        throw new Refusal(400, 'validation_failed', `Unsupported logout scope "${scope}"`);
+        throw new HttpError(400, 'validation_failed', `Unsupported logout scope "${scope}"`);
       }
       await endSessions(database, memberClaims(request), scope);
       return new Response(null, { status: 204 });
@@ -83,9 +83,9 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
       const email = normalEmail(text(await readFields(request), 'email'));
       const link = url.searchParams.get('redirect_to') ?? '';
       if (!isAllowedRedirect(link, url.port, redirects)) {
-        throw new Refusal(400, 'validation_failed', 'This address may not stand in the mail');
+        throw new HttpError(400, 'validation_failed', 'This address may not stand in the mail');
       }
-      if (await findUser(database, email)) await keepMail(database, email, link);
+      if (await findUser(database, email)) await saveMail(database, email, link);
       return Response.json({});
     },
 
@@ -102,19 +102,20 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
   function memberClaims(request: Request): Claims {
     const token = request.headers.get('authorization')?.replace(/^Bearer /i, '') ?? '';
     const claims = readAccessToken(token, keys.signing);
-    if (claims === 'expired') throw new Refusal(401, 'bad_jwt', 'JWT expired');
-    // Most likely signed before the data were built anew. At this code the client signs the member out.
+    if (claims === 'expired') throw new HttpError(401, 'bad_jwt', 'JWT expired');
+    // Probably signed before the data was reset. This code makes the client sign out.
     if (claims === 'invalid') {
-      throw new Refusal(403, 'session_not_found', 'This needs a signed-in member');
+      throw new HttpError(403, 'session_not_found', 'This needs a signed-in member');
     }
     return claims;
   }
 
   return {
-    /** Serves a request whose path, without /auth/v1, is given. */
+    /** Handles a request; the path is relative to /auth/v1. */
     handle(request: Request, path: string): Promise<Response> {
       const route = routes[`${request.method} ${path}`];
-      if (!route) throw new Refusal(404, 'not_found', `${request.method} ${path} is not supported`);
+      if (!route)
+        throw new HttpError(404, 'not_found', `${request.method} ${path} is not supported`);
       return route(request, new URL(request.url));
     },
   };
@@ -123,11 +124,11 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
 async function readFields(request: Request): Promise<Fields> {
   const fields: unknown = await request.json().catch(() => undefined);
   if (fields && typeof fields === 'object') return fields as Fields;
-  throw new Refusal(400, 'bad_json', 'Could not parse request body as JSON');
+  throw new HttpError(400, 'bad_json', 'Could not parse request body as JSON');
 }
 
 function text(fields: Fields, name: string): string {
   const value = fields[name];
   if (typeof value === 'string' && value !== '') return value;
-  throw new Refusal(400, 'validation_failed', `The field ${name} is missing`);
+  throw new HttpError(400, 'validation_failed', `The field ${name} is missing`);
 }

@@ -3,9 +3,9 @@ import { createHash } from 'node:crypto';
 import { hashSecret, newSecret } from './sessions.ts';
 import type { User } from './users.ts';
 import type { Database } from '../database/database.ts';
-import { Refusal } from '../server/refusal.ts';
+import { HttpError } from '../server/httpError.ts';
 
-/** A code that whoever knows the verifier behind the challenge can trade for a session. */
+/** A PKCE code, which can be exchanged for a session with the challenge's verifier. */
 export async function newCode(
   database: Database,
   user: User,
@@ -20,7 +20,7 @@ export async function newCode(
   return secret;
 }
 
-/** The member behind the code. It serves once and for five minutes, whatever the verifier. */
+/** The code's user. A code lasts five minutes and one attempt, even a failed one. */
 export async function redeemCode(
   database: Database,
   code: string,
@@ -33,14 +33,14 @@ export async function redeemCode(
     [hashSecret(code)],
   );
   const [found] = rows;
-  if (!found) throw new Refusal(404, 'flow_state_not_found', 'The sign-in has expired');
-  const answer =
+  if (!found) throw new HttpError(404, 'flow_state_not_found', 'The sign-in has expired');
+  const computed =
     found.challenge_method === 's256'
       ? createHash('sha256').update(verifier).digest('base64url')
       : verifier;
-  if (answer !== found.challenge) {
+  if (computed !== found.challenge) {
     const message = 'code challenge does not match previously saved code verifier';
-    throw new Refusal(400, 'bad_code_verifier', message);
+    throw new HttpError(400, 'bad_code_verifier', message);
   }
   return found;
 }

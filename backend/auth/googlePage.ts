@@ -2,8 +2,8 @@ import { newCode } from './codes.ts';
 import { withParameters } from './redirects.ts';
 import { createUser, findUser } from './users.ts';
 import type { Database } from '../database/database.ts';
+import { HttpError } from '../server/httpError.ts';
 import { page } from '../server/pages.ts';
-import { Refusal } from '../server/refusal.ts';
 
 const ACCOUNTS = ['demo@vondrel.test', 'new@vondrel.test'];
 
@@ -14,7 +14,7 @@ const CHOICE = `
   <button name="account" value="">Refuse</button>
 </form>`;
 
-/** The stand-in for Google: offers the demo accounts, then leads back to the app with a code. */
+/** The stand-in for Google: offers the demo accounts, then redirects to the app with a code. */
 export async function googlePage(
   database: Database,
   request: Request,
@@ -25,13 +25,13 @@ export async function googlePage(
   const challenge = query.get('code_challenge');
   const method = query.get('code_challenge_method')?.toLowerCase() ?? 'plain';
   if (query.get('provider') !== 'google') {
-    throw new Refusal(400, 'validation_failed', 'Unsupported provider: it is not enabled');
+    throw new HttpError(400, 'validation_failed', 'Unsupported provider: it is not enabled');
   }
   if (!isAllowed(target)) {
-    throw new Refusal(400, 'validation_failed', 'This address may not receive a sign-in');
+    throw new HttpError(400, 'validation_failed', 'This address may not receive a sign-in');
   }
   if (!challenge || !['s256', 'plain'].includes(method)) {
-    throw new Refusal(400, 'validation_failed', 'A sign-in needs a code challenge (PKCE)');
+    throw new HttpError(400, 'validation_failed', 'A sign-in needs a code challenge (PKCE)');
   }
   if (request.method === 'GET') return page('Sign in with Google', CHOICE);
 
@@ -39,11 +39,11 @@ export async function googlePage(
   const user = ACCOUNTS.includes(email)
     ? ((await findUser(database, email)) ?? (await createUser(database, email, null)))
     : undefined;
-  const answer: Record<string, string> = user
+  const result: Record<string, string> = user
     ? { code: await newCode(database, user, challenge, method) }
     : { error: 'access_denied', error_description: 'The sign-in with Google was refused' };
   return new Response(null, {
     status: 303,
-    headers: { location: withParameters(target, answer) },
+    headers: { location: withParameters(target, result) },
   });
 }

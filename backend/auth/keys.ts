@@ -6,13 +6,13 @@ import type { ServerSettings } from '../server/settings.ts';
 export type Keys = {
   /** Signs the access tokens. */
   signing: string;
-  /** Opens the backend to the app, as nobody in particular. */
+  /** The app's key, for anonymous access. */
   publishable: string;
-  /** Opens everything; only edge functions and tests hold it. */
+  /** Full access; only edge functions and tests have it. */
   service: string;
 };
 
-/** The keys as set, else those made when the database was first opened. */
+/** The configured keys, or those generated when the database was first opened. */
 export async function loadKeys(database: Database, settings: ServerSettings): Promise<Keys> {
   await database.query(
     `insert into server.settings values ('signing key', $1), ('service key', $2) on conflict do nothing`,

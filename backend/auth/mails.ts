@@ -1,8 +1,8 @@
 import type { Database } from '../database/database.ts';
 import { escapeHtml, page } from '../server/pages.ts';
 
-/** Keeps the link of a mail: this server sends none. */
-export async function keepMail(database: Database, email: string, link: string): Promise<void> {
+/** Stores a mail's link: this server sends no mail. */
+export async function saveMail(database: Database, email: string, link: string): Promise<void> {
   await database.query('insert into auth.mails (email, link) values ($1, $2)', [email, link]);
 }
 

@@ -1,6 +1,6 @@
 /**
- * Whether a sign-in may lead to the address: only to the app itself, which then holds the code. The
- * query is free, the rest has to fit exactly.
+ * A sign-in may only redirect to the app itself, because the target receives the code. Everything
+ * but the query must match exactly.
  */
 export function isAllowedRedirect(target: string, ownPort: string, redirects: string[]): boolean {
   if (!URL.canParse(target)) return false;
@@ -16,7 +16,7 @@ function withoutQuery(address: string): string {
   return `${url.protocol}//${url.host}${url.pathname}`;
 }
 
-/** The address with the parameters added to its query. */
+/** The URL with the parameters added to its query. */
 export function withParameters(target: string, parameters: Record<string, string>): string {
   const url = new URL(target);
   for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);

@@ -1,11 +1,11 @@
 import { createHash, randomBytes } from 'node:crypto';
 
 import { ACCESS_TOKEN_SECONDS, signAccessToken } from './accessToken.ts';
-import { type User, userAnswer } from './users.ts';
+import { type User, userJson } from './users.ts';
 import type { Database, Sql } from '../database/database.ts';
-import { Refusal } from '../server/refusal.ts';
+import { HttpError } from '../server/httpError.ts';
 
-/** Two tabs may renew with the same token at once. */
+/** Two tabs may refresh with the same token at once. */
 const REUSE_SECONDS = 10;
 
 /** A secret for the client and the hash under which it is stored. */
@@ -24,14 +24,14 @@ export function startSession(database: Database, user: User, signingKey: string)
       'insert into auth.sessions (user_id) values ($1) returning id',
       [user.id],
     );
-    return sessionAnswer(sql, user, rows[0]!.id, signingKey);
+    return sessionJson(sql, user, rows[0]!.id, signingKey);
   });
 }
 
-/** Trades a refresh token for new tokens. One that is used again later was stolen: its session ends. */
+/** Exchanges a refresh token for new tokens. Later reuse counts as theft and ends the session. */
 export async function renewSession(database: Database, refreshToken: string, signingKey: string) {
   const hash = hashSecret(refreshToken);
-  const answer = await database.transaction(async (sql) => {
+  const result = await database.transaction(async (sql) => {
     const { rows } = await sql.query<User & { session_id: string; reused: boolean }>(
       `select users.*, session_id, coalesce(used_at < now() - $2 * interval '1 second', false) as reused
        from auth.refresh_tokens
@@ -50,14 +50,14 @@ export async function renewSession(database: Database, refreshToken: string, sig
       'update auth.refresh_tokens set used_at = coalesce(used_at, now()) where hash = $1',
       [hash],
     );
-    return sessionAnswer(sql, found, found.session_id, signingKey);
+    return sessionJson(sql, found, found.session_id, signingKey);
   });
-  if (typeof answer !== 'string') return answer;
-  const code = answer.endsWith('Used') ? 'refresh_token_already_used' : 'refresh_token_not_found';
-  throw new Refusal(400, code, answer);
+  if (typeof result !== 'string') return result;
+  const code = result.endsWith('Used') ? 'refresh_token_already_used' : 'refresh_token_not_found';
+  throw new HttpError(400, code, result);
 }
 
-async function sessionAnswer(sql: Sql, user: User, sessionId: string, signingKey: string) {
+async function sessionJson(sql: Sql, user: User, sessionId: string, signingKey: string) {
   const { secret, hash } = newSecret();
   await sql.query('insert into auth.refresh_tokens (hash, session_id) values ($1, $2)', [
     hash,
@@ -71,11 +71,11 @@ async function sessionAnswer(sql: Sql, user: User, sessionId: string, signingKey
     expires_in: ACCESS_TOKEN_SECONDS,
     expires_at: exp,
     refresh_token: secret,
-    user: userAnswer(user),
+    user: userJson(user),
   };
 }
 
-/** Ends the sessions that the sign-out names: all of the member, this one, or the others. */
+/** Ends the sessions in the sign-out's scope: all of the member's, this one, or the others. */
 export async function endSessions(
   database: Database,
   claims: { sub: string; session_id: string },

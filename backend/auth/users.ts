@@ -9,7 +9,7 @@ export type User = {
   created_at: Date;
 };
 
-/** E-mails come as typed. */
+/** E-mail addresses arrive as the user typed them. */
 export function normalEmail(email: string): string {
   return email.trim().toLowerCase();
 }
@@ -21,7 +21,7 @@ export async function findUser(sql: Pick<Sql, 'query'>, email: string): Promise<
   return rows[0];
 }
 
-/** The new member, or undefined when the e-mail is taken. A trigger makes the profile with it. */
+/** The new user, or undefined when the e-mail is taken. A trigger creates the profile. */
 export async function createUser(
   sql: Pick<Sql, 'query'>,
   email: string,
@@ -35,8 +35,8 @@ export async function createUser(
   return rows[0];
 }
 
-/** The member as the client library knows one. */
-export function userAnswer(user: User) {
+/** The user in the client library's format. */
+export function userJson(user: User) {
   return {
     id: user.id,
     aud: 'authenticated',

@@ -3,7 +3,7 @@ import path from 'node:path';
 
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 
-/** On whose behalf a statement runs: the database role, the claims of the token, the headers. */
+/** Who a statement runs as: database role, token claims and request headers. */
 export type Caller = {
   role: 'anon' | 'authenticated' | 'service_role';
   claims: Record<string, unknown>;
@@ -15,7 +15,7 @@ export type Sql = Pick<Transaction, 'query' | 'exec'>;
 
 const MIGRATIONS = path.join(import.meta.dirname, '../../supabase/migrations');
 
-/** What a hosted project has before its first migration, and what the server keeps for itself. */
+/** What a hosted project provides before its first migration, and the server's own tables. */
 const PLATFORM = [
   'platform.sql',
   '../server/server.sql',
@@ -59,7 +59,7 @@ async function applyMigrations(database: Database): Promise<void> {
   }
 }
 
-/** Makes what follows in the transaction run with the caller's role, claims and headers. */
+/** Sets the caller's role, claims and headers for the rest of the transaction. */
 export const BECOME_CALLER = `select set_config('role', $1, true),
   set_config('request.jwt.claims', $2, true), set_config('request.headers', $3, true)`;
 
@@ -67,7 +67,7 @@ export function callerSettings({ role, claims, headers }: Caller): string[] {
   return [role, JSON.stringify(claims), JSON.stringify(headers)];
 }
 
-/** Runs the work in one transaction with the caller's role and claims, so that row rules apply. */
+/** Runs the work in one transaction as the caller, so that row level security applies. */
 export function asCaller<T>(
   database: Database,
   caller: Caller,

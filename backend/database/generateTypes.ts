@@ -6,8 +6,8 @@ import { PGLiteSocketServer } from '@electric-sql/pglite-socket';
 
 import { openDatabase } from './database.ts';
 
-// Writes the types of all tables and functions for the app's client, or with --check only tells
-// whether the file still fits the migrations.
+// Generates the types of all tables and functions for the app's client. With --check it only
+// verifies that the file matches the migrations.
 
 const TYPES = 'src/core/database.types.ts';
 const GENERATOR = 'node_modules/@supabase/postgres-meta/dist/server/server.js';

@@ -23,7 +23,7 @@ async function newGroup(group: Partial<NewRow<'groups'>> = {}) {
   return { id: data.id, owner, member, stranger };
 }
 
-test('a private group and all that hangs on it exist for its active members alone', async () => {
+test('a private group and its rows are visible to its active members only', async () => {
   const { id, owner, member, stranger } = await newGroup();
   const log = { group_id: id, user_id: owner.id, activity_type: 'group_created' };
   await service.from('group_activity').insert(log).throwOnError();

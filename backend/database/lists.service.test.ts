@@ -58,11 +58,12 @@ test('a post is liked and discussed by members who cannot read its row, until it
   const row = { user_id: ann.id, activity_type: 'watched', title: 'Marlow' };
   const posts = serviceClient().from('feed_posts');
   const post = (await posts.insert(row).select('id').single().throwOnError()).data;
-  const answer = { feed_post_id: post.id, user_id: ben.id };
-  const comment = () => ben.client.from('feed_comments').insert({ ...answer, body: 'Same here.' });
+  const reaction = { feed_post_id: post.id, user_id: ben.id };
+  const comment = () =>
+    ben.client.from('feed_comments').insert({ ...reaction, body: 'Same here.' });
 
   expect((await ben.client.from('feed_posts').select().eq('id', post.id)).data).toEqual([]);
-  expect((await ben.client.from('feed_likes').insert(answer)).error).toBeNull();
+  expect((await ben.client.from('feed_likes').insert(reaction)).error).toBeNull();
   expect((await comment()).error).toBeNull();
   const hide = ann.client.from('feed_posts').update({ is_visible: false });
   await hide.eq('id', post.id).throwOnError();

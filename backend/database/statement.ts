@@ -4,21 +4,21 @@ import { BECOME_CALLER, type Caller, callerSettings, type Database } from './dat
 
 const { serialize } = protocol;
 
-/** A statement with values in place of $1, $2 and so on; PostgreSQL works out their types. */
+/** A statement with values for $1, $2 and so on; PostgreSQL infers their types. */
 type Statement = { text: string; values: (string | null)[] };
-/** The columns of a row as PostgreSQL writes them. */
+/** A row's columns in PostgreSQL's text format. */
 type Row = (string | null)[];
 
-const MOST_PREPARED = 200;
+const MAX_PREPARED = 200;
 
-/** Statements that PostgreSQL has read already, by their text; the one used last stands last. */
+/** Prepared statements by their text, the least recently used first. */
 type Prepared = { names: Map<string, string>; made: number };
 const preparedIn = new WeakMap<Database, Prepared>();
 
 /**
- * Runs one statement as the caller in a transaction of its own and answers its first row. All of
- * it goes to PostgreSQL as one message, which takes a third of the time of asCaller. When the
- * caller does not accept the row, the transaction is rolled back.
+ * Runs one statement as the caller in its own transaction and returns the first row. It needs one
+ * round trip, a third of the time of asCaller. If `accept` rejects the row, the transaction is
+ * rolled back.
  */
 export async function runAsCaller(
   database: Database,
@@ -32,19 +32,19 @@ export async function runAsCaller(
     database._runExclusiveQuery(async () => {
       try {
         // Without a begin, everything up to the sync is one transaction.
-        const answer = await send([
+        const messages = await send([
           ...(accept ? [serialize.query('begin')] : []),
           ...execute(database, { text: BECOME_CALLER, values: callerSettings(caller) }),
           ...execute(database, statement),
           serialize.sync(),
         ]);
-        const [, row = []] = answer.flatMap((message) =>
+        const [, row = []] = messages.flatMap((message) =>
           message instanceof protocol.messages.DataRowMessage ? [message.fields] : [],
         );
         if (accept) await send([serialize.query(accept(row) ? 'commit' : 'rollback')]);
         return row;
       } catch (error) {
-        // It may have failed before or after it was prepared, so it starts afresh next time.
+        // It may have failed before or after it was prepared, so prepare it again next time.
         const undo = accept ? [serialize.query('rollback')] : [];
         await send([...undo, ...forget(database, statement.text), serialize.sync()]);
         throw error;
@@ -67,7 +67,7 @@ function prepare(database: Database, text: string): { name: string; messages: Ui
   prepared.names.set(text, name);
   if (known) return { name, messages: [] };
   const [oldest] = prepared.names.keys();
-  const full = prepared.names.size > MOST_PREPARED && oldest !== undefined;
+  const full = prepared.names.size > MAX_PREPARED && oldest !== undefined;
   return {
     name,
     messages: [...(full ? forget(database, oldest) : []), serialize.parse({ name, text })],

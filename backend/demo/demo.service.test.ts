@@ -12,8 +12,8 @@ let films: Row<'watchlist'>[];
 let log: Row<'watch_log'>[];
 let start: Date;
 
-async function read<T>(answer: PromiseLike<{ data: T | null; error: unknown }>): Promise<T> {
-  const { data, error } = await answer;
+async function read<T>(request: PromiseLike<{ data: T | null; error: unknown }>): Promise<T> {
+  const { data, error } = await request;
   if (!data) throw error;
   return data;
 }
@@ -100,7 +100,7 @@ test('the watch log gives a streak of eight days and four episodes for the weekl
   expect(whole.filter(([, count]) => count < 4)).toEqual([]);
 });
 
-test('the community has said and watched what the screens count on', async () => {
+test('the community has said and watched what the screens rely on', async () => {
   const tidewater = series.find(({ title }) => title === 'Tidewater Line')!.tmdb_id;
   const comments = await read(client.from('comments').select().eq('tmdb_id', tidewater));
   const onFirst = comments.filter((c) => c.season === 1 && c.episode === 1 && !c.parent_id);

@@ -1,6 +1,6 @@
 import { hash } from './catalogue/random.ts';
 
-/** A version 4 UUID that is always the same for the same parts. */
+/** A deterministic UUID in version 4 format. */
 export function uuid(...parts: (string | number)[]): string {
   const hex = [1, 2, 3, 4]
     .map((turn) =>

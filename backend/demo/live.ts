@@ -5,8 +5,8 @@ import type { Database } from '../database/database.ts';
 const EVERY = 3 * 60_000;
 
 /**
- * Keeps the demo data as it was made while the server runs: pictures lie at the address of this
- * start, and whoever is watching something goes on doing so. Returns what ends it.
+ * Keeps the demo data current while the server runs: picture URLs point at this server, and running
+ * viewings don't end. Returns the function that stops it.
  */
 export async function keepAlive(database: Database, address: string): Promise<() => void> {
   await renewAddresses(database, address);
@@ -17,7 +17,7 @@ export async function keepAlive(database: Database, address: string): Promise<()
   return () => clearInterval(timer);
 }
 
-/** The port may be another one than last time. */
+/** The port may have changed since the last start. */
 async function renewAddresses(database: Database, address: string): Promise<void> {
   const columns = [
     ['private.profiles', 'avatar_url'],

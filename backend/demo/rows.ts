@@ -21,7 +21,9 @@ export async function insertRows(sql: Sql, rows: Rows): Promise<void> {
   }
 }
 
-/** Columns that a row does not name get their defaults, so rows go in by the columns they name. */
+/**
+ * Omitted columns must get their defaults, so rows are inserted in groups with the same columns.
+ */
 function byColumns(rows: object[]): object[][] {
   const groups = new Map<string, object[]>();
   for (const row of rows) {

@@ -2,7 +2,7 @@ import { newClient, newMember, serviceClient } from '../testing/client';
 
 type Client = ReturnType<typeof newClient>;
 
-/** The answer of a function, with the header that marks the catalogue's own errors. */
+/** A function's response, with the header that marks the catalogue's own errors. */
 async function call(client: Client, name: string, body: object) {
   const { data, error } = await client.functions.invoke(name, { body });
   const response = error?.context as Response | undefined;

@@ -4,22 +4,22 @@ import { pathToFileURL } from 'node:url';
 
 import { WebSocket } from 'ws';
 
-import { Refusal } from '../server/refusal.ts';
+import { HttpError } from '../server/httpError.ts';
 
 type Handler = (request: Request) => Response | Promise<Response>;
 
 const FOLDER = path.join(import.meta.dirname, '../../supabase/functions');
 
 /**
- * Runs the edge functions as a hosted project does, each loaded at its first call. They find the two
- * members of Deno that they use: `serve` and `env.get`.
+ * Runs the edge functions as a hosted project does, each loaded at its first call. Of Deno's API
+ * only `serve` and `env.get` are provided.
  */
 export function createFunctions(variables: Record<string, string>) {
   const handlers = new Map<string, Promise<Handler>>();
   let serve: (handler: Handler) => void;
   let loaded: Promise<unknown> = Promise.resolve();
   Object.assign(globalThis, {
-    // The client library asks for one, which older versions of Node lack.
+    // The client library needs it, and older versions of Node lack it.
     WebSocket: globalThis.WebSocket ?? WebSocket,
     Deno: {
       serve: (handler: Handler) => serve(handler),
@@ -27,7 +27,7 @@ export function createFunctions(variables: Record<string, string>) {
     },
   });
 
-  /** One at a time: a function says who it is only by calling `serve` while it loads. */
+  /** One at a time: a function registers its handler by calling `serve` while it loads. */
   function load(file: string): Promise<Handler> {
     const handler = loaded.then(async () => {
       const served = new Promise<Handler>((resolve) => (serve = resolve));
@@ -42,7 +42,7 @@ export function createFunctions(variables: Record<string, string>) {
     async handle(request: Request, name: string): Promise<Response> {
       const file = path.join(FOLDER, name, 'index.ts');
       if (!/^[a-z][a-z0-9-]*$/.test(name) || !existsSync(file)) {
-        throw new Refusal(404, 'NOT_FOUND', 'Requested function was not found');
+        throw new HttpError(404, 'NOT_FOUND', 'Requested function was not found');
       }
       if (!handlers.has(name)) handlers.set(name, load(file));
       return (await handlers.get(name)!)(request);

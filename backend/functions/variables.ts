@@ -1,8 +1,8 @@
 import type { Keys } from '../auth/keys.ts';
 
 /**
- * What the edge functions read from their environment when it isn't set there: the backend itself,
- * and the stand-ins for the outside services.
+ * Defaults for the edge functions' environment: this backend and its stand-ins for outside
+ * services.
  */
 export function functionVariables(address: string, keys: Keys): Record<string, string> {
   return {

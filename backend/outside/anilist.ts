@@ -13,7 +13,7 @@ type Variables = {
 };
 
 /** AniList's GraphQL: entries by name, by id or by season, in pages. */
-export async function answerAnilist(catalogue: Catalogue, request: Request): Promise<Response> {
+export async function handleAnilist(catalogue: Catalogue, request: Request): Promise<Response> {
   const { variables = {} } = (await request.json()) as { variables?: Variables };
   const page = variables.page ?? 1;
   const perPage = Math.min(50, variables.perPage ?? 50);

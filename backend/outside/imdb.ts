@@ -9,7 +9,7 @@ const PAGE = 50;
 type Variables = { id?: string; after?: string | null };
 
 /** IMDb's GraphQL, as far as a series' episodes with their ratings go: 50 a page. */
-export async function answerImdb(catalogue: Catalogue, request: Request): Promise<Response> {
+export async function handleImdb(catalogue: Catalogue, request: Request): Promise<Response> {
   const { variables = {} } = (await request.json()) as { variables?: Variables };
   const series = RATED.map((label) => catalogue.byLabel(label)).find(
     (entry) => entry.imdbId === variables.id,

@@ -6,13 +6,13 @@ const catalogue = buildCatalogue(start);
 let clock = start;
 const outside = createOutside({ catalogue, now: () => clock });
 
-async function ask(path: string, init?: RequestInit) {
+async function send(path: string, init?: RequestInit) {
   const response = await outside.handle(new Request(`http://localhost${path}`, init));
   return response!;
 }
-const tmdb = async (path: string) => (await ask(`/outside/tmdb/3${path}`)).json();
+const tmdb = async (path: string) => (await send(`/outside/tmdb/3${path}`)).json();
 const post = async (path: string, variables: object) =>
-  (await ask(path, { method: 'POST', body: JSON.stringify({ query: '', variables }) })).json();
+  (await send(path, { method: 'POST', body: JSON.stringify({ query: '', variables }) })).json();
 
 beforeEach(() => {
   clock = start;
@@ -21,7 +21,7 @@ beforeEach(() => {
 test.each(['/tv/9000999', '/movie/9000001', '/tv/9000001/season/9', '/tv/upcoming', '/nothing'])(
   '%s is answered as not found',
   async (path) => {
-    const response = await ask(`/outside/tmdb/3${path}`);
+    const response = await send(`/outside/tmdb/3${path}`);
     expect(response.status).toBe(404);
     expect(await response.json()).toMatchObject({ success: false, status_code: 34 });
   },
@@ -84,7 +84,7 @@ test('a search finds the exact name first, then beginnings, then people', async 
   expect((await tmdb('/search/tv?query=باغ شیشه‌ای')).results[0].id).toBe(9000003);
 });
 
-test('only titles with a Persian name answer in Persian, and then wholly', async () => {
+test('only titles with a Persian name are translated, and then completely', async () => {
   const series = await tmdb('/tv/9000003?language=fa-IR&append_to_response=credits,images');
   expect(series).toMatchObject({
     name: 'باغ شیشه‌ای',
@@ -103,7 +103,7 @@ test('the next episode moves on with the clock', async () => {
   clock = new Date('2026-03-10T12:01:00Z');
   expect(await next()).toBe(7);
   const { _embedded } = await (
-    await ask('/outside/tvmaze/shows/9000007?embed[]=nextepisode')
+    await send('/outside/tvmaze/shows/9000007?embed[]=nextepisode')
   ).json();
   expect(_embedded.previousepisode).toMatchObject({
     number: 6,
@@ -149,26 +149,26 @@ test('AniList knows the split series as two entries that lead to each other', as
 
 test('TheTVDB wants its token and has the stills that the catalogue lacks', async () => {
   const path = '/outside/thetvdb/series/9500004/episodes/default?season=2';
-  expect((await ask(path)).status).toBe(401);
-  const login = await ask('/outside/thetvdb/login', { method: 'POST', body: '{"apikey":""}' });
+  expect((await send(path)).status).toBe(401);
+  const login = await send('/outside/thetvdb/login', { method: 'POST', body: '{"apikey":""}' });
   const { token } = (await login.json()).data;
-  const answer = await ask(path, { headers: { authorization: `Bearer ${token}` } });
-  const [episode] = (await answer.json()).data.episodes;
+  const response = await send(path, { headers: { authorization: `Bearer ${token}` } });
+  const [episode] = (await response.json()).data.episodes;
   expect(episode.image).toMatch(/^http:\/\/localhost\/images\/tmdb\/t\/p\/w300\/s-9000004-/);
 });
 
 test('pictures are drawings that other origins may read, names escaped', async () => {
   const { posterPath } = catalogue.byLabel('S16');
-  const response = await ask(`/images/tmdb/t/p/w342${posterPath}`);
+  const response = await send(`/images/tmdb/t/p/w342${posterPath}`);
   expect(response.headers.get('content-type')).toBe('image/svg+xml');
   expect(response.headers.get('access-control-allow-origin')).toBe('*');
   expect(await response.text()).toMatch(/&amp;/);
 });
 
-test('with a key TMDB answers what the catalogue did not invent, always at its own host', async () => {
-  const asked: URL[] = [];
+test('with a key TMDB serves what the demo catalogue lacks, always at its own host', async () => {
+  const requested: URL[] = [];
   const real = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
-    asked.push(new URL(String(address)));
+    requested.push(new URL(String(address)));
     return Response.json({ id: 1396, results: [{ id: 1 }] });
   });
   const keyed = createOutside({ catalogue, tmdbKey: 'secret' });
@@ -176,9 +176,9 @@ test('with a key TMDB answers what the catalogue did not invent, always at its o
     (await keyed.handle(new Request(`http://localhost/outside/tmdb/3${path}`)))!.json();
 
   expect((await read('/tv/9000001')).name).toBe('Tidewater Line');
-  expect(asked).toEqual([]);
+  expect(requested).toEqual([]);
   await read('//example.com/tv/1396?api_key=other');
-  expect(asked[0]).toMatchObject({ host: 'api.themoviedb.org', search: '?api_key=secret' });
+  expect(requested[0]).toMatchObject({ host: 'api.themoviedb.org', search: '?api_key=secret' });
   const { results } = await read('/search/tv?query=tidewater');
   expect(results.map((hit: { id: number }) => hit.id)).toEqual([9000001, 1]);
 

@@ -1,16 +1,16 @@
-import { answerAnilist } from './anilist.ts';
-import { answerImdb } from './imdb.ts';
-import { answerPicture } from './pictures/pictures.ts';
-import { answerFilimo, answerMydramalist, answerRatings } from './scores.ts';
-import { answerThetvdb } from './thetvdb.ts';
+import { handleAnilist } from './anilist.ts';
+import { handleImdb } from './imdb.ts';
+import { handlePicture } from './pictures/pictures.ts';
+import { handleFilimo, handleMydramalist, handleRatings } from './scores.ts';
+import { handleThetvdb } from './thetvdb.ts';
 import { tmdbService } from './tmdb/service.ts';
-import { answerTvmaze } from './tvmaze.ts';
-import { answerUpdates } from './updates.ts';
+import { handleTvmaze } from './tvmaze.ts';
+import { handleUpdates } from './updates.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 
 type OutsideOptions = {
   catalogue: Catalogue;
-  /** With a key the real TMDB answers whatever the demo catalogue did not invent. */
+  /** With a key, requests outside the demo catalogue go to the real TMDB. */
   tmdbKey?: string;
   now?: () => Date;
 };
@@ -23,16 +23,16 @@ type Service = (request: Request, url: URL, path: string) => Response | Promise<
 export function createOutside(options: OutsideOptions): Outside {
   const { catalogue, now = () => new Date() } = options;
   const services: [prefix: string, service: Service][] = [
-    ['/images', (_request, _url, path) => answerPicture(options, path)],
+    ['/images', (_request, _url, path) => handlePicture(options, path)],
     ['/outside/tmdb/3', tmdbService(catalogue, now, options.tmdbKey)],
-    ['/outside/tvmaze', (_request, url, path) => answerTvmaze(catalogue, url, path, now())],
-    ['/outside/thetvdb', (request, url, path) => answerThetvdb(catalogue, request, url, path)],
-    ['/outside/imdb', (request) => answerImdb(catalogue, request)],
-    ['/outside/anilist', (request) => answerAnilist(catalogue, request)],
-    ['/outside/ratings', (_request, _url, path) => answerRatings(catalogue, path)],
-    ['/outside/mydramalist', (_request, url) => answerMydramalist(catalogue, url)],
-    ['/outside/filimo', (_request, url) => answerFilimo(catalogue, url)],
-    ['/outside/updates/manifest.json', (_request, url) => answerUpdates(url)],
+    ['/outside/tvmaze', (_request, url, path) => handleTvmaze(catalogue, url, path, now())],
+    ['/outside/thetvdb', (request, url, path) => handleThetvdb(catalogue, request, url, path)],
+    ['/outside/imdb', (request) => handleImdb(catalogue, request)],
+    ['/outside/anilist', (request) => handleAnilist(catalogue, request)],
+    ['/outside/ratings', (_request, _url, path) => handleRatings(catalogue, path)],
+    ['/outside/mydramalist', (_request, url) => handleMydramalist(catalogue, url)],
+    ['/outside/filimo', (_request, url) => handleFilimo(catalogue, url)],
+    ['/outside/updates/manifest.json', (_request, url) => handleUpdates(url)],
   ];
   return {
     async handle(request) {
@@ -48,7 +48,7 @@ export function createOutside(options: OutsideOptions): Outside {
         if (error instanceof SyntaxError)
           return Response.json({ error: 'The body is not JSON.' }, { status: 400 });
         console.warn(`[outside] ${url.pathname}: ${(error as Error).message}`);
-        return Response.json({ error: 'The outside service did not answer.' }, { status: 502 });
+        return Response.json({ error: 'The outside service did not respond.' }, { status: 502 });
       }
     },
   };

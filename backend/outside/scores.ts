@@ -6,7 +6,7 @@ import { share } from '../demo/catalogue/random.ts';
 import { tenths } from '../demo/catalogue/ratings.ts';
 
 /** The source of outside ratings: /movie/<id> or /tv/<id>, 404 for a title without any. */
-export function answerRatings(catalogue: Catalogue, path: string): Response {
+export function handleRatings(catalogue: Catalogue, path: string): Response {
   const [, kind, id] = /^\/(movie|tv)\/(\d+)$/.exec(path) ?? [];
   const title = kind === 'tv' ? catalogue.series(Number(id)) : catalogue.film(Number(id));
   const ratings = kind && title?.ratings;
@@ -30,7 +30,7 @@ function yearOf(title: AnyTitle): number {
 }
 
 /** MyDramaList scores the two dramas that the demo accounts follow. */
-export function answerMydramalist(catalogue: Catalogue, url: URL): Response {
+export function handleMydramalist(catalogue: Catalogue, url: URL): Response {
   const dramas = url.searchParams.get('type') === 'movie' ? [] : (['S28', 'S29'] as const);
   const found = searchNames(
     dramas.map((label) => catalogue.byLabel(label)),
@@ -56,7 +56,7 @@ export function answerMydramalist(catalogue: Catalogue, url: URL): Response {
 }
 
 /** Filimo's search. */
-export function answerFilimo(catalogue: Catalogue, url: URL): Response {
+export function handleFilimo(catalogue: Catalogue, url: URL): Response {
   const found = searchNames(filimoTitles(catalogue), url.searchParams.get('title') ?? '', namesOf);
   return Response.json({
     results: found.map((title) => ({

@@ -2,10 +2,10 @@ import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 import { stillPath } from '../demo/catalogue/series.ts';
 
 const TOKEN = 'demo-thetvdb-token';
-const REFUSED = { status: 'failure', message: 'Unauthorized', data: null };
+const UNAUTHORIZED = { status: 'failure', message: 'Unauthorized', data: null };
 
-/** TheTVDB, version 4: a login, and the stills of the one series that has them only here. */
-export async function answerThetvdb(
+/** TheTVDB, version 4: a login, and the stills of the one series that has none at TMDB. */
+export async function handleThetvdb(
   catalogue: Catalogue,
   request: Request,
   url: URL,
@@ -15,7 +15,7 @@ export async function answerThetvdb(
     return Response.json({ status: 'success', data: { token: TOKEN } });
   }
   if (request.headers.get('authorization') !== `Bearer ${TOKEN}`)
-    return Response.json(REFUSED, { status: 401 });
+    return Response.json(UNAUTHORIZED, { status: 401 });
   const [, id] = /^\/series\/(\d+)\/episodes\/default$/.exec(path) ?? [];
   const series = catalogue.allSeries.find((entry) => String(entry.tvdbId) === id);
   if (!series)

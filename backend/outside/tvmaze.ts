@@ -18,7 +18,7 @@ function episodeOf(episode: Episode) {
   };
 }
 
-export function answerTvmaze(catalogue: Catalogue, url: URL, path: string, now: Date): Response {
+export function handleTvmaze(catalogue: Catalogue, url: URL, path: string, now: Date): Response {
   const shows = knownSeries(catalogue);
   if (path === '/lookup/shows') {
     const show = shows.find((series) => series.imdbId === url.searchParams.get('imdb'));

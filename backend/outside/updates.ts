@@ -1,5 +1,5 @@
 /** The update manifest: a version newer than any build, of which no package exists. */
-export function answerUpdates(url: URL): Response {
+export function handleUpdates(url: URL): Response {
   return Response.json({
     latestVersionCode: 990,
     versionName: '9.9',

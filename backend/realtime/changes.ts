@@ -1,7 +1,7 @@
 import { asCaller, type Caller, type Database } from '../database/database.ts';
 
-/** What a client asked to hear of: new rows of a table, with a filter such as user_id=eq.1. */
-export type Wish = { event: string; schema: string; table: string; filter?: string };
+/** A subscription to a table's new rows, with a filter such as user_id=eq.1. */
+export type Subscription = { event: string; schema: string; table: string; filter?: string };
 export type Column = { name: string; type: string };
 export type Insert = { table: string; id: string };
 
@@ -26,28 +26,32 @@ export async function publishedTables(database: Database): Promise<Map<string, C
   return new Map(rows.map(({ table, columns }) => [table, columns]));
 }
 
-/** Why the wish cannot be met, if so. */
-export function fault(wish: Wish, tables: Map<string, Column[]>): string | undefined {
-  const columns = tables.get(wish.table);
-  if (wish.event !== 'INSERT') return `Only inserts are reported, not ${wish.event}`;
-  if (wish.schema !== 'public' || !columns) {
-    return `The table ${wish.schema}.${wish.table} is not published`;
+/** Why the subscription is not supported, if so. */
+export function subscriptionError(
+  subscription: Subscription,
+  tables: Map<string, Column[]>,
+): string | undefined {
+  const columns = tables.get(subscription.table);
+  if (subscription.event !== 'INSERT')
+    return `Only inserts are reported, not ${subscription.event}`;
+  if (subscription.schema !== 'public' || !columns) {
+    return `The table ${subscription.schema}.${subscription.table} is not published`;
   }
-  const column = wish.filter && FILTER.exec(wish.filter)?.[1];
-  if (wish.filter && !columns.some(({ name }) => name === column)) {
-    return `The filter ${wish.filter} is not supported`;
+  const column = subscription.filter && FILTER.exec(subscription.filter)?.[1];
+  if (subscription.filter && !columns.some(({ name }) => name === column)) {
+    return `The filter ${subscription.filter} is not supported`;
   }
   return undefined;
 }
 
-/** The new row, if it fits the wish and the row rules let the caller read it. Wishes must be faultless. */
+/** The new row, if it matches and the caller may read it. The subscription must be validated. */
 export async function readInsert(
   database: Database,
   caller: Caller,
   insert: Insert,
-  wish: Wish,
+  subscription: Subscription,
 ): Promise<Record<string, unknown> | undefined> {
-  const [, column = 'id', value = insert.id] = FILTER.exec(wish.filter ?? '') ?? [];
+  const [, column = 'id', value = insert.id] = FILTER.exec(subscription.filter ?? '') ?? [];
   const { rows } = await asCaller(database, caller, (sql) =>
     sql.query<{ record: Record<string, unknown> }>(
       `select to_jsonb(row) as record from public."${insert.table}" as row

@@ -1,6 +1,12 @@
 import type { WebSocket } from 'ws';
 
-import { type Column, fault, type Insert, readInsert, type Wish } from './changes.ts';
+import {
+  type Column,
+  subscriptionError,
+  type Insert,
+  readInsert,
+  type Subscription,
+} from './changes.ts';
 import type { Caller, Database } from '../database/database.ts';
 
 type Message = [
@@ -10,12 +16,16 @@ type Message = [
   event: string,
   payload: Payload,
 ];
-type Payload = { access_token?: string; config?: { postgres_changes?: Wish[] } };
-type Channel = { joinRef: string | null; caller: Caller; wishes: (Wish & { id: number })[] };
+type Payload = { access_token?: string; config?: { postgres_changes?: Subscription[] } };
+type Channel = {
+  joinRef: string | null;
+  caller: Caller;
+  subscriptions: (Subscription & { id: number })[];
+};
 
 export type Connection = { report: (insert: Insert) => Promise<void> };
 
-/** One client on the line: joins it to the channels it asks for and passes new rows on. */
+/** One client's connection: manages its channels and forwards new rows. */
 export function openConnection(
   socket: WebSocket,
   database: Database,
@@ -36,15 +46,17 @@ export function openConnection(
   }
 
   function join(topic: string, joinRef: string | null, { config, access_token }: Payload): object {
-    const wishes = config?.postgres_changes ?? [];
-    const faults = wishes.map((wish) => fault(wish, tables)).filter(Boolean);
-    if (faults.length > 0) throw new Error(faults.join('. '));
-    const numbered = wishes.map((wish) => ({ ...wish, id: ++lastId }));
-    channels.set(topic, { joinRef, caller: callerOf(access_token), wishes: numbered });
+    const subscriptions = config?.postgres_changes ?? [];
+    const errors = subscriptions
+      .map((subscription) => subscriptionError(subscription, tables))
+      .filter(Boolean);
+    if (errors.length > 0) throw new Error(errors.join('. '));
+    const numbered = subscriptions.map((subscription) => ({ ...subscription, id: ++lastId }));
+    channels.set(topic, { joinRef, caller: callerOf(access_token), subscriptions: numbered });
     return { postgres_changes: numbered };
   }
 
-  function answer([joinRef, , topic, event, payload]: Message): object {
+  function handle([joinRef, , topic, event, payload]: Message): object {
     switch (event) {
       case 'phx_join':
         return join(topic, joinRef, payload);
@@ -68,7 +80,7 @@ export function openConnection(
     if (!message) return socket.close(1003, 'Messages are JSON lists');
     const [joinRef, ref, topic] = message;
     try {
-      send(joinRef, ref, topic, 'phx_reply', { status: 'ok', response: answer(message) });
+      send(joinRef, ref, topic, 'phx_reply', { status: 'ok', response: handle(message) });
     } catch (error) {
       const reason = error instanceof Error ? error.message : String(error);
       send(joinRef, ref, topic, 'phx_reply', { status: 'error', response: { reason } });
@@ -76,10 +88,10 @@ export function openConnection(
   });
 
   async function report(insert: Insert): Promise<void> {
-    for (const [topic, { joinRef, caller, wishes }] of channels) {
-      for (const wish of wishes.filter(({ table }) => table === insert.table)) {
+    for (const [topic, { joinRef, caller, subscriptions }] of channels) {
+      for (const subscription of subscriptions.filter(({ table }) => table === insert.table)) {
         if (Number(caller.claims.exp) * 1000 < Date.now()) continue;
-        const record = await readInsert(database, caller, insert, wish);
+        const record = await readInsert(database, caller, insert, subscription);
         if (!record) continue;
         const data = {
           type: 'INSERT',
@@ -90,7 +102,7 @@ export function openConnection(
           record,
           errors: null,
         };
-        send(joinRef, null, topic, 'postgres_changes', { ids: [wish.id], data });
+        send(joinRef, null, topic, 'postgres_changes', { ids: [subscription.id], data });
       }
     }
   }

@@ -3,7 +3,7 @@ import { WebSocket } from 'ws';
 import { type Member, newClient, newMember, serviceClient } from '../testing/client';
 import { eventually } from '../testing/eventually';
 
-/** Listens as the app does; answers the titles of the awards that arrive. */
+/** Subscribes as the app does; returns the list that collects the awards' reference ids. */
 async function listen(client: Member['client'], userId: string): Promise<string[]> {
   const arrived: string[] = [];
   await new Promise<void>((resolve, reject) =>
@@ -19,7 +19,7 @@ async function listen(client: Member['client'], userId: string): Promise<string[
   return arrived;
 }
 
-test('a member hears of own new awards, in order, and of nobody else’s', async () => {
+test('a member receives own new awards, in order, and nobody else’s', async () => {
   const [mine, other] = [await newMember(), await newMember()];
   // A listener without a session connects first, and must not keep events from later ones.
   const visitor = newClient();

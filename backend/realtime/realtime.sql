@@ -1,4 +1,4 @@
--- Tells the server of new rows. On a hosted project the realtime service reads them from the log.
+-- Notifies the server of new rows. A hosted project's realtime service reads them from the WAL.
 
 create schema realtime;
 

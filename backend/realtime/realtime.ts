@@ -8,7 +8,7 @@ import type { Keys } from '../auth/keys.ts';
 import type { Database } from '../database/database.ts';
 import { callerOf, checkKey } from '../server/caller.ts';
 
-/** Serves the client library's WebSocket, on which new rows are reported. Returns what ends it. */
+/** Serves the WebSocket that reports new rows. Returns the function that stops it. */
 export async function serveRealtime(server: Server, database: Database, keys: Keys) {
   const tables = await publishedTables(database);
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
@@ -34,7 +34,7 @@ export async function serveRealtime(server: Server, database: Database, keys: Ke
     });
   });
 
-  // One after the other, so that rows arrive in the order in which they were written.
+  // Queued, so that rows arrive in the order in which they were written.
   let reported = Promise.resolve();
   await database.listen('realtime', (payload) => {
     if (connections.size === 0) return;

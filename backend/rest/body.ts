@@ -2,7 +2,7 @@ import { RestError } from './errors.ts';
 
 export type Values = Record<string, unknown>;
 
-/** The JSON that came with a request: an object, or a list of them. */
+/** The request's JSON body: an object, or a list of them. */
 export async function readBody(request: Request): Promise<Values | Values[]> {
   const body = parse(await request.text());
   const isObject = (value: unknown) =>

@@ -1,68 +1,68 @@
-import type { Address } from './address.ts';
-import { checkSingle, changeAnswer } from './answer.ts';
 import { readBody } from './body.ts';
 import type { Context } from './context.ts';
 import { RestError, unsupported } from './errors.ts';
-import type { Wishes } from './preferHeader.ts';
+import type { Preferences } from './preferences.ts';
+import type { Query } from './query.ts';
+import { checkSingle, changeResponse } from './responses.ts';
 import type { Relation } from './schema.ts';
 import { selectSql } from './select.ts';
-import { Draft } from './sql.ts';
+import { SqlBuilder } from './sql.ts';
 import { deleteSql, insertSql, returnedColumns, updateSql } from './write.ts';
 import { runAsCaller } from '../database/statement.ts';
 
-/** Answers POST, PATCH and DELETE. */
+/** Handles POST, PATCH and DELETE. */
 export async function change(
   { database, schema, caller }: Context,
   request: Request,
   relation: Relation,
-  address: Address,
-  wishes: Wishes,
+  query: Query,
+  preferences: Preferences,
 ): Promise<Response> {
-  if (address.limit !== undefined || address.offset > 0 || wishes.range) {
+  if (query.limit !== undefined || query.offset > 0 || preferences.range) {
     throw unsupported('A range on a write is');
   }
-  const draft = new Draft();
-  const written = await writtenSql(draft, relation, request, address, wishes);
+  const builder = new SqlBuilder();
+  const written = await writtenSql(builder, relation, request, query, preferences);
   let json = '[]';
   let count = 0;
   if (written !== null) {
-    const columns = wishes.returning ? returnedColumns(schema, relation, address) : '1';
-    // The conditions chose the rows to write; what became of those is shown whatever it is.
-    const shown = { ...address, where: [] };
-    const list = wishes.returning
-      ? `(select coalesce(json_agg(answer.*), '[]')::text
-          from (${selectSql(draft, schema, shown, relation, 'written').rows}) answer)`
+    const columns = preferences.returning ? returnedColumns(schema, relation, query) : '1';
+    // The conditions selected the rows to write; return them even if they no longer match.
+    const shown = { ...query, where: [] };
+    const list = preferences.returning
+      ? `(select coalesce(json_agg(result.*), '[]')::text
+          from (${selectSql(builder, schema, shown, relation, 'written').rows}) result)`
       : `'[]'`;
     const text = `with written as (${written} returning ${columns})
       select count(*), ${list} from written`;
-    const statement = { text, values: draft.values };
-    const accept = wishes.single ? ([rows]: unknown[]) => rows === '1' : undefined;
+    const statement = { text, values: builder.values };
+    const accept = preferences.single ? ([rows]: unknown[]) => rows === '1' : undefined;
     const row = await runAsCaller(database, caller, statement, accept);
     count = Number(row[0]);
     json = row[1] ?? json;
   }
-  if (wishes.single) checkSingle(count);
-  return changeAnswer(request.method, json, count, wishes);
+  if (preferences.single) checkSingle(count);
+  return changeResponse(request.method, json, count, preferences);
 }
 
-/** The insert, update or delete that a request asks for, or null when it holds nothing to write. */
+/** The request's insert, update or delete, or null when there is nothing to write. */
 async function writtenSql(
-  draft: Draft,
+  builder: SqlBuilder,
   relation: Relation,
   request: Request,
-  address: Address,
-  wishes: Wishes,
+  query: Query,
+  preferences: Preferences,
 ): Promise<string | null> {
-  if (request.method === 'DELETE') return deleteSql(draft, relation, address);
+  if (request.method === 'DELETE') return deleteSql(builder, relation, query);
   if (request.method === 'PATCH') {
     const row = await readBody(request);
     if (Array.isArray(row)) throw unsupported('An update with a list is');
-    return Object.keys(row).length > 0 ? updateSql(draft, relation, row, address) : null;
+    return Object.keys(row).length > 0 ? updateSql(builder, relation, row, query) : null;
   }
   if (request.method !== 'POST') {
     throw new RestError(405, 'PGRST117', `Unsupported HTTP method: ${request.method}`);
   }
-  if (address.where.length > 0) throw unsupported('A filter on an insert is');
+  if (query.where.length > 0) throw unsupported('A filter on an insert is');
   const rows = [await readBody(request)].flat();
-  return rows.length > 0 ? insertSql(draft, relation, rows, address, wishes) : null;
+  return rows.length > 0 ? insertSql(builder, relation, rows, query, preferences) : null;
 }

@@ -1,6 +1,6 @@
 import type { Comparison, Condition, Filter } from './filters.ts';
 import type { Relation } from './schema.ts';
-import { columnOf, type Draft } from './sql.ts';
+import { columnOf, type SqlBuilder } from './sql.ts';
 
 const SYMBOLS: Record<Comparison, string> = {
   eq: '=',
@@ -14,30 +14,30 @@ const SYMBOLS: Record<Comparison, string> = {
   cs: '@>',
 };
 
-/** The conditions on one relation, which the statement knows by the alias. */
+/** The conditions on one relation, referred to by its alias. */
 export function conditionsSql(
   conditions: Condition[],
   relation: Relation,
   alias: string,
-  draft: Draft,
+  builder: SqlBuilder,
 ): string[] {
   const toSql = (condition: Condition): string => {
     const sql =
       'parts' in condition
         ? `(${condition.parts.map(toSql).join(` ${condition.joined} `)})`
-        : testSql(condition, `${alias}.${columnOf(relation, condition.column)}`, draft);
+        : testSql(condition, `${alias}.${columnOf(relation, condition.column)}`, builder);
     return condition.negated ? `not ${sql}` : sql;
   };
   return conditions.map(toSql);
 }
 
 // Values are bound without a type, so that each takes the type of its column.
-function testSql({ test }: Filter, column: string, draft: Draft): string {
+function testSql({ test }: Filter, column: string, builder: SqlBuilder): string {
   if (test.is === 'state') return `(${column} is ${test.state})`;
-  if (test.is === 'list') return `(${column} = any (${draft.bind(arrayLiteral(test.values))}))`;
+  if (test.is === 'list') return `(${column} = any (${builder.bind(arrayLiteral(test.values))}))`;
   const pattern = test.operator === 'like' || test.operator === 'ilike';
   const value = pattern ? test.value.replaceAll('*', '%') : test.value;
-  return `(${column} ${SYMBOLS[test.operator]} ${draft.bind(value)})`;
+  return `(${column} ${SYMBOLS[test.operator]} ${builder.bind(value)})`;
 }
 
 function arrayLiteral(values: string[]): string {

@@ -1,5 +1,5 @@
 import type { Schema } from './schema.ts';
 import type { Caller, Database } from '../database/database.ts';
 
-/** What every request is answered with. */
+/** What every request handler needs. */
 export type Context = { database: Database; schema: Schema; caller: Caller };

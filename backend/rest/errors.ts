@@ -1,7 +1,7 @@
-import { Refusal } from '../server/refusal.ts';
+import { HttpError } from '../server/httpError.ts';
 
-/** A refusal with the two further fields that the client library reads here. */
-export class RestError extends Refusal {
+/** An HTTP error with the two extra fields that the REST client reads. */
+export class RestError extends HttpError {
   constructor(
     status: number,
     code: string,
@@ -13,7 +13,7 @@ export class RestError extends Refusal {
   }
 }
 
-/** Something that a hosted project may know and this server does not. */
+/** The error for a feature that a hosted project has and this server lacks. */
 export function unsupported(what: string): RestError {
   return new RestError(400, 'PGRST100', `${what} not supported by this server`);
 }
@@ -24,7 +24,7 @@ function isDatabaseError(error: unknown): error is DatabaseError {
   return error instanceof Error && 'severity' in error && 'code' in error;
 }
 
-/** Turns whatever was thrown into an error of the client's form. */
+/** Converts anything thrown into an error in the client's format. */
 export function toRestError(error: unknown, role: string): RestError {
   if (error instanceof RestError) return error;
   if (isDatabaseError(error)) {
@@ -32,13 +32,13 @@ export function toRestError(error: unknown, role: string): RestError {
     return new RestError(statusOf(code, role), code, message, detail, hint);
   }
   console.error('[rest]', error);
-  return new RestError(500, 'PGRST000', 'The server failed to answer this request');
+  return new RestError(500, 'PGRST000', 'The server failed to handle this request');
 }
 
 function statusOf(code: string, role: string): number {
   if (code === '23505' || code === '23503') return 409;
   if (code === '42501') return role === 'anon' ? 401 : 403;
-  // Resources used up, stopped by an operator, or a fault in the database itself.
+  // Insufficient resources, operator intervention, or an internal database error.
   if (/^(53|54|57|58|XX)/.test(code)) return 500;
   return 400;
 }

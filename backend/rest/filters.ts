@@ -14,7 +14,7 @@ export type Filter = { column: string; negated: boolean; test: Test };
 type Group = { joined: 'and' | 'or'; negated: boolean; parts: Condition[] };
 export type Condition = Filter | Group;
 
-/** One parameter of the address: column=operator.value, where the value is taken as it stands. */
+/** One query parameter, column=operator.value; the value is taken literally. */
 export function parseFilter(column: string, text: string): Filter {
   const scanner = new Scanner(text, `filter on ${column}`);
   const filter = readFilter(scanner, column, () => scanner.rest());
@@ -22,7 +22,7 @@ export function parseFilter(column: string, text: string): Filter {
   return filter;
 }
 
-/** The value of or= and and=: a list in brackets, nested at will. */
+/** The value of or= and and=: a list in brackets, which may be nested. */
 export function parseGroup(joined: 'and' | 'or', negated: boolean, text: string): Group {
   const scanner = new Scanner(text, 'logic tree');
   const group = { joined, negated, parts: readParts(scanner) };

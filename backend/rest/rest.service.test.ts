@@ -2,7 +2,7 @@ import { newClient, newMember, serviceClient } from '../testing/client.ts';
 
 const KEY = { onConflict: 'user_id,tmdb_id,media_type' };
 
-/** A member with one series of each number in the library. */
+/** A member whose library has one series for each id. */
 async function newLibrary(...numbers: number[]) {
   const { client, id } = await newMember();
   const row = (tmdb_id: number, more = {}) => ({ user_id: id, tmdb_id, media_type: 'tv', ...more });
@@ -33,7 +33,7 @@ test('members neither see nor change the rows of others, and nobody else sees an
   });
 });
 
-test('a refused write says why and leaves nothing behind', async () => {
+test('a rejected write says why and leaves nothing behind', async () => {
   const { client, id, row, library } = await newLibrary(1);
 
   const duplicate = await library().insert([row(2), row(1)]);
@@ -51,7 +51,7 @@ test('a refused write says why and leaves nothing behind', async () => {
   expect((await library().select('tmdb_id')).data).toEqual([{ tmdb_id: 1 }]);
 });
 
-test('an upsert changes the columns that it sends, or passes known rows over', async () => {
+test('an upsert changes the columns that it sends, or ignores duplicates', async () => {
   const { row, library } = await newLibrary(1);
   await library().update({ network: 'Harbour One' }).eq('tmdb_id', 1).throwOnError();
 
@@ -127,7 +127,7 @@ test('embedded rows: by the name of the key, and with conditions that drop the r
   expect(outer.data).toEqual([{ movies: null }, { movies: { title: 'Unknown' } }]);
 });
 
-test('functions answer their value; what does not exist is named', async () => {
+test('functions return their value; what does not exist is named', async () => {
   const { client } = await newMember();
   const score = await client.rpc('get_vondrel_score', { p_tmdb_id: 1, p_media_type: 'none' });
   expect(score.data).toEqual({ score: null, vote_count: 0 });

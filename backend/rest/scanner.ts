@@ -1,14 +1,14 @@
 import { RestError, unsupported } from './errors.ts';
 
-/** What a hosted project understands in these places, and this server refuses by name. */
-const REFUSED: [RegExp, string][] = [
+/** Syntax that a hosted project supports and this server rejects with a clear message. */
+const UNSUPPORTED: [RegExp, string][] = [
   [/->/y, 'JSON paths (->) are'],
   [/::/y, 'Casts (::) are'],
   [/\.\.\./y, 'Spread embeds (...) are'],
   [/\.\w+\(\)/y, 'Aggregates are'],
 ];
 
-/** Reads one part of an address from left to right. */
+/** Reads one query parameter from left to right. */
 export class Scanner {
   private at = 0;
 
@@ -17,7 +17,7 @@ export class Scanner {
     private readonly part: string,
   ) {}
 
-  /** The text at this place that the pattern (with the flag y) matches, or nothing. */
+  /** Consumes and returns the match of a sticky pattern at the current position. */
   take(pattern: RegExp): string | undefined {
     pattern.lastIndex = this.at;
     const match = pattern.exec(this.text);
@@ -60,8 +60,8 @@ export class Scanner {
   }
 
   fail(expected: string): never {
-    const refused = REFUSED.find(([pattern]) => this.take(pattern) !== undefined);
-    if (refused) throw unsupported(refused[1]);
+    const feature = UNSUPPORTED.find(([pattern]) => this.take(pattern) !== undefined);
+    if (feature) throw unsupported(feature[1]);
     const found = this.text.slice(this.at, this.at + 20);
     throw new RestError(
       400,

@@ -2,7 +2,7 @@ import type { Database } from '../database/database.ts';
 
 type Column = { name: string; type: string; fallback: string | null };
 
-/** A foreign key as it looks from one relation: its columns name a row of the target. */
+/** A foreign key seen from one relation: its columns reference a row of the target. */
 export type Reference = {
   key: string;
   columns: string[];
@@ -10,7 +10,7 @@ export type Reference = {
   targetColumns: string[];
 };
 
-/** A table or view that the API offers. */
+/** A table or view that the API exposes. */
 export type Relation = {
   name: string;
   columns: Map<string, Column>;
@@ -22,14 +22,14 @@ type Parameter = { name: string; type: string; optional: boolean };
 export type Procedure = {
   name: string;
   parameters: Parameter[];
-  answer: 'nothing' | 'value' | 'rows';
+  returns: 'nothing' | 'value' | 'rows';
 };
 
 /** What requests may name. Every identifier in a statement comes from here. */
 export type Schema = { relations: Map<string, Relation>; procedures: Map<string, Procedure> };
 
 type Row<T> = { rows: T[] };
-/** A column with the place where its values are stored, which for views is another table. */
+/** A column and the table that stores it, which for a view is another one. */
 type StoredColumn = Column & { table: number | null; position: number | null };
 type StoredRelation = { name: string; columns: StoredColumn[]; primary_key: string[] };
 type ForeignKey = {
@@ -40,7 +40,7 @@ type ForeignKey = {
   target_positions: number[];
 };
 
-// A view's stored form says for each column that it shows plainly where the values come from.
+// A view's rewrite rule records the source table and column of each plain column.
 const RELATIONS = `
   with origins as (
     select rule.ev_class as view, entry[1]::int as position, entry[2] as name,
@@ -73,11 +73,11 @@ const FOREIGN_KEYS = `
          confrelid::int as target, confkey as target_positions
   from pg_constraint where contype = 'f'`;
 
-// Arguments that only return something stand among the names, so the given ones are counted out.
+// The argument names include output arguments, so the input ones are picked out.
 const PROCEDURES = `
   select routine.proname as name,
     case when routine.proretset then 'rows' when routine.prorettype = 'void'::regtype then 'nothing'
-      else 'value' end as answer,
+      else 'value' end as "returns",
     coalesce((
       select json_agg(json_build_object(
         'name', given.name,
@@ -114,7 +114,7 @@ export async function readSchema(database: Database): Promise<Schema> {
   };
 }
 
-/** Every way from a relation to others: a key counts for all that show both of its ends. */
+/** A relation's references. A foreign key also applies to views that expose its columns. */
 function referencesOf(
   relation: StoredRelation,
   all: StoredRelation[],

@@ -1,25 +1,25 @@
-import type { Address } from './address.ts';
 import { conditionsSql } from './conditions.ts';
+import type { Query } from './query.ts';
 import { findReference, findRelation } from './relations.ts';
 import type { Relation, Schema } from './schema.ts';
 import type { Embed, Item, Level, Order } from './selection.ts';
-import { columnOf, quote, whereSql, type Draft } from './sql.ts';
+import { columnOf, quote, whereSql, type SqlBuilder } from './sql.ts';
 
 type Join = { sql: string; inner: boolean };
 type Place = { relation: Relation; alias: string };
 
-/** The rows that an address asks of a relation, and how many there are without its range. */
+/** SQL for the rows that a query selects, and for their count without its range. */
 export function selectSql(
-  draft: Draft,
+  builder: SqlBuilder,
   schema: Schema,
-  address: Address,
+  query: Query,
   relation: Relation,
   source = `public.${quote(relation.name)}`,
 ): { rows: string; total: string } {
-  const place = { relation, alias: draft.alias() };
-  const { columns, joins } = itemsSql(draft, schema, address, place);
-  const where = whereSql(conditionsSql(address.where, relation, place.alias, draft));
-  const order = address.order.map((term) => orderSql(term, place)).join(', ');
+  const place = { relation, alias: builder.alias() };
+  const { columns, joins } = itemsSql(builder, schema, query, place);
+  const where = whereSql(conditionsSql(query.where, relation, place.alias, builder));
+  const order = query.order.map((term) => orderSql(term, place)).join(', ');
   const from = (kept: Join[]) =>
     `from ${source} ${place.alias} ${kept.map((join) => join.sql).join(' ')}${where}`;
   return {
@@ -28,7 +28,7 @@ export function selectSql(
   };
 }
 
-function itemsSql(draft: Draft, schema: Schema, level: Level, place: Place) {
+function itemsSql(builder: SqlBuilder, schema: Schema, level: Level, place: Place) {
   const joins: Join[] = [];
   const toSql = (item: Item): string => {
     if (item.is === 'everything') return `${place.alias}.*`;
@@ -36,24 +36,24 @@ function itemsSql(draft: Draft, schema: Schema, level: Level, place: Place) {
       return `${place.alias}.${columnOf(place.relation, item.column)} as ${quote(item.name)}`;
     }
     const { inner, name } = item.embed;
-    const row = draft.alias();
-    const join = `join lateral (${embedSql(draft, schema, item.embed, place)}) ${row} on true`;
+    const row = builder.alias();
+    const join = `join lateral (${embedSql(builder, schema, item.embed, place)}) ${row} on true`;
     joins.push({ sql: inner ? join : `left ${join}`, inner });
     return `${row}.object as ${quote(name)}`;
   };
   return { columns: level.select.map(toSql).join(', '), joins };
 }
 
-/** The one row that a foreign key of the parent names, as JSON. */
-function embedSql(draft: Draft, schema: Schema, embed: Embed, parent: Place): string {
+/** The row that the parent's foreign key references, as JSON. */
+function embedSql(builder: SqlBuilder, schema: Schema, embed: Embed, parent: Place): string {
   const reference = findReference(schema, parent.relation, embed);
-  const place = { relation: findRelation(schema, reference.target), alias: draft.alias() };
+  const place = { relation: findRelation(schema, reference.target), alias: builder.alias() };
   const links = reference.columns.map((column, index) => {
     const target = quote(reference.targetColumns[index] ?? '');
     return `${place.alias}.${target} = ${parent.alias}.${quote(column)}`;
   });
-  const { columns, joins } = itemsSql(draft, schema, embed, place);
-  const where = conditionsSql(embed.where, place.relation, place.alias, draft);
+  const { columns, joins } = itemsSql(builder, schema, embed, place);
+  const where = conditionsSql(embed.where, place.relation, place.alias, builder);
   // An order cannot change a single row, but its columns have to exist.
   embed.order.forEach((term) => orderSql(term, place));
   const from = `from public.${quote(place.relation.name)} ${place.alias}`;

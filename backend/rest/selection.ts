@@ -7,7 +7,7 @@ export type Order = { column: string; descending: boolean; nulls?: 'first' | 'la
 /** What is read from one table: the request's own or an embedded one. */
 export type Level = { select: Item[]; where: Condition[]; order: Order[] };
 
-/** The row of another table that a foreign key names, as an object inside the row. */
+/** A row referenced by a foreign key, nested in the result as an object. */
 export type Embed = Level & { table: string; name: string; key?: string; inner: boolean };
 
 export type Item =

@@ -1,8 +1,8 @@
 import { RestError } from './errors.ts';
 import type { Relation } from './schema.ts';
 
-/** What a statement under way holds beside its text: bound values, and names already given. */
-export class Draft {
+/** Collects the bound values and table aliases of a statement while it is built. */
+export class SqlBuilder {
   readonly values: string[] = [];
   private aliases = 0;
 
@@ -21,7 +21,7 @@ export function quote(name: string): string {
   return `"${name.replaceAll('"', '""')}"`;
 }
 
-/** A column in quotes, once the relation is known to have it. */
+/** The quoted column name; throws if the relation has no such column. */
 export function columnOf(relation: Relation, name: string): string {
   if (relation.columns.has(name)) return quote(name);
   throw new RestError(400, '42703', `column ${relation.name}.${name} does not exist`);

@@ -1,19 +1,19 @@
-import type { Address } from './address.ts';
 import type { Values } from './body.ts';
 import { conditionsSql } from './conditions.ts';
 import { RestError, unsupported } from './errors.ts';
-import type { Wishes } from './preferHeader.ts';
+import type { Preferences } from './preferences.ts';
+import type { Query } from './query.ts';
 import { findReference } from './relations.ts';
 import type { Relation, Schema } from './schema.ts';
-import { columnOf, quote, whereSql, type Draft } from './sql.ts';
+import { columnOf, quote, whereSql, type SqlBuilder } from './sql.ts';
 
-/** Inserts the rows; those with a known key change or are passed over if the caller says so. */
+/** Inserts the rows; duplicates are merged or ignored if the caller asks for that. */
 export function insertSql(
-  draft: Draft,
+  builder: SqlBuilder,
   relation: Relation,
   rows: Values[],
-  { columns: named, conflict }: Address,
-  { duplicates, fillDefaults }: Wishes,
+  { columns: named, conflict }: Query,
+  { duplicates, fillDefaults }: Preferences,
 ): string {
   const columns = writtenColumns(relation, named ?? Object.keys(rows[0] ?? {}));
   const shapes = new Set(rows.map((row) => Object.keys(row).sort().join()));
@@ -27,7 +27,7 @@ export function insertSql(
   }
   const source = fillDefaults ? rowsWithDefaults : plainRows;
   const list = columns.map(quote).join(', ');
-  const sql = `${target} (${list}) ${source(draft, relation, columns, JSON.stringify(rows))}`;
+  const sql = `${target} (${list}) ${source(builder, relation, columns, JSON.stringify(rows))}`;
   const key = conflict ?? relation.primaryKey;
   if (!duplicates || key.length === 0) return sql;
   const action =
@@ -38,36 +38,43 @@ export function insertSql(
   return `${sql} on conflict (${keyList}) do ${action}`;
 }
 
-export function updateSql(draft: Draft, relation: Relation, row: Values, address: Address): string {
+export function updateSql(
+  builder: SqlBuilder,
+  relation: Relation,
+  row: Values,
+  query: Query,
+): string {
   const columns = writtenColumns(relation, Object.keys(row));
   const sets = columns.map((column) => `${quote(column)} = sent.${quote(column)}`).join(', ');
-  const sent = `json_to_record(${draft.bind(JSON.stringify(row))}) as sent`;
+  const sent = `json_to_record(${builder.bind(JSON.stringify(row))}) as sent`;
   return `update public.${quote(relation.name)} as target set ${sets}
-    from ${sent} (${typedColumns(relation, columns)}) ${filterSql(draft, relation, address, 'UPDATE')}`;
+    from ${sent} (${typedColumns(relation, columns)}) ${filterSql(builder, relation, query, 'UPDATE')}`;
 }
 
-export function deleteSql(draft: Draft, relation: Relation, address: Address): string {
-  const filter = filterSql(draft, relation, address, 'DELETE');
+export function deleteSql(builder: SqlBuilder, relation: Relation, query: Query): string {
+  const filter = filterSql(builder, relation, query, 'DELETE');
   return `delete from public.${quote(relation.name)} as target ${filter}`;
 }
 
-/** Columns that a write has to hand back for the select that follows it; others may be closed. */
-export function returnedColumns(schema: Schema, relation: Relation, address: Address): string {
-  const columns = address.select.flatMap((item) => {
+/**
+ * Only the columns that the following select needs: the caller may not be allowed to read others.
+ */
+export function returnedColumns(schema: Schema, relation: Relation, query: Query): string {
+  const columns = query.select.flatMap((item) => {
     if (item.is === 'everything') return [...relation.columns.keys()];
     if (item.is === 'column') return [item.column];
     if (item.embed.inner) throw unsupported('An inner join on written rows is');
     return findReference(schema, relation, item.embed).columns;
   });
-  const all = new Set([...columns, ...address.order.map((term) => term.column)]);
+  const all = new Set([...columns, ...query.order.map((term) => term.column)]);
   return [...all].map((column) => `target.${columnOf(relation, column)}`).join(', ');
 }
 
-function filterSql(draft: Draft, relation: Relation, address: Address, verb: string): string {
-  if (address.where.length === 0) {
+function filterSql(builder: SqlBuilder, relation: Relation, query: Query, verb: string): string {
+  if (query.where.length === 0) {
     throw new RestError(400, '21000', `${verb} requires a WHERE clause`);
   }
-  return whereSql(conditionsSql(address.where, relation, 'target', draft));
+  return whereSql(conditionsSql(query.where, relation, 'target', builder));
 }
 
 function writtenColumns(relation: Relation, names: string[]): string[] {
@@ -81,13 +88,18 @@ function typedColumns(relation: Relation, columns: string[]): string {
   return columns.map((name) => `${quote(name)} ${relation.columns.get(name)?.type}`).join(', ');
 }
 
-function plainRows(draft: Draft, relation: Relation, columns: string[], json: string): string {
+function plainRows(
+  builder: SqlBuilder,
+  relation: Relation,
+  columns: string[],
+  json: string,
+): string {
   return `select ${columns.map(quote).join(', ')}
-    from json_to_recordset(${draft.bind(json)}) as sent (${typedColumns(relation, columns)})`;
+    from json_to_recordset(${builder.bind(json)}) as sent (${typedColumns(relation, columns)})`;
 }
 
 function rowsWithDefaults(
-  draft: Draft,
+  builder: SqlBuilder,
   relation: Relation,
   columns: string[],
   json: string,
@@ -98,6 +110,6 @@ function rowsWithDefaults(
     if (!fallback) return value;
     return `case when element.value ? '${name.replaceAll("'", "''")}' then ${value} else ${fallback} end`;
   });
-  return `select ${values.join(', ')} from jsonb_array_elements(${draft.bind(json)}) element,
+  return `select ${values.join(', ')} from jsonb_array_elements(${builder.bind(json)}) element,
     lateral jsonb_to_record(element.value) as sent (${typedColumns(relation, columns)})`;
 }

@@ -20,9 +20,9 @@ const SOURCES = [
 ];
 const STAMP = '.built';
 
-/** Builds the web app, unless it was built from these very sources and settings. */
+/** Builds the web app, unless sources and settings are unchanged since the last build. */
 export async function buildWebApp(): Promise<void> {
-  // Read only now, when the settings of .env are in the environment.
+  // Imported late, after .env has been loaded.
   const { default: config } = await import('../../app.config.ts').catch((error: Error) => {
     throw new StartError(error.message);
   });
@@ -30,7 +30,7 @@ export async function buildWebApp(): Promise<void> {
   const stamp = path.join(APP_FOLDER, STAMP);
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return;
   console.log('Building the app. This takes half a minute, and only after a change.');
-  // Built aside, so that the present app is served until the new one is whole.
+  // Built in a temporary folder, so the current app is served until the new one is complete.
   const folder = path.join(ROOT, `node_modules/.cache/vondrel-app-${process.pid}`);
   const exported = exportWebApp(folder);
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
@@ -46,7 +46,7 @@ function exportWebApp(folder: string): Promise<void> {
   const parameters = ['export', '--platform', 'web', '--output-dir', folder];
   const building = spawn(process.execPath, [expo, ...parameters], {
     cwd: ROOT,
-    // The settings of .env are here already, or are to be left out, as in tests.
+    // .env is already loaded, or deliberately skipped, as in tests.
     env: {
       ...process.env,
       CI: '1',
@@ -56,23 +56,23 @@ function exportWebApp(folder: string): Promise<void> {
       EXPO_OFFLINE: '1',
     },
     stdio: ['ignore', 'pipe', 'pipe'],
-    // Ctrl-C is for the server, which ends the build with itself.
+    // Ctrl-C goes to the server alone, which stops the build when it exits.
     detached: true,
   });
   process.once('exit', () => building.kill());
-  const said: Buffer[] = [];
-  building.stdout.on('data', (part) => said.push(part));
-  building.stderr.on('data', (part) => said.push(part));
+  const output: Buffer[] = [];
+  building.stdout.on('data', (part) => output.push(part));
+  building.stderr.on('data', (part) => output.push(part));
   return new Promise((resolve, reject) => {
     building.once('error', reject);
     building.once('close', (code) => {
       if (code === 0) return resolve();
-      reject(new StartError(`${Buffer.concat(said)}\nThe app could not be built; see above.`));
+      reject(new StartError(`${Buffer.concat(output)}\nThe app could not be built; see above.`));
     });
   });
 }
 
-/** Puts compressed forms beside the files that gain by it, for the server to choose from. */
+/** Writes brotli and gzip versions of the compressible files. */
 async function compressFiles(folder: string): Promise<void> {
   const names = readdirSync(folder, { recursive: true, encoding: 'utf8' });
   await Promise.all(

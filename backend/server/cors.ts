@@ -13,7 +13,7 @@ const ALLOWED_HEADERS = [
   'x-supabase-api-version',
 ];
 
-/** The answer to a browser that asks whether another origin may send its request. */
+/** The response to a CORS preflight request. */
 export function preflightResponse(request: Request): Response {
   const asked = request.headers.get('access-control-request-headers');
   return new Response(null, {

@@ -7,19 +7,19 @@ import { type Database, openDatabase } from '../database/database.ts';
 
 export type Data = {
   database: Database;
-  /** Where the bytes of uploaded files lie. */
+  /** The folder of uploaded files. */
   files: string;
-  /** The moment at which the demo data was built, on which all its dates hang. */
+  /** When the demo data was built; all its dates are relative to this. */
   start: Date;
 };
 
-/** Opens what the folder holds, or builds it with demo data around the moment when there is nothing yet. */
+/** Opens the folder's data. An empty folder gets demo data dated around the moment. */
 export async function openData(folder: string, moment = new Date()): Promise<Data> {
   const tables = path.join(folder, 'database');
   const files = path.join(folder, 'files');
   const unfinished = path.join(folder, 'unfinished');
 
-  // A first start that was cut short leaves half a database, which holds nothing of anybody's yet.
+  // An interrupted first start leaves a partial database, without any user data yet.
   if (existsSync(unfinished)) rmSync(tables, { recursive: true, force: true });
   const isNew = !existsSync(tables);
   if (isNew) writeFileSync(unfinished, '');
@@ -34,8 +34,8 @@ export async function openData(folder: string, moment = new Date()): Promise<Dat
   return { database, files, start: new Date(rows[0]?.value ?? moment) };
 }
 
-/** Takes the folder for this process, as long as it runs. Must come before anything touches the data. */
-export function takeFolder(folder: string): void {
+/** Locks the folder until this process exits. Call it before touching the data. */
+export function lockDataFolder(folder: string): void {
   try {
     mkdirSync(folder, { recursive: true });
   } catch {
@@ -44,7 +44,7 @@ export function takeFolder(folder: string): void {
   process.once('exit', lockFolder(folder));
 }
 
-/** Removes everything that the folder holds, so that it is built afresh. */
+/** Deletes the folder's data, so that the next start rebuilds it. */
 export function clearData(folder: string): void {
   for (const name of ['database', 'files', 'unfinished']) {
     rmSync(path.join(folder, name), { recursive: true, force: true });

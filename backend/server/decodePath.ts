@@ -1,10 +1,10 @@
-import { Refusal } from './refusal.ts';
+import { HttpError } from './httpError.ts';
 
-/** A path of an address as text. */
+/** Decodes a URL path. */
 export function decodePath(encoded: string): string {
   try {
     return decodeURIComponent(encoded);
   } catch {
-    throw new Refusal(400, 'bad_request', `The address holds ${encoded}, which cannot be read`);
+    throw new HttpError(400, 'bad_request', `The address holds ${encoded}, which cannot be read`);
   }
 }

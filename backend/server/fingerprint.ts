@@ -4,7 +4,7 @@ import path from 'node:path';
 
 export const ROOT = path.join(import.meta.dirname, '../..');
 
-/** A short text that changes with the content of the files and folders, but not with their dates. */
+/** A short hash of the content of the files and folders; their dates don't affect it. */
 export function fingerprint(names: string[], more = ''): string {
   const hash = createHash('sha256').update(more);
   for (const file of names.flatMap(filesIn).sort()) {

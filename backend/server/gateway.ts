@@ -1,8 +1,8 @@
 import { checkKey, identify } from './caller.ts';
 import { preflightResponse } from './cors.ts';
 import type { Data } from './data.ts';
+import { HttpError, errorResponse } from './httpError.ts';
 import { websitePage } from './pages.ts';
-import { Refusal, refusalResponse } from './refusal.ts';
 import type { ServerSettings } from './settings.ts';
 import { webAppFile } from './webApp.ts';
 import { createAuth } from '../auth/auth.ts';
@@ -16,7 +16,7 @@ import { createOutside } from '../outside/outside.ts';
 import { createRest } from '../rest/rest.ts';
 import { createStorage } from '../storage/storage.ts';
 
-/** Finds who serves a request, and gives every failure the form that the client expects. */
+/** Routes a request to its service, and formats every error as the client expects. */
 export function createGateway(data: Data, keys: Keys, settings: ServerSettings, address: string) {
   const { database, files, start } = data;
   const auth = createAuth(database, keys, settings.redirects);
@@ -32,7 +32,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
       case 'rest':
         return rest.handle(request, identify(request, keys));
       case 'auth':
-        // A browser is sent there, which brings no key.
+        // The browser navigates there, so it sends no API key.
         if (path !== '/authorize') checkKey(request.headers.get('apikey'), keys);
         return auth.handle(request, path);
       case 'storage':
@@ -48,7 +48,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
       websitePage(url) ??
       (await webAppFile(request, url.pathname));
     if (found) return found;
-    throw new Refusal(404, 'not_found', `There is nothing at ${url.pathname}`);
+    throw new HttpError(404, 'not_found', `There is nothing at ${url.pathname}`);
   }
 
   return async (request: Request): Promise<Response> => {
@@ -57,16 +57,16 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
       return await route(request);
     } catch (error) {
       const path = new URL(request.url).pathname;
-      if (error instanceof Refusal) return refusalResponse(path, error);
+      if (error instanceof HttpError) return errorResponse(path, error);
       const { code, message, stack } = error as Error & { code?: unknown };
-      // PostgreSQL's class for values that it can't take, such as a text with a zero in it.
+      // PostgreSQL's class of data exceptions, such as a text with a NUL character.
       if (/^22...$/.test(String(code))) {
-        return refusalResponse(path, new Refusal(400, 'validation_failed', message));
+        return errorResponse(path, new HttpError(400, 'validation_failed', message));
       }
-      // The error's other fields may hold the values of a statement, which belong in no log.
+      // The error's other fields may hold a statement's values, which must not be logged.
       console.error(`[server] ${request.method} ${path}`, stack);
-      const refusal = new Refusal(500, 'unexpected_failure', 'The server failed at this request');
-      return refusalResponse(path, refusal);
+      const failure = new HttpError(500, 'unexpected_failure', 'The server failed at this request');
+      return errorResponse(path, failure);
     }
   };
 }

@@ -1,18 +1,18 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 
 import { openToAllOrigins } from './cors.ts';
-import { Refusal, refusalResponse } from './refusal.ts';
+import { HttpError, errorResponse } from './httpError.ts';
 
 /** Far above what the app sends: 500 library rows, or a photo. */
-const LARGEST_BODY = 10 * 1024 * 1024;
+const MAX_BODY_BYTES = 10 * 1024 * 1024;
 
 type Handler = (request: Request) => Promise<Response>;
 
-/** Lets a handler of web-standard requests answer those of Node's server. */
+/** Adapts a handler of web-standard requests to Node's server. */
 export function listener(handle: Handler): RequestListener {
   return (incoming, outgoing) => {
     serve(handle, incoming, outgoing).catch((error) => {
-      // An answer can still break off while it is read; that ends this request and no other.
+      // Reading a response body can still fail; that ends this request only.
       console.error(`[server] ${incoming.method} ${incoming.url}`, error);
       outgoing.destroy();
     });
@@ -24,8 +24,8 @@ async function serve(
   incoming: IncomingMessage,
   outgoing: ServerResponse,
 ): Promise<void> {
-  const response = await webRequest(incoming).then(handle, (refusal: Refusal) =>
-    refusalResponse(incoming.url ?? '/', refusal),
+  const response = await webRequest(incoming).then(handle, (failure: HttpError) =>
+    errorResponse(incoming.url ?? '/', failure),
   );
   const body = Buffer.from(await response.arrayBuffer());
   for (const [name, value] of Object.entries(openToAllOrigins)) outgoing.setHeader(name, value);
@@ -50,21 +50,21 @@ async function webRequest(incoming: IncomingMessage): Promise<Request> {
       body: withBody ? body : undefined,
     });
   } catch {
-    throw new Refusal(400, 'bad_request', 'The request cannot be read');
+    throw new HttpError(400, 'bad_request', 'The request cannot be read');
   }
 }
 
-/** Reads a too large body to its end without keeping it: a client still sending would miss the answer. */
+/** An oversized body is drained and discarded: a client still sending would miss the response. */
 async function readBody(incoming: IncomingMessage): Promise<Buffer<ArrayBuffer>> {
   const parts: Buffer[] = [];
   let size = 0;
   for await (const part of incoming as AsyncIterable<Buffer>) {
     size += part.length;
-    if (size <= LARGEST_BODY) parts.push(part);
+    if (size <= MAX_BODY_BYTES) parts.push(part);
     else parts.length = 0;
   }
-  if (size > LARGEST_BODY) {
-    throw new Refusal(413, 'body_too_large', 'The request is larger than 10 MB');
+  if (size > MAX_BODY_BYTES) {
+    throw new HttpError(413, 'body_too_large', 'The request is larger than 10 MB');
   }
   return Buffer.concat(parts);
 }

@@ -4,8 +4,8 @@ import path from 'node:path';
 import { StartError } from './settings.ts';
 
 /**
- * Makes sure that only one process works on the data folder: two would destroy the database. A lock
- * left behind by a killed process is taken over. Returns what gives the folder free again.
+ * Locks the data folder: two processes would corrupt the database. A stale lock from a killed
+ * process is taken over. Returns the function that releases it.
  */
 export function lockFolder(folder: string): () => void {
   const file = path.join(folder, 'lock');
@@ -43,7 +43,7 @@ function isRunning(holder: string): boolean {
   return processStart(Number(pid)) === start;
 }
 
-/** Process ids are used again; with the time of the start, where the system tells it, they are unique. */
+/** Process ids are reused; the start time, where the system provides it, makes them unique. */
 function processStart(pid: number): string {
   try {
     return readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').at(-1)?.split(' ')[19] ?? '';

@@ -9,7 +9,7 @@ export function escapeHtml(text: string): string {
   return text.replace(/[&<>"']/g, (sign) => `&${names[sign]};`);
 }
 
-/** A plain page of the server. The body is HTML, so texts from outside must come escaped. */
+/** A plain HTML page. Untrusted text in the body must be escaped by the caller. */
 export function page(title: string, body: string, status = 200): Response {
   const html = `<!doctype html>
 <html lang="en">
@@ -30,7 +30,7 @@ ${body}
   return new Response(html, { status, headers: { 'content-type': 'text/html; charset=utf-8' } });
 }
 
-/** Addresses of the product's website that the app only links to. */
+/** Pages of the product's website that the app only links to. */
 const WEBSITE = [
   { path: /^\/auth\/callback$/, title: 'New password', query: 'next' },
   { path: /^\/privacy$/, title: 'Privacy' },
@@ -43,7 +43,7 @@ const WEBSITE = [
   { path: /^\/entities\/[^/]+$/, title: 'Titles of a studio, network or service' },
 ];
 
-/** The place of a website page, if the address is one: this server has no website of its own. */
+/** A placeholder if the URL is a website page: this server has no website. */
 export function websitePage(url: URL): Response | undefined {
   const found = WEBSITE.find(
     ({ path, query }) => path.test(url.pathname) && (!query || url.searchParams.has(query)),

@@ -9,8 +9,8 @@ import { newClient, newMember } from '../testing/client';
 const folder = mkdtempSync(path.join(tmpdir(), 'vondrel-restart-'));
 const running: ChildProcess[] = [];
 
-/** Starts a server of our own on the folder, its clock ahead by so many hours. */
-async function start(hoursAhead = 0): Promise<{ server: ChildProcess; said: string }> {
+/** Starts a separate server on the folder, with its clock set ahead. */
+async function start(hoursAhead = 0): Promise<{ server: ChildProcess; output: string }> {
   const clock = `const now = Date.now; Date.now = () => now() + ${hoursAhead * 3_600_000};`;
   const server = spawn(
     process.execPath,
@@ -18,11 +18,11 @@ async function start(hoursAhead = 0): Promise<{ server: ChildProcess; said: stri
     { env: { ...process.env, PORT: '0', DATA_DIR: folder } },
   );
   running.push(server);
-  const said = await Promise.race([once(server.stdout, 'data'), once(server.stderr, 'data')]);
-  return { server, said: String(said[0]).trim() };
+  const output = await Promise.race([once(server.stdout, 'data'), once(server.stderr, 'data')]);
+  return { server, output: String(output[0]).trim() };
 }
 
-const address = (said: string) => (process.env.BACKEND_URL = /http:\S+/.exec(said)![0]);
+const address = (output: string) => (process.env.BACKEND_URL = /http:\S+/.exec(output)![0]);
 
 beforeAll(() => cpSync(process.env.PREPARED_DATA!, folder, { recursive: true }));
 afterAll(async () => {
@@ -31,28 +31,28 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-test('one server at a time; a killed one has kept all that it answered, and sessions end in time', async () => {
-  const { server, said } = await start();
-  address(said);
+test('one server at a time; a killed one has kept every confirmed write, and sessions end in time', async () => {
+  const { server, output } = await start();
+  address(output);
   const second = await start();
-  expect(second.said).toMatch(/^Vondrel already runs on the data in \S+ \(process \d+\)\.$/);
+  expect(second.output).toMatch(/^Vondrel already runs on the data in \S+ \(process \d+\)\.$/);
   expect(second.server.exitCode ?? (await once(second.server, 'exit'))[0]).toBe(1);
 
   const { client, id, email } = await newMember();
   const session = (await client.auth.getSession()).data.session!;
   await client.auth.refreshSession(session);
-  const answered: number[] = [];
+  const confirmed: number[] = [];
   for (let tmdb_id = 1; ; tmdb_id++) {
     // Not awaited: the writes go on until the server is gone.
     if (tmdb_id === 30) setTimeout(() => server.kill('SIGKILL'), 10);
     const row = { user_id: id, type: 'started_watching', tmdb_id };
     const { error } = await client.from('user_activity').insert(row);
     if (error) break;
-    answered.push(tmdb_id);
+    confirmed.push(tmdb_id);
   }
-  expect(answered.length).toBeGreaterThanOrEqual(29);
+  expect(confirmed.length).toBeGreaterThanOrEqual(29);
 
-  address((await start(2)).said);
+  address((await start(2)).output);
   const later = newClient();
   const outdated = await fetch(`${process.env.BACKEND_URL}/rest/v1/user_activity`, {
     headers: {
@@ -67,5 +67,5 @@ test('one server at a time; a killed one has kept all that it answered, and sess
 
   await later.auth.signInWithPassword({ email, password: 'a-good-password' });
   const { data } = await later.from('user_activity').select('tmdb_id').order('tmdb_id');
-  expect(data?.map((row) => row.tmdb_id).slice(0, answered.length)).toEqual(answered);
+  expect(data?.map((row) => row.tmdb_id).slice(0, confirmed.length)).toEqual(confirmed);
 });

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 
 import { StartError } from './settings.ts';
 
-/** Runs a command of package.json with the settings of .env, and ends with one clear sentence if it can't. */
+/** Runs a package.json command with .env loaded; a StartError is printed as one sentence. */
 export function runCommand(command: () => Promise<void>): void {
   if (existsSync('.env')) process.loadEnvFile('.env');
   command().catch((error) => {

@@ -1,4 +1,4 @@
--- What the server keeps for itself: keys made at the first start, the moment at which the data was built.
+-- The server's own settings: keys generated at the first start, and when the data was built.
 
 create schema server;
 

@@ -2,7 +2,7 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 import { buildWebApp } from './buildWebApp.ts';
-import { openData, takeFolder } from './data.ts';
+import { openData, lockDataFolder } from './data.ts';
 import { createGateway } from './gateway.ts';
 import { listener } from './http.ts';
 import { type ServerSettings, StartError } from './settings.ts';
@@ -10,26 +10,23 @@ import { loadKeys } from '../auth/keys.ts';
 import { keepAlive } from '../demo/live.ts';
 import { serveRealtime } from '../realtime/realtime.ts';
 
-/** The client puts lists of 200 ids into an address, for which Node's 16 KB are too few. */
-const LARGEST_HEADERS = 64 * 1024;
+/** The client puts lists of 200 ids into a URL, which exceeds Node's default of 16 KB. */
+const MAX_HEADER_BYTES = 64 * 1024;
 
-/**
- * Starts the backend on this machine only, and with it the app, built when it has to be. Returns
- * their address and what stops them.
- */
+/** Starts the backend on loopback, optionally with the web app, which is built if necessary. */
 export async function startServer(settings: ServerSettings, { withApp = false } = {}) {
-  takeFolder(settings.dataFolder);
-  const server = createServer({ maxHeaderSize: LARGEST_HEADERS });
+  lockDataFolder(settings.dataFolder);
+  const server = createServer({ maxHeaderSize: MAX_HEADER_BYTES });
   const address = `http://localhost:${await listen(server, settings.port)}`;
 
-  // Listening comes first, so that a taken port shows at once. Who asks early waits for the data.
+  // Listen first, so a port in use fails at once. Early requests wait for the data.
   const opened = open(server, address, settings);
   server.on(
     'request',
     listener(async (request) => (await opened).handle(request)),
   );
-  // The first start has both to make, which takes its time.
-  const [{ database, endRealtime, endRenewal }] = await Promise.all([
+  // Both are slow at the first start, so they run in parallel.
+  const [{ database, stopRealtime, stopRenewal }] = await Promise.all([
     opened,
     withApp ? buildWebApp() : undefined,
   ]);
@@ -37,15 +34,15 @@ export async function startServer(settings: ServerSettings, { withApp = false } 
   return {
     address,
     database,
-    /** Answers what is under way, then closes the database. */
+    /** Finishes pending requests, then closes the database. */
     stop: async () => {
       const closed = new Promise((resolve) => server.close(resolve));
-      endRealtime();
-      endRenewal();
+      stopRealtime();
+      stopRenewal();
       server.closeIdleConnections();
-      const impatience = setTimeout(() => server.closeAllConnections(), 3000);
+      const forceClose = setTimeout(() => server.closeAllConnections(), 3000);
       await closed;
-      clearTimeout(impatience);
+      clearTimeout(forceClose);
       await database.close();
     },
   };
@@ -57,12 +54,12 @@ async function open(server: Server, address: string, settings: ServerSettings) {
   return {
     database: data.database,
     handle: createGateway(data, keys, settings, address),
-    endRealtime: await serveRealtime(server, data.database, keys),
-    endRenewal: await keepAlive(data.database, address),
+    stopRealtime: await serveRealtime(server, data.database, keys),
+    stopRenewal: await keepAlive(data.database, address),
   };
 }
 
-/** Takes the port on this machine only; 0 means any free one. */
+/** Listens on loopback only; port 0 means any free one. */
 export function listen(server: Server, port: number): Promise<number> {
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {

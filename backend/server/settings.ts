@@ -4,18 +4,18 @@ export type ServerSettings = {
   /** Folder of the database and the uploaded pictures. */
   dataFolder: string;
   publishableKey: string;
-  /** Made at the first start when not set. */
+  /** Generated at the first start when not set. */
   serviceKey: string | undefined;
   signingKey: string | undefined;
-  /** Addresses that a sign-in may lead back to, besides the app's own. */
+  /** URLs that a sign-in may redirect to, besides the app's own. */
   redirects: string[];
   /** The moment around which demo data is built, when it isn't now. */
   demoStart: Date | undefined;
-  /** With it the real catalogue shows beside the demo's own titles. */
+  /** With this key the real catalogue is served alongside the demo titles. */
   tmdbKey: string | undefined;
 };
 
-/** Something that the person who starts the server has to put right; shown without a stack. */
+/** A problem that the operator has to fix; printed without a stack trace. */
 export class StartError extends Error {}
 
 export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {

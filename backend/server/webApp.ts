@@ -24,7 +24,7 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** The built app's file at the path. Paths without an ending are places in the app, so its page. */
+/** The built app's file at the path. A path without an extension is a route and gets index.html. */
 export async function webAppFile(
   request: Request,
   pathname: string,
@@ -57,7 +57,7 @@ export async function webAppFile(
   return new Response(await readFile(file), { headers });
 }
 
-/** Written beside the files when the app is built, the smaller form first. */
+/** Compressed versions written at build time, the smallest first. */
 const COMPRESSED = [
   ['br', '.br'],
   ['gzip', '.gz'],

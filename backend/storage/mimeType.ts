@@ -4,7 +4,7 @@ const SIGNATURES: [hex: string, type: string][] = [
   ['47494638', 'image/gif'],
 ];
 
-/** What a picture really is, told by its first bytes: the app names a drawn one image/jpeg. */
+/** Detects the type from the first bytes: the app uploads SVGs as image/jpeg. */
 export function mimeType(bytes: Buffer): string {
   const start = bytes.subarray(0, 12).toString('hex');
   const found = SIGNATURES.find(([signature]) => start.startsWith(signature));

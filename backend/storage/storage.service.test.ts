@@ -3,7 +3,7 @@ import { newMember } from '../testing/client';
 const DRAWING = '<svg xmlns="http://www.w3.org/2000/svg"><script>alert(1)</script></svg>';
 const options = { contentType: 'image/jpeg', upsert: true };
 
-test('a member keeps portraits below the own id only, and everybody sees them as what they are', async () => {
+test('a member uploads avatars under the own id only, and they are served with their real type', async () => {
   const [mine, other] = [await newMember(), await newMember()];
   const bucket = mine.client.storage.from('avatars');
   const name = `${mine.id}/avatar-1.jpg`;

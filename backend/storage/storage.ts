@@ -5,18 +5,18 @@ import path from 'node:path';
 import { mimeType } from './mimeType.ts';
 import { asCaller, type Caller, type Database } from '../database/database.ts';
 import { decodePath } from '../server/decodePath.ts';
-import { Refusal } from '../server/refusal.ts';
+import { HttpError } from '../server/httpError.ts';
 
 type Upload = { bytes: Buffer; type: string; cacheControl: string };
 
 const OBJECT = /^\/object\/(public\/)?([\w-]+)\/(.+)$/;
 
-/** Keeps uploaded files: a row under the bucket's rules in the database, the bytes in the folder. */
+/** Stores uploads: a row under the bucket's policies, and the bytes in the folder. */
 export function createStorage(database: Database, folder: string) {
   async function write(request: Request, caller: Caller, bucket: string, name: string) {
     const upload = await readUpload(request);
     await checkBucket(bucket, upload);
-    // The bytes lie under an id of our own, so that no name can lead out of the folder.
+    // The file gets a generated name, which rules out path traversal.
     const file = randomUUID();
     const metadata = { file, mimetype: upload.type, cacheControl: upload.cacheControl };
     const values = [bucket, name, { ...metadata, size: upload.bytes.length }];
@@ -29,7 +29,7 @@ export function createStorage(database: Database, folder: string) {
         values,
       );
       if (!inserted.affectedRows && !replaces) {
-        throw new Refusal(409, 'Duplicate', 'The resource already exists');
+        throw new HttpError(409, 'Duplicate', 'The resource already exists');
       }
       if (!inserted.affectedRows) {
         const updated = await sql.query(
@@ -37,12 +37,12 @@ export function createStorage(database: Database, folder: string) {
            where bucket_id = $1 and name = $2`,
           values,
         );
-        if (!updated.affectedRows) throw notYours();
+        if (!updated.affectedRows) throw accessDenied();
       }
       await mkdir(folder, { recursive: true });
       await writeFile(path.join(folder, file), upload.bytes);
     }).catch((error) => {
-      throw error.code === '42501' ? notYours() : error;
+      throw error.code === '42501' ? accessDenied() : error;
     });
     return Response.json({ Id: file, Key: `${bucket}/${name}` });
   }
@@ -52,14 +52,14 @@ export function createStorage(database: Database, folder: string) {
       `select file_size_limit as size, allowed_mime_types as types from storage.buckets where id = $1`,
       [bucket],
     );
-    if (!rows[0]) throw new Refusal(404, 'Bucket not found', 'Bucket not found');
+    if (!rows[0]) throw new HttpError(404, 'Bucket not found', 'Bucket not found');
     const { size, types } = rows[0];
     if (size !== null && bytes.length > size) {
       const message = 'The object exceeded the maximum allowed size';
-      throw new Refusal(413, 'Payload too large', message);
+      throw new HttpError(413, 'Payload too large', message);
     }
     if (types && !types.includes(type)) {
-      throw new Refusal(415, 'invalid_mime_type', `mime type ${type} is not supported`);
+      throw new HttpError(415, 'invalid_mime_type', `mime type ${type} is not supported`);
     }
   }
 
@@ -70,13 +70,13 @@ export function createStorage(database: Database, folder: string) {
        where public and bucket_id = $1 and objects.name = $2`,
       [bucket, name],
     );
-    if (!rows[0]) throw new Refusal(404, 'not_found', 'Object not found');
+    if (!rows[0]) throw new HttpError(404, 'not_found', 'Object not found');
     const bytes = await readFile(path.join(folder, rows[0].file));
     return new Response(bytes, {
       headers: {
         'content-type': mimeType(bytes),
         'cache-control': rows[0].cacheControl ?? 'no-cache',
-        // A drawing may hold scripts, which must not run at the app's own address.
+        // An SVG may contain scripts, which must not run on the app's origin.
         'content-security-policy': "sandbox; default-src 'none'; style-src 'unsafe-inline'",
         'x-content-type-options': 'nosniff',
       },
@@ -84,7 +84,7 @@ export function createStorage(database: Database, folder: string) {
   }
 
   return {
-    /** Serves a request whose path, without /storage/v1, is given. */
+    /** Handles a request; the path is relative to /storage/v1. */
     async handle(request: Request, address: string, identify: () => Caller): Promise<Response> {
       const [, isPublic, bucket = '', encoded = ''] = OBJECT.exec(address) ?? [];
       const name = decodePath(encoded);
@@ -93,16 +93,16 @@ export function createStorage(database: Database, folder: string) {
         return write(request, identify(), bucket, name);
       }
       const message = `${request.method} ${address} is not supported`;
-      throw new Refusal(404, 'not_found', message);
+      throw new HttpError(404, 'not_found', message);
     },
   };
 }
 
-function notYours(): Refusal {
-  return new Refusal(403, 'Unauthorized', 'new row violates row-level security policy');
+function accessDenied(): HttpError {
+  return new HttpError(403, 'Unauthorized', 'new row violates row-level security policy');
 }
 
-/** The bytes come as they are, or in a form whose file field has no name. */
+/** The body is the raw file, or a form whose file field has no name. */
 async function readUpload(request: Request): Promise<Upload> {
   const type = request.headers.get('content-type') ?? 'application/octet-stream';
   if (!type.startsWith('multipart/form-data')) {
@@ -112,7 +112,8 @@ async function readUpload(request: Request): Promise<Upload> {
   const form = (await request.formData().catch(() => [])) as Iterable<[string, string | File]>;
   const fields = new Map(form);
   const file = fields.get('');
-  if (!(file instanceof File)) throw new Refusal(400, 'invalid_request', 'The form holds no file');
+  if (!(file instanceof File))
+    throw new HttpError(400, 'invalid_request', 'The form holds no file');
   return {
     bytes: Buffer.from(await file.arrayBuffer()),
     type: file.type,

@@ -3,14 +3,14 @@ import { supabase } from '@/core/supabase';
 
 import { newMember } from './client';
 
-/** Signs a new member in on the app's own client; answers the member's id. */
+/** Signs a new member in on the app's own client and returns the id. */
 export async function signInApp(): Promise<string> {
   return (await newMember(supabase)).id;
 }
 
 let titles = 0;
 
-/** Puts a title of its own into the signed-in member's library, a series unless said otherwise. */
+/** Adds a new title to the signed-in member's library, by default a series. */
 export async function addToLibrary(
   userId: string,
   columns: Partial<NewRow<'watchlist'>> = {},

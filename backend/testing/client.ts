@@ -6,7 +6,7 @@ export type Member = { client: SupabaseClient<Database>; id: string; email: stri
 
 export const PASSWORD = 'a-good-password';
 
-/** A client of the tests' backend; with the service key it may do everything. */
+/** A client of the test backend; the service key gives it full access. */
 export function newClient(
   key = 'vondrel-local-publishable-key',
   address = process.env.BACKEND_URL,
@@ -23,10 +23,10 @@ export function serviceClient(): SupabaseClient<Database> {
 
 let count = 0;
 
-/** A member who has just signed up, so that no test meets another's rows. */
+/** A newly signed-up member, so that tests don't share rows. */
 export async function newMember(client = newClient()): Promise<Member> {
   const email = `test-${process.pid}-${Date.now()}-${++count}@vondrel.test`;
   const { data, error } = await client.auth.signUp({ email, password: PASSWORD });
-  if (error || !data.user) throw error ?? new Error('The sign-up answered no member.');
+  if (error || !data.user) throw error ?? new Error('The sign-up returned no member.');
   return { client, id: data.user.id, email };
 }

@@ -1,4 +1,4 @@
-/** Waits for what a call left running. */
+/** Retries the check until it passes, for work that finishes in the background. */
 export async function eventually(check: () => Promise<void>): Promise<void> {
   const deadline = Date.now() + 10_000;
   for (;;) {

@@ -1,3 +1,3 @@
-/** The keys of the first season's episodes, up to so many. */
+/** The keys of the first episodes of season 1. */
 export const keys = (count: number) =>
   Array.from({ length: count }, (_, index) => `S1E${index + 1}`);

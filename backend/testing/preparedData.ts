@@ -52,7 +52,7 @@ export function preparedData(): Promise<string> {
   });
 }
 
-/** Younger ones may belong to another test run. */
+/** Newer folders may belong to another test run. */
 function removeOld(): void {
   for (const name of readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);

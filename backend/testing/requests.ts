@@ -1,11 +1,11 @@
-/** Answers requests of one kind in the backend's place until the function returned is called. */
-export function refuseRequests(method: string, path: string, answer: () => Promise<Response>) {
+/** Replaces the response to matching requests until the returned function is called. */
+export function refuseRequests(method: string, path: string, respond: () => Promise<Response>) {
   const send = globalThis.fetch;
   const spy = jest
     .spyOn(globalThis, 'fetch')
     .mockImplementation((address, options) =>
       String(address).includes(path) && (options?.method ?? 'GET') === method
-        ? answer()
+        ? respond()
         : send(address, options),
     );
   return () => spy.mockRestore();

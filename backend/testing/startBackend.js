@@ -1,11 +1,11 @@
 import { spawn } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 
-/** Starts a backend of its own for this test run; resolves with what it says of itself. */
+/** Starts a backend for this test run; resolves with the JSON line that it prints. */
 export async function startBackend(parameters = []) {
   process.env.BACKEND_SERVICE_KEY ??= randomBytes(16).toString('hex');
   process.env.BACKEND_SIGNING_KEY ??= randomBytes(16).toString('hex');
-  // The app must ask the server that it comes from, not the one of the service tests.
+  // The app must call the server that serves it, not the one of the service tests.
   const env = { ...process.env };
   delete env.BACKEND_URL;
   const backend = spawn(
@@ -15,10 +15,10 @@ export async function startBackend(parameters = []) {
   );
   (globalThis.vondrelBackends ??= []).push(backend);
   return new Promise((resolve, reject) => {
-    let said = '';
+    let output = '';
     backend.stdout.on('data', (part) => {
-      said += part;
-      const line = said.split('\n').find((text) => text.startsWith('{') && text.endsWith('}'));
+      output += part;
+      const line = output.split('\n').find((text) => text.startsWith('{') && text.endsWith('}'));
       if (line) resolve(JSON.parse(line));
     });
     backend.once('exit', () => reject(new Error('The backend for the tests did not start.')));

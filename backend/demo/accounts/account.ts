@@ -1,11 +1,11 @@
 import type { ProfileRow } from '@/core/database';
 
 export type Account = {
-  /** What stands before the at sign of the e-mail. */
+  /** The local part of the e-mail address. */
   name: string;
   /** Days before the start. */
   joined: number;
-  /** What the sign-in service knows of the person. */
+  /** The user metadata of the auth service. */
   person?: { name: string; full_name: string };
   profile: Partial<Omit<ProfileRow, 'id' | 'created_at'>>;
 };

@@ -3,7 +3,7 @@ import { entryRows } from '../library/entryRows.ts';
 import { filmEntry, seriesEntry } from '../library/viewing.ts';
 import type { Rows } from '../rows.ts';
 
-/** A small library, as somebody has who mostly looks after others. */
+/** The admin's small library. */
 export function adminRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const member = 'admin';

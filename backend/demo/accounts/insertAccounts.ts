@@ -5,7 +5,7 @@ import type { Sql } from '../../database/database.ts';
 import { memberId } from '../ids.ts';
 import { daysAgo, minutesAgo } from '../moments.ts';
 
-/** Makes the sign-in records, with which the profiles come, and fills those in. */
+/** Creates the auth users and fills in the profiles that their trigger creates. */
 export async function insertAccounts(sql: Sql, accounts: Account[], start: Date): Promise<void> {
   // One hash for all of them: the password is no secret, and each hash takes a while.
   const password = await hashPassword(demoPassword());

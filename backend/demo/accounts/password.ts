@@ -1,4 +1,4 @@
-/** With which all demo accounts sign in. */
+/** The password of all demo accounts. */
 export function demoPassword(): string {
   return process.env.DEMO_PASSWORD || 'vondrel-demo';
 }

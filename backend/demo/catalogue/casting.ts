@@ -3,7 +3,7 @@ import { hash, pick, pickSome } from './random.ts';
 import { characterName } from './stories.ts';
 import type { CrewMember, Film, Person, Series } from './types.ts';
 
-/** Parts that are given by hand. Whoever stands here plays in nothing else. */
+/** Roles assigned by hand. These people appear in nothing else. */
 const ROLES: Record<string, string[]> = {
   P01: 'F01 F02 F03 F05 F08 F15 F21 F27 F163 S01 S06 S19 S30 S141'.split(' '),
   P02: ['F20', 'F30'],
@@ -19,7 +19,7 @@ const DIRECTED: Record<string, string[]> = {
 const CAST = 15;
 const LEADS = 4;
 
-/** Gives every title 15 people in front of the camera and four behind it. */
+/** Gives every title a cast of 15 and a crew of four. */
 export function castTitles(films: Film[], series: Series[], people: Person[]): void {
   const known = people.filter((person) => person.known);
   const actors = known.filter((p) => p.department === 'Acting' && !ROLES[p.label]);

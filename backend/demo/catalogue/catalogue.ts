@@ -19,7 +19,7 @@ const OWN_SERIES_IDS: Record<number, number> = { 35: 8_000_777 };
 
 const FIRST_GENERATED = 101;
 
-/** The demo catalogue of one start. Everything in it is the same for every build of one instant. */
+/** The demo catalogue. It is deterministic for a given start time. */
 export class Catalogue {
   readonly films: Film[];
   readonly allSeries: Series[];
@@ -130,7 +130,7 @@ function makeAllSeries(start: Date): Series[] {
   ];
 }
 
-/** Ratings that the demo data counts on. */
+/** Ratings that the demo data relies on. */
 function giveKnownRatings(catalogue: Catalogue): void {
   catalogue.byLabel('F31').ratings = null;
   catalogue.byLabel('F01').ratings!.cinemascore = 'A-';

@@ -11,7 +11,7 @@ const studio = (number: number, name: string, country: string): Company => ({
   id: 4_000_000 + number,
   name,
   country,
-  // Paper Crane has no logo, so one card shows what takes its place.
+  // Paper Crane has no logo, so one card shows the fallback.
   logoPath: number === 3 ? null : `/l-${4_000_000 + number}-1.jpg`,
 });
 

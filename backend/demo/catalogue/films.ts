@@ -25,7 +25,7 @@ export function makeFilm(row: FilmRow, place: Place, start: Date): Film {
   };
 }
 
-/** As said, else three months after the opening, once that day has come. */
+/** The given date, else three months after the opening, once that day has come. */
 function digitalDate(row: FilmRow, release: number | null, today: number): string | null {
   if (row.digital !== undefined) return isoDay(today + row.digital);
   if (release === null || yearOf(release) < 1998 || release + 90 > today) return null;

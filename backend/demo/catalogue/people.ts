@@ -24,7 +24,7 @@ function knownPerson(number: number, today: Day): Person {
     name,
     gender: gender === 'w' ? 1 : 2,
     department,
-    // Falls with the number, so that the first page holds those whom the demo data names.
+    // Decreases with the number, so the first page has the people whom the demo data names.
     popularity: tenths(95 - number * 1.1 + share('popularity', id) * 12),
     profilePath: number === 5 ? null : facePath(id, 1),
     biography:
@@ -71,7 +71,7 @@ function supportingPeople(): Person[] {
       gender: gender === 'w' ? 1 : 2,
       department: 'Acting',
       popularity: tenths(0.5 + share('popularity', id) * 8),
-      // Now and then nobody has a picture.
+      // Some people have no picture.
       profilePath: hash('face', id) % 6 === 0 ? null : facePath(id, 1),
       biography: '',
       birthday: null,

@@ -1,6 +1,6 @@
 const SEED = 0x811c9dc5;
 
-/** A whole number that is always the same for the same parts. */
+/** A deterministic integer hash of the parts. */
 export function hash(...parts: (string | number)[]): number {
   let value = SEED;
   for (const part of parts) {
@@ -30,7 +30,7 @@ export function pick<T>(list: readonly T[], ...parts: (string | number)[]): T {
   return list[hash(...parts) % list.length] as T;
 }
 
-/** As many different entries of the list as wanted, in an order that hangs on the parts. */
+/** Distinct entries of the list, in an order seeded by the parts. */
 export function pickSome<T>(list: readonly T[], count: number, ...parts: (string | number)[]): T[] {
   const seed = hash(...parts);
   const picked = new Set<T>();

@@ -72,7 +72,7 @@ function makeEpisode(
     number,
     name: isPlain ? `Episode ${number}` : name,
     nameFa: `قسمت ${persianNumber(number)}`,
-    // Worked out when asked for: there are thousands, and few are ever read.
+    // Computed on demand: there are thousands, and few are ever read.
     get overview() {
       return storyOf(series.genres, 'episode', key).overview;
     },

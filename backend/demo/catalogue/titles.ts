@@ -21,7 +21,7 @@ const POPULARITY: Partial<Record<Group, [number, number]>> = {
   older: [4, 46],
 };
 
-/** Netflix stands in the list more often, as it has the most titles. */
+/** Netflix is listed more than once, as it has the most titles. */
 const SERVICES = [8, 8, 8, 337, 9, 350, 1899, 15, 531, 283, 11, 192];
 
 /** Everything that films and series share; the casts come later, when all titles are there. */

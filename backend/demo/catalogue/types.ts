@@ -36,7 +36,7 @@ export type Title = {
   label: string;
   group: Group;
   name: string;
-  /** Only titles that answer in Persian have one. */
+  /** Only titles with a Persian translation have one. */
   nameFa: string | null;
   originalName: string;
   language: string;

@@ -23,7 +23,7 @@ export function videosOf(title: AnyTitle, start: Date): Video[] {
   }));
 }
 
-/** Eleven signs, as YouTube's keys have. */
+/** Eleven characters, like YouTube's keys. */
 function videoKey(title: AnyTitle, number: number): string {
   const kind = title.mediaType === 'movie' ? 'f' : 's';
   return `v${kind}${String(title.id).padStart(7, '0')}-${number}`;

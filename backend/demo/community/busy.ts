@@ -8,9 +8,9 @@ export const yesterdaysViewers = [
   ...['leo_parsa', 'nadia_w', 'tessa_r', 'carmen_sol', 'bjorn_h'],
   ...['priya_s', 'reza_t', 'mateo_rv', 'member30'],
 ];
-/** Who saw F02 as soon as it came out at home. */
+/** Who saw F02 right after its digital release. */
 const NEW_AT_HOME = ['pieter_vd', 'shirin_m', 'ingrid_b', 'lena_hoff', 'sam_okoro', 'freya_d'];
-/** Who is reading much into S30 this week. */
+/** Who is discussing S30 this week. */
 export const mapReaders = ['leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito', 'carmen_sol'];
 
 type Watching = { label: string; isPaused?: boolean };

@@ -11,7 +11,7 @@ import type { Entry } from '../library/viewing.ts';
 import { tidewaterRows } from '../opinions/tidewater.ts';
 import { mergeRows, type Rows } from '../rows.ts';
 
-/** The other 30 members; their votes make up for what the accounts' own leave open. */
+/** The other 30 members; their votes fill the gaps that the main accounts leave. */
 export function communityRows(catalogue: Catalogue, minaTitles: AnyTitle[], accounts: Rows): Rows {
   const { start } = catalogue;
   const libraries = communityLibraries(catalogue, minaTitles);
@@ -32,7 +32,7 @@ export function communityRows(catalogue: Catalogue, minaTitles: AnyTitle[], acco
 
 const FAVOURITES = 3;
 
-/** Three of each kind, best those that the member finished. */
+/** Three of each kind, preferably those that the member finished. */
 function withFavourites(entries: Entry[]): Entry[] {
   for (const kind of ['movie', 'tv']) {
     const begun = entries.filter(({ row }) => row.media_type === kind && row.last_progress_at);

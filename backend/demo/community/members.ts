@@ -128,7 +128,7 @@ export function communityAccounts(catalogue: Catalogue): Account[] {
       profile: {
         username: row.username || null,
         display_name: row.name ?? null,
-        // Of the people who fill up the casts, those with odd numbers are women.
+        // Among the generated cast members, odd numbers are women.
         avatar_url: row.face ? portrait(7_000_201 + index * 2 + (row.face === 'w' ? 0 : 1)) : null,
         bio: row.bio ?? null,
         backdrop_path: cover?.backdropPath ?? null,

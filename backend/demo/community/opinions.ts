@@ -82,7 +82,7 @@ function urgency({ title, votes }: { title: AnyTitle; votes: number }): number {
   return title.mood ? Math.max(0, FEWEST_VOTES - votes) : 0;
 }
 
-/** Feedback of this week: a rated episode, and thoughts on a series that many are reading into. */
+/** This week's feedback: a rated episode, and thoughts on a much-discussed series. */
 export function communityFeedback(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const tidewater = catalogue.byLabel('S01');

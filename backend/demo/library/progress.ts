@@ -17,7 +17,7 @@ export function keyOf({ season, number }: Episode): string {
   return episodeKey(season, number);
 }
 
-/** An episode as the app learns it, in Persian for the titles that answer so. */
+/** An episode as the app receives it, in Persian for titles with a translation. */
 function recordOf(series: Series, episode: Episode) {
   return {
     season_number: episode.season,
@@ -82,7 +82,7 @@ export function progressColumns(
     last_aired_at: null,
   };
   const season = series.seasons.find(({ number }) => number === upNext?.season);
-  // As it was looked up the day before: what comes out later today is still ahead then.
+  // Evaluated as of the day before, so an episode that airs later today is still upcoming.
   const checked = new Date(start.getTime() - DAY_MS);
   const later = findNextUnairedAfterUpNext(
     season?.episodes.map((one) => recordOf(series, one)),

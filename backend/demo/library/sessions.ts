@@ -47,7 +47,7 @@ export function liveSessionId(member: string): string {
   return uuid('live session', member);
 }
 
-/** A viewing that others see under "watching now". The server keeps it young. */
+/** A viewing that others see under "watching now". The server keeps its start time recent. */
 export function liveViewing(
   member: string,
   title: AnyTitle,

@@ -11,7 +11,9 @@ type Known = { facts: ShowFacts; columns: LibraryPatch };
 
 const known = new WeakMap<Series, Known>();
 
-/** What the catalogue says of a series at the start, as the progress rules and the library take it. */
+/**
+ * A series' catalogue data at the start, in the form that the progress rules and the library use.
+ */
 export function showFields(series: Series, start: Date): Known {
   let found = known.get(series);
   if (!found) {
@@ -33,7 +35,7 @@ export function showFields(series: Series, start: Date): Known {
   return found;
 }
 
-/** In English, as the library keeps them: its filters go by these names. */
+/** In English, as the library stores them: its filters match these names. */
 export function genreNames(title: AnyTitle): string {
   return title.genreIds
     .slice(0, 4)

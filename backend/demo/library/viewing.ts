@@ -26,7 +26,7 @@ export type SeriesViewing = {
   undated?: boolean;
   /** Days before the start; else a few days before the first episode. */
   added?: number;
-  /** What the row has in place of what follows from the rest. */
+  /** Overrides for the derived columns. */
   columns?: Partial<Row>;
 };
 
@@ -42,7 +42,7 @@ export type FilmViewing = {
 /** A library row and its part of the watch log. */
 export type Entry = { row: Row; log: Watch[] };
 
-/** With how many days between adding a title and starting it. */
+/** Days between adding a title and starting it. */
 const HESITATION = 3;
 const SETTLED = 200;
 
@@ -124,7 +124,7 @@ function watches(series: Series, episodes: Episode[], runs: Run[], start: Date):
       Math.round(first + ((last - first) * index) / Math.max(1, count - 1)),
     ),
   );
-  // Whoever ticks a whole season in one go leaves one time for all of it.
+  // A season ticked all at once has one timestamp.
   const atOnce = new Set(
     runs.flatMap(([count, first, last]) => (count > 3 && first === last ? [first] : [])),
   );

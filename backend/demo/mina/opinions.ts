@@ -5,10 +5,10 @@ import { comment, feedback, review } from '../opinions/opinions.ts';
 import { FIRST_THOUGHT } from '../opinions/tidewater.ts';
 import type { Rows } from '../rows.ts';
 
-/** The comment that the sample import brings along once more, word for word. */
+/** The sample import contains this comment too, word for word. */
 const KETTLE_COMMENT = 'Sixty episodes about one kettle, and I would watch sixty more.';
 
-/** Her scores, reviews, feedback and comments; those on S01 stand with its other comments. */
+/** Her scores, reviews, feedback and comments; those on S01 are in tidewater.ts. */
 export function minaOpinions(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const member = 'demo';
@@ -79,7 +79,7 @@ export function minaOpinions(catalogue: Catalogue): Rows {
         emotions: ['funny', 'heartwarming'],
         character: lead(title('S09')),
         thought: 'The teapot has better timing than most actors.',
-        // She took the comment back and kept the thought.
+        // She deleted the public comment and kept the thought.
         publicComment: uuid('comment taken back'),
       }),
       feedback(start, {

@@ -120,7 +120,7 @@ export function minaSeries(catalogue: Catalogue): SeriesViewing[] {
         [1, 2, 2],
       ],
     }),
-    // A heart without tracking knows nothing of episodes.
+    // An untracked favourite has no episode data.
     viewing('S25', {
       added: 80,
       columns: {

@@ -1,4 +1,4 @@
-/** What members write about titles of any kind; each fits whatever it is said of. */
+/** Generic comments that fit any title. */
 export const seriesComments = [
   'Two episodes in and I have cancelled dinner.',
   'The theme tune has moved into my head and pays no rent.',

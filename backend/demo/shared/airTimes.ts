@@ -3,7 +3,7 @@ import { memberId } from '../ids.ts';
 import { daysAgo } from '../moments.ts';
 import type { Rows } from '../rows.ts';
 
-/** Two air dates that an admin has put right, one of them with a time. */
+/** Two air dates that an admin has corrected, one of them with a time. */
 export function airTimeRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const correction = (label: `S${string}`, number: number, reason: string) => {

@@ -30,7 +30,7 @@ export function entityRows(catalogue: Catalogue): Rows {
       const { name, logoPath } = catalogue.streamingServices.find((entry) => entry.id === id)!;
       return { title: name, kind: 'streaming', tmdb_id: id, logo_path: logoPath };
     }),
-    // The app brings this logo along itself.
+    // This logo is bundled with the app.
     { title: 'Filimo', kind: 'streaming', tmdb_id: null, logo_path: null, provider_slug: FILIMO },
     ...named(NETWORKS, 'network'),
     ...named(STUDIOS, 'studio'),

@@ -8,8 +8,8 @@ import type { Rows } from '../rows.ts';
 /** Charted, but nobody has looked it up yet. */
 const BARE = 'F32';
 const UNRATED = ['F31', BARE];
-/** Older titles that nobody has asked ratings for, beside the bare film. */
-const NEVER_ASKED = 9;
+/** Older titles whose ratings were never requested, besides the bare film. */
+const NEVER_REQUESTED = 9;
 const WITHOUT_POPULARITY = 4;
 
 /** The film table that all members share, and what outside sites say of titles. */
@@ -17,12 +17,12 @@ export function filmRows(catalogue: Catalogue, minaTitles: AnyTitle[]): Rows {
   const { start } = catalogue;
   const synced = daysAgo(start, 1);
   const coming = catalogue.filmsOf('coming').slice(-WITHOUT_POPULARITY);
-  const neverAsked = [...catalogue.filmsOf('older'), ...catalogue.seriesOf('older')]
+  const neverRequested = [...catalogue.filmsOf('older'), ...catalogue.seriesOf('older')]
     .filter((title) => !title.mood && !minaTitles.includes(title))
     .sort((one, other) => hash('asked', one.id) - hash('asked', other.id))
-    .slice(0, NEVER_ASKED);
+    .slice(0, NEVER_REQUESTED);
   const rated = [...catalogue.films, ...catalogue.allSeries].filter(
-    (title) => !UNRATED.includes(title.label) && !neverAsked.includes(title),
+    (title) => !UNRATED.includes(title.label) && !neverRequested.includes(title),
   );
   const failed = catalogue.byLabel('F34');
 

@@ -67,7 +67,7 @@ export function newsRows(catalogue: Catalogue): Rows {
       title,
       excerpt,
       body_md: body,
-      // The third last one has no picture. The others lie at the server's own address.
+      // The third from last has no picture. The others are served by this server.
       cover_url: index === 4 ? null : `/images/tmdb/t/p/w780/b-${id}-${index + 1}.jpg`,
       locale: isPersian ? 'fa' : 'en',
       audiences: ['ir', 'com'],

@@ -1,7 +1,7 @@
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { Rows } from '../rows.ts';
 
-/** Who plays in a title, who directed it, and where it can be seen. */
+/** Each title's cast, directors and networks. */
 export function peopleRows(catalogue: Catalogue): Rows {
   const titles = [...catalogue.films, ...catalogue.allSeries];
   const services = new Map(catalogue.streamingServices.map((service) => [service.id, service]));

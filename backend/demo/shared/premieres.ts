@@ -71,7 +71,7 @@ function popularDramas(catalogue: Catalogue): AnyTitle[] {
 /** The season's list as the app last got it, and which entries are known. */
 function seasonRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
-  // Before them stand the series that the accounts follow.
+  // The series that the accounts follow come first.
   const entries = catalogue.anime.slice(3);
   const { season, seasonYear } = entries[0]!;
   const checked = daysAgo(start, 1);

@@ -11,7 +11,7 @@ import type { Rows } from '../rows.ts';
 const RECENT_DAYS = 60;
 const WIDE = 14;
 
-/** When films come to cinemas and homes, and the charts of some weeks. */
+/** Cinema and digital release dates, and some weekly charts. */
 export function releaseRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const today = dayOf(start);
@@ -19,7 +19,7 @@ export function releaseRows(catalogue: Catalogue): Rows {
   const digital = catalogue.films
     .filter(({ digitalDate }) => digitalDate && digitalDate >= isoDay(today - RECENT_DAYS))
     .sort((one, other) => other.digitalDate!.localeCompare(one.digitalDate!));
-  // Not surely the right film, so members do not get to see it.
+  // An uncertain match, which is hidden from members.
   const doubtful = digital.filter(({ group }) => group === 'digital')[7];
   const coming = catalogue.films
     .filter(({ releaseDate }) => releaseDate && releaseDate > isoDay(today))

@@ -11,7 +11,7 @@ import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { mergeRows, type Rows } from '../rows.ts';
 
-/** What on a hosted project data feeds and admins fill in, the same for all members. */
+/** Data shared by all members; on a hosted project, feeds and admins supply it. */
 export function sharedRows(catalogue: Catalogue, minaTitles: AnyTitle[]): Rows {
   return mergeRows([
     filmRows(catalogue, minaTitles),

@@ -3,7 +3,7 @@ import { hash } from '../../demo/catalogue/random.ts';
 /** The surface a scene is drawn on. */
 export type Box = { width: number; height: number };
 
-/** Numbers that look thrown but are the same for the same seed, at every call in turn. */
+/** A seeded random number generator. */
 export type Dice = {
   /** A whole number from low to high. */
   roll(low: number, high: number): number;

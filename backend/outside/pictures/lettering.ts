@@ -31,7 +31,7 @@ export function isPersian(text: string): boolean {
   return /[\u0600-\u06ff]/.test(text);
 }
 
-/** How wide a text runs at size 1. */
+/** The width of a text at font size 1. */
 export function widthOf(text: string, font: Font): number {
   let width = 0;
   for (const letter of text) {
@@ -42,7 +42,7 @@ export function widthOf(text: string, font: Font): number {
   return width * font.wide;
 }
 
-/** The words in as many lines as asked, the longest line as short as can be. */
+/** Breaks the words into this many lines, keeping the longest as short as possible. */
 function breakInto(words: string[], count: number, font: Font): string[] {
   if (count <= 1 || words.length <= 1) return [words.join(' ')];
   let best: string[] = [words.join(' ')];
@@ -57,7 +57,7 @@ function breakInto(words: string[], count: number, font: Font): string[] {
 
 type Block = { lines: string[]; size: number };
 
-/** The largest setting of a title that fits the room. */
+/** The largest layout of a title that fits the space. */
 export function fit(title: string, font: Font, width: number, height: number, most: number): Block {
   const words = (font.isUpper ? title.toUpperCase() : title).split(' ');
   let best: Block = { lines: [title], size: 0 };
@@ -65,7 +65,7 @@ export function fit(title: string, font: Font, width: number, height: number, mo
     const lines = breakInto(words, count, font);
     const longest = Math.max(...lines.map((text) => widthOf(text, font)));
     const size = Math.min(most, width / longest, height / (count * 1.08));
-    // A line more has to pay off.
+    // An extra line must give a clearly larger size.
     if (size > best.size * 1.08) best = { lines, size };
   }
   return best;

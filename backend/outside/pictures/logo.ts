@@ -1,7 +1,7 @@
 import { circle, diceFor, path, type Box } from './canvas.ts';
 import { fit, fonts, letter, widthOf } from './lettering.ts';
 
-/** Small signs beside or above the word, on a square of 24. */
+/** Small symbols beside or above the word, on a square of 24. */
 const SIGNS = [
   (color: string) => path('M12 2l10 20H2z', color),
   (color: string) => path('M2 12a10 10 0 0 1 20 0zm0 3h20v3H2z', color),
@@ -10,7 +10,7 @@ const SIGNS = [
   (color: string) => path('M2 20C4 8 12 2 22 2c0 10-8 18-20 18z', color),
 ];
 
-/** A name in one colour on nothing, so that it can be tinted: a title's, with lines of its own. */
+/** A title's logo: one colour on a transparent background, so that it can be tinted. */
 export function titleLogo(name: string, id: number): { box: Box; svg: string } {
   const font = diceFor('words', id).pick(fonts);
   const block = fit(name, font, 380, 140, 64);

@@ -6,7 +6,7 @@ import { paint, paintAnything } from './scene.ts';
 import type { Catalogue } from '../../demo/catalogue/catalogue.ts';
 import type { AnyTitle } from '../../demo/catalogue/lists.ts';
 import { titleOfVideo } from '../../demo/catalogue/videos.ts';
-import { askForPicture, askForThumbnail } from '../tmdb/realTmdb.ts';
+import { fetchPicture, fetchThumbnail } from '../tmdb/realTmdb.ts';
 
 type Drawing = { box: Box; svg: string };
 type Options = { catalogue: Catalogue; tmdbKey?: string };
@@ -15,19 +15,18 @@ const WIDE: Box = { width: 400, height: 225 };
 const OLD_SCREEN: Box = { width: 400, height: 300 };
 
 /** Pictures of titles, people and companies, drawn from the path that names them. */
-export function answerPicture({ catalogue, tmdbKey }: Options, path: string) {
+export function handlePicture({ catalogue, tmdbKey }: Options, path: string) {
   const [, size, file] = /^\/tmdb\/t\/p\/(\w+)(\/.+)$/.exec(path) ?? [];
   if (size && file) {
     const drawing = drawNamed(catalogue, file);
-    if (!drawing && tmdbKey) return askForPicture(`/t/p/${size}${file}`);
-    return svgAnswer(drawing ?? drawUnnamed(size, file), Number(size.slice(1)) || 500);
+    if (!drawing && tmdbKey) return fetchPicture(`/t/p/${size}${file}`);
+    return svgResponse(drawing ?? drawUnnamed(size, file), Number(size.slice(1)) || 500);
   }
   const [, key, name] = /^\/yt\/vi\/([\w-]+)\/(\w+)\.jpg$/.exec(path) ?? [];
   if (!key || !name) return new Response('No such picture', { status: 404 });
   const video = titleOfVideo(key);
-  if (!video && tmdbKey && !key.startsWith('demo'))
-    return askForThumbnail(`/vi/${key}/${name}.jpg`);
-  return svgAnswer(drawThumbnail(catalogue, key, name), name === 'default' ? 120 : 480);
+  if (!video && tmdbKey && !key.startsWith('demo')) return fetchThumbnail(`/vi/${key}/${name}.jpg`);
+  return svgResponse(drawThumbnail(catalogue, key, name), name === 'default' ? 120 : 480);
 }
 
 /** The catalogue's own pictures: /<kind>-<id>-<number>.jpg. */
@@ -96,7 +95,7 @@ function drawThumbnail(catalogue: Catalogue, key: string, name: string): Drawing
   };
 }
 
-function svgAnswer({ box, svg }: Drawing, width: number): Response {
+function svgResponse({ box, svg }: Drawing, width: number): Response {
   const height = Math.round((width * box.height) / box.width);
   const body =
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" ` +

@@ -8,7 +8,7 @@ import { escapeHtml } from '../../server/pages.ts';
 export const POSTER: Box = { width: 200, height: 300 };
 const MARGIN = 15;
 
-/** What stands on a poster: the name, and a small line for who made it. */
+/** A poster's text: the name, and a small credit line. */
 type Words = { name: string; maker: string };
 
 function posterWords(title: AnyTitle, number: number): Words | null {
@@ -52,7 +52,7 @@ export function setWords(words: Words, colors: Palette, dice: Dice): string {
   );
 }
 
-/** Darkens the side on which the words stand. */
+/** Darkens the side behind the text. */
 function shade(isBelow: boolean, color: string): string {
   const stops: [number, string, number][] = isBelow
     ? [

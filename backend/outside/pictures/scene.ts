@@ -32,7 +32,7 @@ const ALL = [hills, sea, leaves, tiles, planet, city, rain, scales, peaks, ballo
 
 type Painted = { svg: string; colors: Palette };
 
-/** The picture without words: a sky and one motif, which hang on the seed alone. */
+/** The picture without text: a sky and one motif, determined by the seed alone. */
 export function paint(box: Box, genres: GenreKey[], ...seed: (string | number)[]): Painted {
   const dice = diceFor(...seed);
   const colors = paletteFrom(dice);

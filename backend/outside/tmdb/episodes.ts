@@ -1,12 +1,12 @@
 import { creditRecords, episodeRecord, personRecord, seasonRecord } from './records.ts';
-import type { Asked } from './tmdb.ts';
+import type { RequestContext } from './tmdb.ts';
 import { pickSome } from '../../demo/catalogue/random.ts';
 import { stillPath } from '../../demo/catalogue/series.ts';
 import { characterName } from '../../demo/catalogue/stories.ts';
 import type { Episode, Series } from '../../demo/catalogue/types.ts';
 
 /** A season with all its episodes; undefined for an unknown one. */
-export function seasonDetails(series: Series, number: number, { persian }: Asked) {
+export function seasonDetails(series: Series, number: number, { persian }: RequestContext) {
   const season = series.seasons.find((entry) => entry.number === number);
   if (!season) return undefined;
   const { episode_count: _, ...fields } = seasonRecord(series, season, persian);
@@ -16,24 +16,24 @@ export function seasonDetails(series: Series, number: number, { persian }: Asked
   };
 }
 
-/** An episode, or what lies below it: its credits or its stills. */
+/** An episode, or its credits or stills. */
 export function episodeDetails(
   series: Series,
   season: number,
   number: number,
   part: string | undefined,
-  asked: Asked,
+  context: RequestContext,
 ) {
   const episode = series.seasons
     .find((entry) => entry.number === season)
     ?.episodes.find((entry) => entry.number === number);
   if (!episode) return undefined;
-  if (part === 'credits') return episodeCredits(series, episode, asked);
+  if (part === 'credits') return episodeCredits(series, episode, context);
   if (part === 'images') return { stills: stillsOf(series, episode) };
-  return episodeRecord(series, episode, asked.persian);
+  return episodeRecord(series, episode, context.persian);
 }
 
-function episodeCredits(series: Series, episode: Episode, { catalogue }: Asked) {
+function episodeCredits(series: Series, episode: Episode, { catalogue }: RequestContext) {
   const key = `${series.id}-${episode.season}-${episode.number}`;
   const regulars = new Set(series.cast.map(({ person }) => person));
   const others = catalogue.people.filter((person) => !person.known && !regulars.has(person));
@@ -47,7 +47,7 @@ function episodeCredits(series: Series, episode: Episode, { catalogue }: Asked) 
   };
 }
 
-/** Three stills; one episode has a whole wall of them. */
+/** Three stills; one episode has many more. */
 function stillsOf(series: Series, episode: Episode) {
   if (!episode.stillPath) return [];
   const isWall = series.label === 'S07' && episode.season === 1 && episode.number === 3;

@@ -1,11 +1,11 @@
 import { mixedRecord, personRecord } from './records.ts';
-import type { Asked } from './tmdb.ts';
+import type { RequestContext } from './tmdb.ts';
 import { byPopularity, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import { facePath } from '../../demo/catalogue/people.ts';
 import type { Person } from '../../demo/catalogue/types.ts';
 
-export function personDetails(person: Person, asked: Asked) {
-  const appended = (asked.query.get('append_to_response') ?? '').split(',');
+export function personDetails(person: Person, context: RequestContext) {
+  const appended = (context.query.get('append_to_response') ?? '').split(',');
   return {
     ...personRecord(person),
     biography: person.biography,
@@ -16,7 +16,7 @@ export function personDetails(person: Person, asked: Asked) {
     imdb_id: person.imdbId,
     also_known_as: [],
     ...(appended.includes('combined_credits') && {
-      combined_credits: combinedCredits(person, asked),
+      combined_credits: combinedCredits(person, context),
     }),
     ...(appended.includes('images') && { images: { profiles: profilesOf(person) } }),
     ...(appended.includes('external_ids') && { external_ids: { imdb_id: person.imdbId } }),
@@ -24,7 +24,7 @@ export function personDetails(person: Person, asked: Asked) {
 }
 
 /** Everything the person has worked on, most popular first. */
-export function combinedCredits(person: Person, { catalogue, persian }: Asked) {
+export function combinedCredits(person: Person, { catalogue, persian }: RequestContext) {
   const titles = [...catalogue.films, ...catalogue.allSeries].sort(byPopularity);
   const record = (title: AnyTitle) => ({
     ...mixedRecord(title, persian),

@@ -4,7 +4,7 @@ const API = 'https://api.themoviedb.org';
 const PICTURES = 'https://image.tmdb.org';
 const THUMBNAILS = 'https://i.ytimg.com';
 
-/** The demo's own ids lie above all that TMDB has given out. */
+/** The demo's ids are higher than any of TMDB's. */
 export const FIRST_INVENTED = 4_000_000;
 const FIRST_INVENTED_PERSON = 7_000_000;
 
@@ -21,8 +21,8 @@ export function isInvented(catalogue: Catalogue, path: string, query: URLSearchP
   return section === 'discover' && Number(makers) >= FIRST_INVENTED;
 }
 
-/** Sends the request on to TMDB itself; whatever the path holds, the host stays the same. */
-export function askTmdb(path: string, query: URLSearchParams, key: string): Promise<Response> {
+/** Forwards the request to TMDB; the path cannot change the host. */
+export function fetchTmdb(path: string, query: URLSearchParams, key: string): Promise<Response> {
   const address = new URL(API);
   address.pathname = `/3${path}`;
   address.search = new URLSearchParams(
@@ -32,28 +32,28 @@ export function askTmdb(path: string, query: URLSearchParams, key: string): Prom
   return passOn(address);
 }
 
-export function askForPicture(path: string): Promise<Response> {
+export function fetchPicture(path: string): Promise<Response> {
   const address = new URL(PICTURES);
   address.pathname = path;
   return passOn(address);
 }
 
-export function askForThumbnail(path: string): Promise<Response> {
+export function fetchThumbnail(path: string): Promise<Response> {
   const address = new URL(THUMBNAILS);
   address.pathname = path;
   return passOn(address);
 }
 
 /**
- * The answer with its type and age alone: the other headers speak of the connection to TMDB. Read to
- * its end here, where a connection that breaks still counts as no answer.
+ * The response with only its type and cache headers: the others describe the connection to TMDB.
+ * The body is read here, so that a broken connection counts as a failed request.
  */
 async function passOn(address: URL): Promise<Response> {
-  const answer = await fetch(address, { signal: AbortSignal.timeout(10_000) });
+  const response = await fetch(address, { signal: AbortSignal.timeout(10_000) });
   const headers = new Headers();
   for (const name of ['content-type', 'cache-control']) {
-    const value = answer.headers.get(name);
+    const value = response.headers.get(name);
     if (value) headers.set(name, value);
   }
-  return new Response(await answer.arrayBuffer(), { status: answer.status, headers });
+  return new Response(await response.arrayBuffer(), { status: response.status, headers });
 }

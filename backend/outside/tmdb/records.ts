@@ -40,7 +40,7 @@ export function titleRecord(title: AnyTitle, persian: boolean) {
   };
 }
 
-/** Titles that answer in Persian have a poster lettered in Persian too: their second one. */
+/** Titles with a Persian translation have a Persian poster too: their second one. */
 function posterOf(title: AnyTitle, isPersian: boolean): string | null {
   return title.posterPath && isPersian
     ? picturePath('p', title.id, title.mediaType, 2)

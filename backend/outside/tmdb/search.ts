@@ -1,7 +1,7 @@
 import { byPopularity, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import type { Person } from '../../demo/catalogue/types.ts';
 
-/** Letter case, accents, apostrophes and other signs make no difference. */
+/** Ignores letter case, accents, apostrophes and punctuation. */
 function plain(text: string): string {
   return text
     .normalize('NFKD')
@@ -11,14 +11,14 @@ function plain(text: string): string {
     .trim();
 }
 
-/** 0 for the very name, 1 for its beginning, 2 for a part of it. */
+/** 0 for an exact match, 1 for a prefix, 2 for a substring. */
 function distance(names: string[], wanted: string): number {
   if (names.includes(wanted)) return 0;
   if (names.some((name) => name.startsWith(wanted))) return 1;
   return names.some((name) => name.includes(wanted)) ? 2 : Infinity;
 }
 
-/** The entries of which a name fits, best first. */
+/** The entries with a matching name, best first. */
 export function searchNames<T extends { popularity: number }>(
   entries: T[],
   query: string,

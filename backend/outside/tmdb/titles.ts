@@ -7,7 +7,7 @@ import {
   seasonRecord,
   titleRecord,
 } from './records.ts';
-import type { Asked } from './tmdb.ts';
+import type { RequestContext } from './tmdb.ts';
 import { recommendationsFor, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import { scheduleAt } from '../../demo/catalogue/schedule.ts';
 import { picturePath } from '../../demo/catalogue/titles.ts';
@@ -15,12 +15,12 @@ import type { Series } from '../../demo/catalogue/types.ts';
 import { videosOf } from '../../demo/catalogue/videos.ts';
 
 /** A title with everything that the request has appended. */
-export function titleDetails(title: AnyTitle, asked: Asked) {
-  const { genre_ids: _, ...fields } = titleRecord(title, asked.persian);
-  const appended = (asked.query.get('append_to_response') ?? '').split(',');
+export function titleDetails(title: AnyTitle, context: RequestContext) {
+  const { genre_ids: _, ...fields } = titleRecord(title, context.persian);
+  const appended = (context.query.get('append_to_response') ?? '').split(',');
   return {
     ...fields,
-    genres: genreRecords(title, asked.persian),
+    genres: genreRecords(title, context.persian),
     tagline: '',
     homepage: '',
     ...(title.mediaType === 'movie'
@@ -29,22 +29,22 @@ export function titleDetails(title: AnyTitle, asked: Asked) {
           runtime: title.runtime ?? 0,
           imdb_id: title.imdbId,
           production_companies: title.studios.map(companyRecord),
-          belongs_to_collection: collectionOf(title.collectionId, asked),
+          belongs_to_collection: collectionOf(title.collectionId, context),
           release_dates: { results: filmCertifications(title) },
         }
-      : seriesRecord(title, asked)),
+      : seriesRecord(title, context)),
     external_ids: externalIds(title),
     ...Object.fromEntries(
       appended.flatMap((part) => {
         const make = parts.get(part);
-        return make ? [[part, make(title, asked)]] : [];
+        return make ? [[part, make(title, context)]] : [];
       }),
     ),
   };
 }
 
-/** What can be asked for below a title, or appended to it. */
-export const parts = new Map<string, (title: AnyTitle, asked: Asked) => unknown>([
+/** A title's sub-resources, which can also be appended to its details. */
+export const parts = new Map<string, (title: AnyTitle, context: RequestContext) => unknown>([
   ['credits', creditRecords],
   ['images', titleImages],
   ['external_ids', externalIds],
@@ -52,7 +52,7 @@ export const parts = new Map<string, (title: AnyTitle, asked: Asked) => unknown>
   ['recommendations', recommendations],
 ]);
 
-function titleVideos(title: AnyTitle, { catalogue }: Asked) {
+function titleVideos(title: AnyTitle, { catalogue }: RequestContext) {
   const results = videosOf(title, catalogue.start).map(({ publishedAt, ...video }) => ({
     ...video,
     site: 'YouTube',
@@ -63,13 +63,16 @@ function titleVideos(title: AnyTitle, { catalogue }: Asked) {
   return { results };
 }
 
-function recommendations(title: AnyTitle, { catalogue, page, persian }: Asked) {
+function recommendations(title: AnyTitle, { catalogue, page, persian }: RequestContext) {
   const others = recommendationsFor(catalogue, title);
   return pageOf(others, page, (other) => mixedRecord(other, persian));
 }
 
 /** The fields that only series have. */
-export function seriesRecord(series: Series, { now, persian }: Pick<Asked, 'now' | 'persian'>) {
+export function seriesRecord(
+  series: Series,
+  { now, persian }: Pick<RequestContext, 'now' | 'persian'>,
+) {
   const { last, next } = scheduleAt(series, now);
   const seasons = series.seasons.filter((season) => season.number > 0);
   const isOver = series.status !== 'Returning Series';
@@ -99,7 +102,7 @@ function companyRecord(company: {
   return { id, name, logo_path: logoPath, origin_country: country };
 }
 
-function collectionOf(id: number | null, { catalogue }: Asked) {
+function collectionOf(id: number | null, { catalogue }: RequestContext) {
   const collection = catalogue.collections.find((entry) => entry.id === id);
   return collection
     ? {
@@ -135,7 +138,7 @@ function externalIds(title: AnyTitle) {
 }
 
 /** Five posters, five backdrops and a logo, in the languages asked for. */
-function titleImages(title: AnyTitle, { query }: Asked) {
+function titleImages(title: AnyTitle, { query }: RequestContext) {
   const wanted = query.get('include_image_language')?.split(',');
   const pictures = (kind: 'p' | 'b' | 'l', languages: (string | null)[]) =>
     languages

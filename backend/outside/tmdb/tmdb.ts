@@ -20,8 +20,8 @@ import {
 import { scheduleAt } from '../../demo/catalogue/schedule.ts';
 import type { MediaType, Person } from '../../demo/catalogue/types.ts';
 
-/** What a request asks for, beside its path. */
-export type Asked = {
+/** A request's parameters, and the catalogue to serve it from. */
+export type RequestContext = {
   catalogue: Catalogue;
   query: URLSearchParams;
   now: Date;
@@ -29,8 +29,8 @@ export type Asked = {
   persian: boolean;
 };
 
-/** TMDB's answer for a path such as /tv/9000001/season/2; undefined for what it does not have. */
-export function answerTmdb(
+/** TMDB's response body for a path such as /tv/9000001/season/2; undefined if not found. */
+export function handleTmdb(
   catalogue: Catalogue,
   path: string,
   query: URLSearchParams,
@@ -42,13 +42,13 @@ export function answerTmdb(
   return sections.get(section)?.({ catalogue, query, now, page, persian }, rest);
 }
 
-type Section = (asked: Asked, path: string[]) => unknown;
+type Section = (context: RequestContext, path: string[]) => unknown;
 
 const sections = new Map<string, Section>([
   ['search', searchSection],
   ['find', findSection],
-  ['movie', (asked, path) => titleSection(asked, 'movie', path)],
-  ['tv', (asked, path) => titleSection(asked, 'tv', path)],
+  ['movie', (context, path) => titleSection(context, 'movie', path)],
+  ['tv', (context, path) => titleSection(context, 'tv', path)],
   ['trending', trendingSection],
   ['discover', discoverSection],
   ['watch', watchSection],
@@ -60,11 +60,11 @@ function isMediaType(kind: string | undefined): kind is MediaType {
   return kind === 'movie' || kind === 'tv';
 }
 
-function titlePage(titles: AnyTitle[], { page, persian }: Asked) {
+function titlePage(titles: AnyTitle[], { page, persian }: RequestContext) {
   return pageOf(titles, page, (title) => titleRecord(title, persian));
 }
 
-function mixedPage(entries: (AnyTitle | Person)[], { page, persian }: Asked) {
+function mixedPage(entries: (AnyTitle | Person)[], { page, persian }: RequestContext) {
   return pageOf(entries, page, (entry) =>
     'mediaType' in entry
       ? mixedRecord(entry, persian)
@@ -72,55 +72,57 @@ function mixedPage(entries: (AnyTitle | Person)[], { page, persian }: Asked) {
   );
 }
 
-function searchSection(asked: Asked, [kind]: string[]) {
-  const { catalogue } = asked;
-  const query = asked.query.get('query') ?? '';
+function searchSection(context: RequestContext, [kind]: string[]) {
+  const { catalogue } = context;
+  const query = context.query.get('query') ?? '';
   if (isMediaType(kind)) {
     const found = search(titlesOf(catalogue, kind), query);
-    return pageOf(found, asked.page, (title) => ({
-      ...titleRecord(title, asked.persian),
+    return pageOf(found, context.page, (title) => ({
+      ...titleRecord(title, context.persian),
       ...(title.mediaType === 'tv' && {
-        last_air_date: scheduleAt(title, asked.now).last?.airDate ?? null,
+        last_air_date: scheduleAt(title, context.now).last?.airDate ?? null,
       }),
     }));
   }
-  if (kind === 'person') return pageOf(search(catalogue.people, query), asked.page, personRecord);
+  if (kind === 'person') return pageOf(search(catalogue.people, query), context.page, personRecord);
   if (kind !== 'multi') return undefined;
   const everything = [...catalogue.films, ...catalogue.allSeries, ...catalogue.people];
-  return mixedPage(search(everything, query), asked);
+  return mixedPage(search(everything, query), context);
 }
 
-function findSection({ catalogue, query, persian }: Asked, [id]: string[]) {
+function findSection({ catalogue, query, persian }: RequestContext, [id]: string[]) {
   return id && findByOutsideId(catalogue, id, query.get('external_source'), persian);
 }
 
-function titleSection(asked: Asked, kind: MediaType, path: string[]): unknown {
-  const { catalogue, now } = asked;
+function titleSection(context: RequestContext, kind: MediaType, path: string[]): unknown {
+  const { catalogue, now } = context;
   const [id = '', part, ...rest] = path;
   const list = LIST_NAMES.find((name) => name === id);
   if (list && !part)
-    return hasList(kind, list) && titlePage(namedList(catalogue, kind, list, now), asked);
+    return hasList(kind, list) && titlePage(namedList(catalogue, kind, list, now), context);
   const title = kind === 'movie' ? catalogue.film(Number(id)) : catalogue.series(Number(id));
   if (!title) return undefined;
-  if (!part) return titleDetails(title, asked);
-  if (part !== 'season') return rest.length === 0 ? parts.get(part)?.(title, asked) : undefined;
+  if (!part) return titleDetails(title, context);
+  if (part !== 'season') return rest.length === 0 ? parts.get(part)?.(title, context) : undefined;
   if (title.mediaType === 'movie') return undefined;
   const [season, word, episode, below] = rest;
-  if (!word) return seasonDetails(title, Number(season), asked);
+  if (!word) return seasonDetails(title, Number(season), context);
   if (word !== 'episode') return undefined;
-  return episodeDetails(title, Number(season), Number(episode), below, asked);
+  return episodeDetails(title, Number(season), Number(episode), below, context);
 }
 
 function hasList(kind: MediaType, list: ListName): true | undefined {
   return kind === 'movie' || list === 'popular' || list === 'top_rated' || undefined;
 }
 
-function trendingSection(asked: Asked, [kind, window]: string[]) {
-  const { catalogue } = asked;
+function trendingSection(context: RequestContext, [kind, window]: string[]) {
+  const { catalogue } = context;
   if (window !== 'day' && window !== 'week') return undefined;
-  if (kind === 'person') return mixedPage(trendingPeople(catalogue, window), asked);
-  if (kind === 'all') return mixedPage(trendingMix(catalogue, window), asked);
-  return isMediaType(kind) ? mixedPage(trendingTitles(catalogue, kind, window), asked) : undefined;
+  if (kind === 'person') return mixedPage(trendingPeople(catalogue, window), context);
+  if (kind === 'all') return mixedPage(trendingMix(catalogue, window), context);
+  return isMediaType(kind)
+    ? mixedPage(trendingTitles(catalogue, kind, window), context)
+    : undefined;
 }
 
 /** Every sixth entry is a person, as long as there are any. */
@@ -132,12 +134,12 @@ function trendingMix(catalogue: Catalogue, window: Window): (AnyTitle | Person)[
   });
 }
 
-function discoverSection(asked: Asked, [kind]: string[]) {
+function discoverSection(context: RequestContext, [kind]: string[]) {
   if (!isMediaType(kind)) return undefined;
-  return titlePage(discover(titlesOf(asked.catalogue, kind), asked.query), asked);
+  return titlePage(discover(titlesOf(context.catalogue, kind), context.query), context);
 }
 
-function watchSection({ catalogue, query }: Asked, [word, kind]: string[]) {
+function watchSection({ catalogue, query }: RequestContext, [word, kind]: string[]) {
   if (word !== 'providers' || !isMediaType(kind)) return undefined;
   const services = (query.get('watch_region') ?? 'US') === 'US' ? catalogue.streamingServices : [];
   return {
@@ -150,16 +152,16 @@ function watchSection({ catalogue, query }: Asked, [word, kind]: string[]) {
   };
 }
 
-function personSection(asked: Asked, [id, part]: string[]) {
-  const { catalogue, page } = asked;
+function personSection(context: RequestContext, [id, part]: string[]) {
+  const { catalogue, page } = context;
   if (id === 'popular') return pageOf(popularPeople(catalogue), page, personRecord);
   const person = catalogue.person(Number(id));
   if (!person) return undefined;
-  if (part === 'combined_credits') return combinedCredits(person, asked);
-  return part ? undefined : personDetails(person, asked);
+  if (part === 'combined_credits') return combinedCredits(person, context);
+  return part ? undefined : personDetails(person, context);
 }
 
-function collectionSection({ catalogue, persian }: Asked, [id]: string[]) {
+function collectionSection({ catalogue, persian }: RequestContext, [id]: string[]) {
   const collection = catalogue.collections.find((entry) => entry.id === Number(id));
   return (
     collection && {

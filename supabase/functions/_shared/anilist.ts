@@ -2,7 +2,7 @@ import { searchMatch } from './matching.ts';
 import { readSource } from './sources.ts';
 import type { TitleFacts } from './titles.ts';
 
-/** An entry of AniList, where every season of a series is one of its own. */
+/** An AniList entry; each season of a series is a separate one. */
 type Anime = {
   id: number;
   idMal: number | null;
@@ -32,12 +32,12 @@ const SERIES_FORMATS = ['TV', 'TV_SHORT', 'ONA'];
 
 async function readAnime(variables: { search: string; sort: string[] } | { ids: number[] }) {
   const address = Deno.env.get('ANILIST_URL') || 'https://graphql.anilist.co';
-  type Answer = { data: { Page: { media: Anime[] } } };
-  const answer = await readSource<Answer>(address, { body: { query: QUERY, variables } });
-  return answer?.data.Page.media ?? [];
+  type MediaPage = { data: { Page: { media: Anime[] } } };
+  const response = await readSource<MediaPage>(address, { body: { query: QUERY, variables } });
+  return response?.data.Page.media ?? [];
 }
 
-/** The entry of a title; of a series the one that began in its first year. */
+/** A title's entry; for a series, the one that began in its first year. */
 export function findAnime({ mediaType, names }: TitleFacts): Promise<Anime | null> {
   const search = async (title: string) => {
     const found = await readAnime({ search: title, sort: ['SEARCH_MATCH'] });
@@ -51,11 +51,11 @@ export function findAnime({ mediaType, names }: TitleFacts): Promise<Anime | nul
   }));
 }
 
-/** Everything that comes before and after the entry in its story, itself among it. */
+/** The entry with all its prequels and sequels. */
 export async function readStory(first: Anime): Promise<Anime[]> {
   const story = new Map([[first.id, first]]);
   let newest = [first];
-  // Long stories have some ten entries; the limit only ends a circle that we didn't foresee.
+  // Long stories have about ten entries; the limit only guards against cycles.
   for (let step = 0; step < 20 && newest.length > 0; step++) {
     const ids = newest
       .flatMap((anime) => anime.relations.edges)

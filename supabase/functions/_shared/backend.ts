@@ -1,12 +1,12 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 
-/** Screens send many requests at once, and auth need not be asked for each. */
+/** Screens send many requests at once, so a verified token is cached briefly. */
 const TOKEN_TRUST_MS = 60_000;
 
 const trustedTokens = new Map<string, { memberId: string; until: number }>();
 let client: SupabaseClient | undefined;
 
-/** The project's own data, with the rights of the service key. */
+/** A client with the service role's rights. */
 export function backend(): SupabaseClient {
   client ??= createClient(
     Deno.env.get('SUPABASE_URL') ?? '',

@@ -16,8 +16,8 @@ function plainTitles(names: Names): string[] {
 }
 
 /**
- * The first candidate of the same name, from about the same year; else the first from exactly the
- * same year of which one name holds the other, as sources differ in subtitles.
+ * The first candidate with the same name and about the same year; else the first of exactly the
+ * same year where one name contains the other, as sources differ in subtitles.
  */
 export function findMatch<T>(wanted: Names, candidates: T[], namesOf: (candidate: T) => Names) {
   const titles = plainTitles(wanted);
@@ -40,7 +40,7 @@ export function findMatch<T>(wanted: Names, candidates: T[], namesOf: (candidate
   return match?.candidate ?? null;
 }
 
-/** Searches for one title after the other until something fits. */
+/** Searches for each name in turn until one matches. */
 export async function searchMatch<T>(
   wanted: Names,
   search: (title: string) => Promise<T[]>,

@@ -1,9 +1,9 @@
-/** Shorter than the app's own patience. */
-const TIME_LIMIT_MS = 8000;
+/** Shorter than the app's own timeout. */
+const TIMEOUT_MS = 8000;
 
 type Options = { key?: string; body?: unknown };
 
-/** JSON from an outside source; null when it doesn't know the thing asked for. */
+/** JSON from an outside source; null for a 404. */
 export async function readSource<T>(
   address: string,
   { key, body }: Options = {},
@@ -16,9 +16,9 @@ export async function readSource<T>(
       ...(key ? { authorization: `Bearer ${key}` } : {}),
     },
     body: body ? JSON.stringify(body) : undefined,
-    signal: AbortSignal.timeout(TIME_LIMIT_MS),
+    signal: AbortSignal.timeout(TIMEOUT_MS),
   });
   if (response.status === 404) return null;
-  if (!response.ok) throw new Error(`${new URL(address).host} answered ${response.status}`);
+  if (!response.ok) throw new Error(`${new URL(address).host} returned ${response.status}`);
   return (await response.json()) as T;
 }

@@ -3,14 +3,14 @@ import type { Fields } from './members.ts';
 
 export const ANIMATION_GENRE = 16;
 
-/** What the app tells of a title whose rating or seasons it wants. */
+/** What the app sends to identify a title. */
 export type TitleFacts = { mediaType: 'movie' | 'tv'; names: Names; genres: number[] };
 
 function text(value: unknown): string | null {
   return typeof value === 'string' && value.trim() ? value.trim() : null;
 }
 
-/** The original name stands first: the other may be in the reader's language. */
+/** The original name comes first: the other may be translated. */
 export function titleFacts(body: Fields): TitleFacts {
   return {
     mediaType: body.media_type === 'movie' ? 'movie' : 'tv',
@@ -22,7 +22,7 @@ export function titleFacts(body: Fields): TitleFacts {
   };
 }
 
-/** Unknown genres leave the question to the source. */
+/** With unknown genres, the source decides. */
 export function isNoAnime({ genres }: TitleFacts): boolean {
   return genres.length > 0 && !genres.includes(ANIMATION_GENRE);
 }

@@ -1,6 +1,6 @@
-import { answer } from '../_shared/answers.ts';
 import { searchMatch } from '../_shared/matching.ts';
 import { forMembers } from '../_shared/members.ts';
+import { jsonResponse } from '../_shared/responses.ts';
 import { readSource } from '../_shared/sources.ts';
 
 type Offer = {
@@ -21,7 +21,7 @@ Deno.serve(
       async (title) => (await searchOffers(title)).filter((found) => found.type === type),
       (found) => ({ titles: [found.title, found.title_en], year: found.year }),
     );
-    return answer({ available: offer !== null, filimo_url: offer?.url ?? null });
+    return jsonResponse({ available: offer !== null, filimo_url: offer?.url ?? null });
   }),
 );
 

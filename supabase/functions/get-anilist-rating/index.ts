@@ -1,6 +1,6 @@
 import { findAnime } from '../_shared/anilist.ts';
-import { answer } from '../_shared/answers.ts';
 import { forMembers } from '../_shared/members.ts';
+import { jsonResponse } from '../_shared/responses.ts';
 import { isNoAnime, titleFacts } from '../_shared/titles.ts';
 
 /** AniList's score of an anime. */
@@ -9,7 +9,7 @@ Deno.serve(
     const title = titleFacts(body);
     const skipped = isNoAnime(title);
     const anime = skipped ? null : await findAnime(title);
-    return answer({
+    return jsonResponse({
       matched: anime !== null,
       skipped,
       average_score: anime?.averageScore ?? null,

@@ -1,6 +1,6 @@
 import { findAnime, readStory, seasonsOf } from '../_shared/anilist.ts';
-import { answer } from '../_shared/answers.ts';
 import { forMembers } from '../_shared/members.ts';
+import { jsonResponse } from '../_shared/responses.ts';
 import { isNoAnime, titleFacts } from '../_shared/titles.ts';
 
 /** The entries that AniList has for one series, in the order of airing. */
@@ -10,7 +10,7 @@ Deno.serve(
     const skipped = isNoAnime(title) || title.mediaType !== 'tv';
     const anime = skipped ? null : await findAnime(title);
     const seasons = anime ? seasonsOf(await readStory(anime)) : [];
-    return answer({
+    return jsonResponse({
       matched: anime !== null,
       skipped,
       error: null,

@@ -1,6 +1,6 @@
-import { answer } from '../_shared/answers.ts';
 import { searchMatch } from '../_shared/matching.ts';
 import { forMembers } from '../_shared/members.ts';
+import { jsonResponse } from '../_shared/responses.ts';
 import { readSource } from '../_shared/sources.ts';
 import { ANIMATION_GENRE, titleFacts } from '../_shared/titles.ts';
 
@@ -27,7 +27,7 @@ Deno.serve(
           (title) => searchDramas(title, mediaType),
           (found) => ({ titles: [found.original_title, found.title], year: found.year }),
         );
-    return answer({
+    return jsonResponse({
       matched: drama !== null,
       skipped,
       rating: drama?.rating ?? null,

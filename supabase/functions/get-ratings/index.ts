@@ -1,7 +1,7 @@
 import { isFresh, renewRatings, type RatingsRow } from './renewRatings.ts';
-import { answer } from '../_shared/answers.ts';
 import { backend } from '../_shared/backend.ts';
 import { forMembers } from '../_shared/members.ts';
+import { jsonResponse } from '../_shared/responses.ts';
 
 /** The outside ratings of a title, looked up at most once a day. */
 Deno.serve(
@@ -9,20 +9,20 @@ Deno.serve(
     const tmdbId = Number(body.tmdb_id);
     const mediaType = body.media_type;
     if (!Number.isInteger(tmdbId) || tmdbId <= 0 || (mediaType !== 'movie' && mediaType !== 'tv')) {
-      return answer({ error: 'A title needs tmdb_id and media_type.' }, 400);
+      return jsonResponse({ error: 'A title needs tmdb_id and media_type.' }, 400);
     }
     const [stored, cinemascore] = await Promise.all([
       readStored(tmdbId, mediaType),
       mediaType === 'movie' ? readCinemascore(tmdbId) : null,
     ]);
     const row = isFresh(stored) ? stored : await renewRatings(tmdbId, mediaType, stored);
-    return answer({
+    return jsonResponse({
       imdb_rating: row?.imdb_rating ?? null,
       imdb_votes: row?.imdb_votes ?? null,
       rt_critic: row?.rt_critic ?? null,
       rt_audience: row?.rt_audience ?? null,
       metacritic: row?.metacritic ?? null,
-      // Stored to 10, told to 5: a low value of the larger scale would pass for one of the smaller.
+      // Stored out of 10, returned out of 5: the app would mistake a low value for one out of 5.
       letterboxd: row?.letterboxd ? row.letterboxd / 2 : null,
       cinemascore,
     });

@@ -1,6 +1,6 @@
 import { backend } from '../_shared/backend.ts';
 import { readSource } from '../_shared/sources.ts';
-import { askTmdb } from '../_shared/tmdb.ts';
+import { fetchTmdb } from '../_shared/tmdb.ts';
 
 export type RatingsRow = {
   tmdb_id: number;
@@ -31,7 +31,7 @@ export function isFresh(row: RatingsRow | null): boolean {
   return !!row && row.sync_status !== 'pending' && Date.now() - Date.parse(row.updated_at) < DAY_MS;
 }
 
-/** Looks a title up and stores what it learns. When the source fails, the old row still serves. */
+/** Fetches and stores a title's ratings. When the source fails, the stale row is returned. */
 export async function renewRatings(
   tmdbId: number,
   mediaType: string,
@@ -76,9 +76,9 @@ function rowRatings(ratings: Ratings): Ratings {
   };
 }
 
-/** What browsing by rating filters and shows beside the figures. */
+/** The fields that browsing by rating filters on and displays. */
 async function readFacts(path: string): Promise<Partial<RatingsRow>> {
-  const response = await askTmdb(path);
+  const response = await fetchTmdb(path);
   if (!response?.ok) return {};
   const details = await response.json();
   const date: string | null = details.release_date || details.first_air_date || null;

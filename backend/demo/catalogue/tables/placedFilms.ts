@@ -1,6 +1,6 @@
 import type { FilmRow } from './rows.ts';
 
-/** The films that the demo accounts live with: F01, F02 and so on. */
+/** The hand-written films that the demo accounts use: F01, F02 and so on. */
 export const placedFilms: FilmRow[] = [
   { name: 'Marlow', genres: 'drama', year: 2021, popularity: 88 },
   {

@@ -1,6 +1,6 @@
 import type { SeriesRow } from './rows.ts';
 
-/** The series that the demo accounts live with: S01, S02 and so on. */
+/** The hand-written series that the demo accounts use: S01, S02 and so on. */
 export const placedSeries: SeriesRow[] = [
   {
     name: 'Tidewater Line',

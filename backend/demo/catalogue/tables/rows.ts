@@ -1,15 +1,15 @@
 import type { NetworkKey } from '../companies.ts';
 import type { Mood, Series } from '../types.ts';
 
-/** What the tables say of a title of either kind; everything else follows from the row. */
+/** Fields common to films and series; everything else is derived from the row. */
 export type TitleRow = {
   name: string;
-  /** Makes it a title that answers in Persian. */
+  /** Gives the title a Persian translation. */
   nameFa?: string;
   original?: string;
   language?: string;
   country?: string;
-  /** Keys of genres.ts, with blanks between them. */
+  /** Keys of genres.ts, separated by spaces. */
   genres: string;
   certification?: string;
   popularity?: number;

@@ -4,14 +4,14 @@ const SHARED_HEADERS = {
   'content-type': 'application/json',
 };
 
-/** An answer in JSON. A text counts as JSON already. */
-export function answer(body: unknown, status = 200, headers: Record<string, string> = {}) {
+/** A JSON response. A string body must be JSON already. */
+export function jsonResponse(body: unknown, status = 200, headers: Record<string, string> = {}) {
   const text = typeof body === 'string' ? body : JSON.stringify(body);
   return new Response(text, { status, headers: { ...SHARED_HEADERS, ...headers } });
 }
 
-/** What a browser asks before its first call. */
-export function preflightAnswer(request: Request) {
+/** The response to a CORS preflight request. */
+export function preflightResponse(request: Request) {
   const headers = {
     'access-control-allow-origin': '*',
     'access-control-allow-methods': 'POST, OPTIONS',

@@ -1,4 +1,4 @@
-import { tmdbAddress } from '../../supabase/functions/_shared/tmdbAddress.ts';
+import { tmdbUrl } from '../../supabase/functions/_shared/tmdbUrl.ts';
 
 const BASE = 'https://tmdb.test/3';
 
@@ -10,8 +10,8 @@ test.each([
     '/tv/7?append_to_response=credits,content_ratings',
     '/3/tv/7?append_to_response=credits%2Ccontent_ratings',
   ],
-])('%s lies in the catalogue', (path, expected) => {
-  expect(String(tmdbAddress(BASE, path))).toBe(`https://tmdb.test${expected}`);
+])('%s is a catalogue path', (path, expected) => {
+  expect(String(tmdbUrl(BASE, path))).toBe(`https://tmdb.test${expected}`);
 });
 
 test.each([
@@ -28,6 +28,6 @@ test.each([
   '',
   null,
   ['/movie/1'],
-])('%j leads elsewhere and is refused', (path) => {
-  expect(tmdbAddress(BASE, path)).toBeNull();
+])('%j escapes the base URL and is rejected', (path) => {
+  expect(tmdbUrl(BASE, path)).toBeNull();
 });

@@ -1,5 +1,5 @@
-/** A request that cannot be served, thrown from anywhere below the gateway. */
-export class Refusal extends Error {
+/** An error that the gateway turns into a response with this status. */
+export class HttpError extends Error {
   readonly status: number;
   readonly code: string;
   readonly extra: Record<string, unknown>;
@@ -12,9 +12,9 @@ export class Refusal extends Error {
   }
 }
 
-/** The refusal in the form that the client library expects of the service behind the path. */
-export function refusalResponse(path: string, refusal: Refusal): Response {
-  const { status, code, message, extra } = refusal;
+/** The error in the format that the client expects from the service at this path. */
+export function errorResponse(path: string, failure: HttpError): Response {
+  const { status, code, message, extra } = failure;
   const body = path.startsWith('/auth/')
     ? { code: status, error_code: code, msg: message }
     : path.startsWith('/storage/')

@@ -1,13 +1,13 @@
 import { RestError } from './errors.ts';
-import type { Wishes } from './preferHeader.ts';
+import type { Preferences } from './preferences.ts';
 
 const JSON_TYPE = 'application/json; charset=utf-8';
 
-/** What a read found: the rows as a JSON list, how many, and how many there are in all. */
+/** A read's result: the rows as a JSON list, their number, and the total count. */
 type Found = { json: string; rows: number; total: number | null };
 
-/** The answer to a read, with the place of its rows among all. */
-export function rowsAnswer(found: Found, offset: number, single: boolean): Response {
+/** The response to a read, with its Content-Range. */
+export function rowsResponse(found: Found, offset: number, single: boolean): Response {
   const { json, rows, total } = found;
   if (total !== null && offset > total) {
     const details = `An offset of ${offset} was requested, but there are only ${total} rows.`;
@@ -21,12 +21,12 @@ export function rowsAnswer(found: Found, offset: number, single: boolean): Respo
   });
 }
 
-/** The answer to a write; its body is empty unless the caller wants the rows back. */
-export function changeAnswer(
+/** The response to a write; its body is empty unless the caller asked for the rows. */
+export function changeResponse(
   method: string,
   json: string,
   changed: number,
-  { returning, single, count }: Wishes,
+  { returning, single, count }: Preferences,
 ): Response {
   return new Response(returning ? (single ? onlyItem(json) : json) : null, {
     status: method === 'POST' ? 201 : returning ? 200 : 204,
@@ -34,8 +34,8 @@ export function changeAnswer(
   });
 }
 
-/** The answer of a function; without a value its body is empty. */
-export function valueAnswer(json: string | null): Response {
+/** The response to a function call; empty for a void function. */
+export function valueResponse(json: string | null): Response {
   if (json === null) return new Response(null, { status: 204 });
   return new Response(json, { headers: { 'content-type': JSON_TYPE } });
 }
@@ -46,7 +46,7 @@ export function checkSingle(rows: number): void {
   throw new RestError(406, 'PGRST116', message, `The result contains ${rows} rows`);
 }
 
-/** What stands in a JSON list of one. */
+/** The only item of a JSON list. */
 export function onlyItem(json: string): string {
   return json.slice(1, -1);
 }

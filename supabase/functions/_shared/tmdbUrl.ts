@@ -1,4 +1,4 @@
-/** Names between single slashes: no other host, no way up, no escapes. */
+/** Plain segments between single slashes: no other host, no "..", no escapes. */
 const PLACE = /^(\/[\w-]+)+$/;
 const TITLE = /^\/(movie|tv)\/\d+$/;
 
@@ -6,10 +6,10 @@ const TITLE = /^\/(movie|tv)\/\d+$/;
 const CERTIFICATES = { movie: 'release_dates', tv: 'content_ratings' };
 
 /**
- * Where a path of the catalogue lies under the base address; null for anything that could lead
- * elsewhere. Details of a title always come with its certificates.
+ * The URL of a catalogue path; null for a path that could escape the base URL. A title's details
+ * always include its age ratings.
  */
-export function tmdbAddress(base: string, path: unknown): URL | null {
+export function tmdbUrl(base: string, path: unknown): URL | null {
   if (typeof path !== 'string') return null;
   const [place = '', ...query] = path.split('?');
   if (!PLACE.test(place)) return null;

@@ -1,8 +1,8 @@
 import { RestError, unsupported } from './errors.ts';
 
-/** How the caller wants to be answered: the headers Accept, Prefer and Range. */
-export type Wishes = {
-  /** The row itself in place of a list; any other number of rows is an error. */
+/** The request's Accept, Prefer and Range headers, parsed. */
+export type Preferences = {
+  /** Return one object instead of a list; any other number of rows is an error. */
   single: boolean;
   count: boolean;
   returning: boolean;
@@ -12,7 +12,7 @@ export type Wishes = {
   range?: { offset: number; limit?: number };
 };
 
-const PREFERENCES: Record<string, Partial<Wishes>> = {
+const PREFERENCES: Record<string, Partial<Preferences>> = {
   'return=representation': { returning: true },
   'return=minimal': {},
   'count=exact': { count: true },
@@ -22,21 +22,21 @@ const PREFERENCES: Record<string, Partial<Wishes>> = {
   'missing=null': {},
 };
 
-export function readWishes(headers: Headers): Wishes {
-  const wishes: Wishes = {
+export function readPreferences(headers: Headers): Preferences {
+  const preferences: Preferences = {
     single: wantsSingle(headers.get('accept') ?? '*/*'),
     count: false,
     returning: false,
     fillDefaults: false,
     range: readRange(headers.get('range')),
   };
-  const asked = (headers.get('prefer') ?? '').split(',').map((wish) => wish.trim());
-  for (const wish of asked.filter(Boolean)) {
-    const known = PREFERENCES[wish];
-    if (!known) throw unsupported(`The preference ${wish} is`);
-    Object.assign(wishes, known);
+  const requested = (headers.get('prefer') ?? '').split(',').map((preference) => preference.trim());
+  for (const preference of requested.filter(Boolean)) {
+    const known = PREFERENCES[preference];
+    if (!known) throw unsupported(`The preference ${preference} is`);
+    Object.assign(preferences, known);
   }
-  return wishes;
+  return preferences;
 }
 
 function wantsSingle(accept: string): boolean {
@@ -47,7 +47,7 @@ function wantsSingle(accept: string): boolean {
   throw new RestError(406, 'PGRST107', message);
 }
 
-function readRange(header: string | null): Wishes['range'] {
+function readRange(header: string | null): Preferences['range'] {
   const [, from, to] = /^(?:items=)?(\d{1,9})-(\d{1,9})?$/.exec(header ?? '') ?? [];
   if (from === undefined) return undefined;
   const offset = Number(from);

@@ -6,16 +6,16 @@ type Details = {
   networks?: { name: string; logo_path: string | null }[];
 };
 
-/** Billed first; further down stand guests of one scene. */
+/** Top billing only; the rest of a cast are minor roles. */
 const CAST_KEPT = 20;
 
 const kept = new Set<string>();
 
 /**
- * Keeps who plays in a title, who directed it and which networks show it, whenever its full details
- * pass by: recommendations and statistics of members need them.
+ * Saves a title's cast, directors and networks whenever its full details are proxied.
+ * Recommendations and members' statistics need them.
  */
-export async function keepTitle(path: string, text: string): Promise<void> {
+export async function saveTitle(path: string, text: string): Promise<void> {
   const [, mediaType, id] = /^\/(movie|tv)\/(\d+)(?:\?|$)/.exec(path) ?? [];
   const title = `${mediaType}:${id}`;
   if (!id || kept.has(title)) return;
@@ -35,13 +35,13 @@ export async function keepTitle(path: string, text: string): Promise<void> {
     logo_path,
   }));
 
-  await keepRows('title_people', people, 'media_type,tmdb_id,person_id,job');
-  await keepRows('title_sources', sources, 'media_type,tmdb_id,kind,name');
+  await saveRows('title_people', people, 'media_type,tmdb_id,person_id,job');
+  await saveRows('title_sources', sources, 'media_type,tmdb_id,kind,name');
   if (kept.size >= 5000) kept.clear();
   kept.add(title);
 }
 
-async function keepRows(table: string, rows: object[], onConflict: string) {
+async function saveRows(table: string, rows: object[], onConflict: string) {
   if (rows.length === 0) return;
   const { error } = await backend()
     .from(table)

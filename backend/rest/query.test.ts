@@ -1,9 +1,9 @@
-import { parseAddress } from './address.ts';
 import type { Condition } from './filters.ts';
+import { parseQuery } from './query.ts';
 
-const parse = (query: string) => parseAddress(new URLSearchParams(query));
+const parse = (query: string) => parseQuery(new URLSearchParams(query));
 
-/** Conditions in a form that is short to read: column, operator and values in sharp brackets. */
+/** A condition in compact form: column, operator and values in angle brackets. */
 function show(condition: Condition): string {
   const not = condition.negated ? 'not ' : '';
   if ('parts' in condition) {
@@ -41,12 +41,12 @@ test.each([
 });
 
 test('conditions and orders go to the embed that they name', () => {
-  const address = parse(
+  const parsed = parse(
     'select=id,author:profiles!some_key(name),movies!inner(title,studios(*))&a=eq.1&a=lt.5' +
       '&author.name=eq.x&movies.or=(votes.gt.1,votes.is.null)&movies.studios.id=eq.7' +
       '&movies.order=votes.desc&order=a.desc.nullslast,"b"&offset=20&limit=10',
   );
-  const embeds = address.select.flatMap((item) => (item.is === 'embed' ? [item.embed] : []));
+  const embeds = parsed.select.flatMap((item) => (item.is === 'embed' ? [item.embed] : []));
   const [author, movies] = embeds;
   expect(author).toMatchObject({
     table: 'profiles',
@@ -55,14 +55,14 @@ test('conditions and orders go to the embed that they name', () => {
     inner: false,
   });
   expect(movies).toMatchObject({ table: 'movies', name: 'movies', inner: true });
-  expect([address, author, movies].map((level) => level?.where.map(show))).toEqual([
+  expect([parsed, author, movies].map((level) => level?.where.map(show))).toEqual([
     ['a eq <1>', 'a lt <5>'],
     ['name eq <x>'],
     ['(votes gt <1> or votes is null)'],
   ]);
   expect(movies?.select[1]).toMatchObject({ embed: { where: [{ column: 'id' }] } });
   expect(movies?.order).toEqual([{ column: 'votes', descending: true }]);
-  expect(address).toMatchObject({
+  expect(parsed).toMatchObject({
     order: [
       { column: 'a', descending: true, nulls: 'last' },
       { column: 'b', descending: false },
@@ -84,7 +84,7 @@ test.each([
   ['limit=-1', 'limit'],
   ['movies.title=eq.x', "'movies' is not an embedded resource"],
   ['select=movies(title)&movies.limit=1', 'movies.limit'],
-])('refused by name: %s', (query, message) => {
+])('rejected with a clear message: %s', (query, message) => {
   expect(() => parse(query)).toThrow(message);
 });
 

@@ -2,18 +2,18 @@ import { RestError, unsupported } from './errors.ts';
 import { parseFilter, parseGroup } from './filters.ts';
 import { parseNames, parseOrder, parseSelection, type Level } from './selection.ts';
 
-/** The part of a request behind the question mark, read but not yet held against the tables. */
-export type Address = Level & {
+/** A request's query string, parsed but not yet checked against the schema. */
+export type Query = Level & {
   limit?: number;
   offset: number;
-  /** Columns that every row of a written list gets. */
+  /** The columns to write for every row of a bulk insert. */
   columns?: string[];
-  /** The unique key that makes a written row a known one. */
+  /** The unique key on which an upsert detects duplicates. */
   conflict?: string[];
 };
 
-export function parseAddress(parameters: URLSearchParams): Address {
-  const address: Address = {
+export function parseQuery(parameters: URLSearchParams): Query {
+  const query: Query = {
     select: parseSelection(parameters.get('select') ?? ''),
     where: [],
     order: [],
@@ -21,13 +21,13 @@ export function parseAddress(parameters: URLSearchParams): Address {
   };
   for (const [name, value] of parameters) {
     if (name === 'select') continue;
-    else if (name === 'limit') address.limit = parseNumber(name, value);
-    else if (name === 'offset') address.offset = parseNumber(name, value);
-    else if (name === 'columns') address.columns = parseNames(value, name);
-    else if (name === 'on_conflict') address.conflict = parseNames(value, name);
-    else readForLevel(address, name.split('.'), value);
+    else if (name === 'limit') query.limit = parseNumber(name, value);
+    else if (name === 'offset') query.offset = parseNumber(name, value);
+    else if (name === 'columns') query.columns = parseNames(value, name);
+    else if (name === 'on_conflict') query.conflict = parseNames(value, name);
+    else readForLevel(query, name.split('.'), value);
   }
-  return address;
+  return query;
 }
 
 /** An order or a condition; movies.order and lists.user_id belong to the embed of that name. */
