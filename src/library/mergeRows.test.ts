@@ -14,7 +14,7 @@ const row = (id: string, fields: Partial<ShowRow> = {}) =>
 
 const idsOf = (rows: ShowRow[]) => rows.map(({ id }) => id);
 
-test('only a whole read takes rows away', () => {
+test('only a complete read removes rows', () => {
   const held = [row('a'), row('b'), row('c')];
   expect(idsOf(commitWatchlist(held, [row('new'), row('a')]))).toEqual(['new', 'a']);
   expect(idsOf(commitWatchlist(held, [row('new'), row('a')], true))).toEqual([
@@ -63,7 +63,7 @@ test('a newer copy on screen takes over a status changed elsewhere', () => {
   expect(commitWatchlist([held], [read])).toEqual([{ ...held, status: 'on_hold', next_season: 2 }]);
 });
 
-test('a refresh never takes back a tick made since it began', () => {
+test('a refresh never undoes a tick made since it began', () => {
   const rows = [row('a'), row('b')];
   const refreshed = rows.map((one) => ({ row: one, patch: { watched_count: 3, network: 'HBO' } }));
   const ticked = row('a', { watched_count: 4, last_progress_at: '2026-03-02T08:00:00Z' });

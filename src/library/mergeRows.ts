@@ -5,13 +5,13 @@ import { reconcileById } from '@/ui/reconcileById';
 import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showRow';
 
-/** The time of the last progress. The backend and the app write the same instant in different forms. */
+/** Parsed, because the backend and the app format the same instant differently. */
 const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) =>
   Date.parse(row.last_progress_at ?? '') || 0;
 
 /**
  * Whether the screen's copy holds progress that the read has not seen, such as a tick just made. The time
- * alone does not tell: an episode may be marked with an earlier day.
+ * alone is not enough: an episode can be marked with an earlier date.
  */
 function isAhead(held: ShowRow, read: ShowRow): boolean {
   return read.revision <= held.revision && progressTime(held) > progressTime(read);
@@ -34,16 +34,16 @@ function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
       next_episode_name: read.next_episode_name ?? held.next_episode_name,
     };
   }
-  // What was learnt about its category has no columns: only the screen knows it.
-  const learnt: Partial<ShowRow> = {};
-  if (held.genre_ids) learnt.genre_ids = held.genre_ids;
-  if (held.origin_country) learnt.origin_country = held.origin_country;
-  return { ...learnt, ...read };
+  // Genre ids and countries have no columns, so a read never brings them.
+  const classification: Partial<ShowRow> = {};
+  if (held.genre_ids) classification.genre_ids = held.genre_ids;
+  if (held.origin_country) classification.origin_country = held.origin_country;
+  return { ...classification, ...read };
 }
 
 /**
- * The library after a read, in the read's order. Rows that the read lacks are gone, unless it was cut
- * short: then they may just not have been reached.
+ * Merges a read into the rows on screen, in the read's order. Rows that it lacks are dropped,
+ * unless it was cut short.
  */
 export function commitWatchlist(held: ShowRow[], read: ShowRow[], cutShort = false): ShowRow[] {
   const heldById = new Map(held.map((row) => [row.id, row]));
@@ -66,13 +66,13 @@ export function replaceRows(held: ShowRow[], read: ShowRow[]): ShowRow[] {
   return changeRows(held, (row) => mergeRow(row, readById.get(row.id) ?? row));
 }
 
-/** Applies a change to each row; the very list that came in when none changed. */
+/** Applies a change to each row. Returns the same array when none changed. */
 function changeRows(rows: ShowRow[], change: (row: ShowRow) => ShowRow): ShowRow[] {
   const changed = rows.map(change);
   return changed.some((row, index) => row !== rows[index]) ? changed : rows;
 }
 
-/** What was learnt about some rows, by row id. */
+/** Patches by row id. */
 export type RowPatches = Record<string, Partial<ShowRow>>;
 
 export function applyPatches(rows: ShowRow[], patches: RowPatches): ShowRow[] {
@@ -91,7 +91,7 @@ export function changeRow(
   return changeRows(rows, (row) => (row.id === id ? change(row) : row));
 }
 
-/** Merges what a refresh brought; a row that was ticked in the meantime keeps its own state. */
+/** Merges air refresh results, skipping rows that were ticked meanwhile. */
 export function applyRefreshPatches(
   rows: ShowRow[],
   refreshed: (RefreshedRow | null)[],
@@ -99,7 +99,7 @@ export function applyRefreshPatches(
   const byId = new Map(refreshed.flatMap((result) => (result ? [[result.row.id, result]] : [])));
   return changeRows(rows, (row) => {
     const result = byId.get(row.id);
-    const isUnticked = result && progressTime(row) === progressTime(result.row);
-    return isUnticked ? ({ ...row, ...result.patch } as ShowRow) : row;
+    const isUnchanged = result && progressTime(row) === progressTime(result.row);
+    return isUnchanged ? ({ ...row, ...result.patch } as ShowRow) : row;
   });
 }

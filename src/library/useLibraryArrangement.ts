@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useArrangeBy } from './arrange/useArrangeBy';
 import { useCategoryFilter } from './categories/useCategoryFilter';
 
-/** Which category the lists show and in what order, with the sheets in which both are chosen. */
+/** The lists' category and sort order, and the sheets that choose them. */
 export function useLibraryArrangement() {
   const order = useArrangeBy('library');
   const filter = useCategoryFilter();

@@ -4,7 +4,7 @@ import type { PlaybackSession } from '@/tracking/playback/session';
 
 const NONE: ReadonlyMap<string, PlaybackSession> = new Map();
 
-/** The live viewings by library row, read at each focus. */
+/** The live playback sessions by library row id, read at each focus. */
 export function usePlaybackMap(): ReadonlyMap<string, PlaybackSession> {
   const { data } = useFocusLoad<typeof NONE | null>(fetchPlaybackMap, {
     // A failed read keeps the sessions on screen.

@@ -48,7 +48,7 @@ beforeEach(() => {
   jest.clearAllMocks();
 });
 
-test('a tick shows at once, is handed on once as it was before, and ends as the engine says', async () => {
+test('a tick shows at once, sends the original row once, and ends with the saved result', async () => {
   const answer = holdEngine();
   const screen = renderTick();
   act(() => screen.current.quickCheck(row));

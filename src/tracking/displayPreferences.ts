@@ -51,12 +51,12 @@ async function apply(request: Promise<StoredPreferences>): Promise<CategoryPrefe
   return preferences;
 }
 
-/** Throws when nobody is signed in or the backend refuses. */
+/** Throws when nobody is signed in or the request fails. */
 export async function getCategoryPreferences(): Promise<CategoryPreferences> {
   return apply(readProfileSwitches(await requireUserId()));
 }
 
-/** Writes some switches and resolves with all of them as stored; throws like the read. */
+/** Saves some switches and returns all of them as stored; throws like the read. */
 export async function updateCategoryPreferences(
   patch: CategoryPreferencesPatch,
 ): Promise<CategoryPreferences> {
@@ -71,7 +71,7 @@ export async function updateCategoryPreferences(
   return apply(writeProfileSwitches(userId, change));
 }
 
-/** The categories that a member has not switched off; plain series show beside at least one other. */
+/** The enabled categories; plain series are listed only when another one is. */
 export function visibleShowCategories(stored?: StoredPreferences) {
   const { show_anime_category: anime, show_kdrama_category: kdrama } = normalize(stored);
   const isShown = { all: true, tv: anime || kdrama, anime, kdrama };

@@ -51,7 +51,7 @@ export const TV_COLUMNS = [
   'behind_count',
   'show_status',
   'created_at',
-  // Repairs name it in their updates, so that they never write over newer progress.
+  // Repairs filter on it, so that they never overwrite newer progress.
   'revision',
 ] as const satisfies (keyof LibraryRow)[];
 
@@ -95,7 +95,7 @@ const NO_UP_NEXT = {
   up_next_remaining: null,
 } satisfies LibraryPatch;
 
-/** Finished rewatch passes that a title counts. */
+/** The maximum of `rewatch_count`. */
 export const MOST_REWATCHES = 5;
 
 /** Closes a rewatch pass and counts it. */

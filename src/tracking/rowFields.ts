@@ -13,7 +13,7 @@ export function daysSince(time: string | null | undefined, now = new Date()): nu
 
 const limits = new Map<number, { now: number; text: string }>();
 
-/** The instant so many days ago, to the second. */
+/** The instant that many days ago, to the second. */
 function daysAgo(days: number, now: number): string {
   let limit = limits.get(days);
   if (limit?.now !== now) {
@@ -24,8 +24,8 @@ function daysAgo(days: number, now: number): string {
 }
 
 /**
- * Whether a stored time is at most so many days old; times ahead count too. Stored times are in UTC and
- * order as text: parsing each of them would take longer than all other rules of a row together.
+ * Whether a stored time is at most `days` old; future times count too. Stored times are in UTC and
+ * sort as text: parsing each of them would take longer than all other rules of a row together.
  */
 export function isWithinDays(
   time: string | null | undefined,
@@ -67,22 +67,22 @@ function placeOf(season: number | null | undefined, episode: number | null | und
   return season && episode ? episodePos(season, episode) : 0;
 }
 
-/** The place of the stored up next in the show, 0 without one. */
+/** The position (`episodePos`) of the stored up next, 0 without one. */
 export function upNextPlace(row: ProgressRow): number {
   return placeOf(row.up_next_season, row.up_next_episode);
 }
 
-/** The place of the episode watched last, 0 when unknown. */
+/** The position of the last watched episode, 0 when unknown. */
 export function lastWatchedPlace(row: ProgressRow): number {
   return placeOf(row.last_watched_season, row.last_watched_episode);
 }
 
-/** The place of the episode aired last, 0 when unknown. */
+/** The position of the last aired episode, 0 when unknown. */
 export function lastAiredPlace(row: ProgressRow): number {
   return placeOf(row.last_aired_season, row.last_aired_episode);
 }
 
-/** The place of the episode that the schedule points to, null without one. */
+/** The position of the episode that the schedule points to, null without one. */
 export function scheduledPlace(row: ProgressRow): number | null {
   const { next_season: season, next_episode: episode } = row;
   return season == null || episode == null ? null : episodePos(season, episode);

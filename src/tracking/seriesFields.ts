@@ -6,7 +6,7 @@ export function yearOf(date: string | null | undefined): number | null {
   return parseInt(date?.slice(0, 4) ?? '', 10) || null;
 }
 
-/** What a library row copies from TMDB's record of a series, whatever the member has watched. */
+/** The columns that a library row copies from TMDB's series record, regardless of progress. */
 export function seriesFields(details: TmdbTitleDetails) {
   return {
     show_status: details.status || null,

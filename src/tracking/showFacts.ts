@@ -1,4 +1,4 @@
-/** What the progress rules read of an episode; TMDB's records have it all. */
+/** The episode fields that the progress rules use; TMDB's records have them all. */
 export type EpisodeFacts = {
   season_number?: number | null;
   episode_number?: number | null;
@@ -7,7 +7,7 @@ export type EpisodeFacts = {
   airstamp?: string | null;
 };
 
-/** What they read of a season. The keys of a split season begin elsewhere than at its own episode 1. */
+/** The season fields that they use. The keys of a split season need not start at episode 1. */
 export type SeasonFacts = {
   season_number: number;
   episode_count?: number | null;
@@ -16,7 +16,7 @@ export type SeasonFacts = {
   key_episode_start?: number;
 };
 
-/** What they read of a series. */
+/** The series fields that they use. */
 export type ShowFacts = {
   status?: string | null;
   seasons?: SeasonFacts[] | null;

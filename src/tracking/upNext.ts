@@ -10,7 +10,7 @@ import {
   type ShowFacts,
 } from './showFacts';
 
-/** The episode to watch next; name and date are null when only its place is known. */
+/** The episode to watch next; name and date are null when only its numbers are known. */
 export type UpNextEpisode = EpisodePosition & { name: string | null; air_date: string | null };
 
 /** An episode by its stored numbers and by those under which it is shown. */

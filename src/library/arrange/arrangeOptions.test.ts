@@ -32,6 +32,6 @@ test.each<[string, ArrangeDirection | null, number[]]>([
   expect(sortItems(rows, key, dir)).toEqual(order.map((index) => rows[index]));
 });
 
-test('the recommended order is the very list that came in', () => {
+test('the recommended order returns the same array', () => {
   expect(sortItems(rows, 'recommended', 'desc')).toBe(rows);
 });

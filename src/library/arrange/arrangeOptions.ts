@@ -2,7 +2,7 @@ import type { ProgressRow } from '@/tracking/libraryRow';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import type { ArrangeDirection, ArrangeOption } from '@/ui/arrange/arrangeOption';
 
-/** A chosen option, with a direction when it has been chosen too. */
+/** The selected option, and its direction if the user picked one. */
 export type ArrangeChoice = { key: string; dir: ArrangeDirection | null };
 
 const timeOf = (text: string | null | undefined) => {
@@ -74,13 +74,13 @@ export function getArrangeOption(key: string | null | undefined): ArrangeOption<
 const { compare: compareTexts } = new Intl.Collator();
 
 export type SortOptions<Item> = {
-  /** Where the row of an item is; by default the item itself is one. */
+  /** Returns an item's row; by default the item is the row. */
   getItem?: (item: Item) => ProgressRow;
 };
 
 /**
- * The items in arranged order: ties keep the order in which they came, whichever the direction. The very
- * list that came in when there is nothing to arrange, so that screens needn't re-render it.
+ * The items in arranged order: ties keep their input order in both directions. Returns
+ * the same array when there is nothing to sort, which spares a re-render.
  */
 export function sortItems<Item>(
   items: Item[],

@@ -7,7 +7,7 @@ const KEY = 'tolvek_arrange_by:library';
 const store = (value: unknown) => AsyncStorage.setItem(KEY, JSON.stringify(value));
 const stored = async () => JSON.parse((await AsyncStorage.getItem(KEY)) ?? 'null');
 
-test('takes up the stored choice, flips it and keeps it', async () => {
+test('restores the stored choice, flips it and saves it', async () => {
   await store({ key: 'name', dir: 'sideways' });
   const { result } = renderHook(() => useArrangeBy('library'));
   expect(result.current).toMatchObject({ key: 'recommended', dir: null });
@@ -19,7 +19,7 @@ test('takes up the stored choice, flips it and keeps it', async () => {
   expect(await stored()).toEqual({ key: 'name', dir: 'asc' });
 });
 
-test('a choice made before the stored one is read holds', async () => {
+test('a choice made before the stored one is read wins', async () => {
   await store({ key: 'name', dir: 'asc' });
   const { result } = renderHook(() => useArrangeBy('library'));
   act(() => result.current.select('progress'));
@@ -27,7 +27,7 @@ test('a choice made before the stored one is read holds', async () => {
   expect(result.current).toMatchObject({ key: 'progress', dir: 'desc' });
 });
 
-test('a stored text that says nothing leaves the recommended order', async () => {
+test('an invalid stored value leaves the recommended order', async () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation();
   for (const text of ['{"key":"colour","dir":"asc"}', '7', 'not json']) {
     await AsyncStorage.setItem(KEY, text);

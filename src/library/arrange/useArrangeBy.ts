@@ -36,7 +36,7 @@ function storeChoice(scope: string, choice: ArrangeChoice): void {
   });
 }
 
-/** How a screen's lists are arranged, kept on the device for each scope. */
+/** The sort order of a screen's lists, saved on the device per scope. */
 export function useArrangeBy(scope: string) {
   const [{ key, dir }, setChoice] = useState<ArrangeChoice>({
     key: DEFAULT_ARRANGE_KEY,
@@ -60,7 +60,7 @@ export function useArrangeBy(scope: string) {
     storeChoice(scope, choice);
   }
 
-  /** Keeps its identity until the choice changes, so that lists are arranged anew only then. */
+  /** Keeps its identity until the choice changes, so that lists are re-sorted only then. */
   const sort = useCallback(
     <Item>(items: Item[], options?: SortOptions<Item>) => sortItems(items, key, dir, options),
     [key, dir],
@@ -70,7 +70,7 @@ export function useArrangeBy(scope: string) {
     key,
     dir: effectiveDir as ArrangeDirection | null,
     option,
-    /** Starts an option in its own direction. */
+    /** Selects an option with its default direction. */
     select(next: string) {
       const chosen = getArrangeOption(next);
       choose({ key: chosen.key, dir: chosen.defaultDir ?? null });

@@ -31,7 +31,7 @@ test.each<[boolean, Partial<ShowRow>]>([
   [false, { original_language: 'ja', genre_ids: [16] }],
   [false, { original_language: 'fr' }],
   [false, { tmdb_id: 0 }],
-])('needs the catalogue to tell its category: %s for %j', (needs, columns) => {
+])('needs catalogue data to be classified: %s for %j', (needs, columns) => {
   expect(needsClassifyMeta(row(1, columns))).toBe(needs);
 });
 
@@ -53,7 +53,7 @@ test('fetches what is being watched first, in batches, and goes on after a failu
   warn.mockRestore();
 });
 
-test('hands nothing over once the screen has moved on', async () => {
+test('reports nothing once the run is stale', async () => {
   const onBatch = jest.fn();
   const isStale = () => fetchMeta.mock.calls.length > 0;
   const result = await enrichWatchlistClassifyMeta(
@@ -65,7 +65,7 @@ test('hands nothing over once the screen has moved on', async () => {
   expect(onBatch).not.toHaveBeenCalled();
 });
 
-test('stores what it learns, and takes genres that the backend knows already', async () => {
+test('saves the fetched fields, and uses genre ids that the backend has cached', async () => {
   const show = { tmdb_id: 900_001, title: 'Mushishi', genres: 'Drama' };
   const added = await addToLibrary(await signInApp(), show);
   await enrichWatchlistClassifyMeta([added]);

@@ -7,11 +7,11 @@ import type { ShowRow } from '@/library/showRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 
 const LOOKUP_CHUNK = 200;
-const MOST_ROWS = 120;
+const MAX_ROWS = 120;
 const BATCH_ROWS = 5;
 const RECENT_MS = 30 * DAY_MS;
 
-/** What the catalogue told about one row; the ids and countries live on the screen only. */
+/** Catalogue data for one row. Genre ids and countries have no columns and are not saved. */
 export type ClassifyMetaPatch = Pick<
   ShowRow,
   'original_language' | 'genres' | 'genre_ids' | 'origin_country'
@@ -21,9 +21,9 @@ type ClassifyMetaPatches = Record<string, ClassifyMetaPatch>;
 
 type EnrichOptions = {
   limit?: number;
-  /** Asked between batches; true ends the work. */
+  /** Checked between batches; true stops the work. */
   isStale?: () => boolean;
-  /** Gets the patches of a batch by row id. */
+  /** Receives each batch's patches by row id. */
   onBatch?: (patches: ClassifyMetaPatches) => void;
 };
 
@@ -39,7 +39,7 @@ async function lookUpGenreIds(tmdbIds: number[]): Promise<[number, number[]][]> 
   );
 }
 
-/** Fills in the genre ids that the backend knows; the very list that came in when it knows none. */
+/** Fills in the genre ids that the backend has cached. Returns the same array when it has none. */
 export async function attachGenreIdsFromRatingsCache<Row extends ShowRow>(
   rows: Row[],
 ): Promise<Row[]> {
@@ -54,7 +54,7 @@ export async function attachGenreIdsFromRatingsCache<Row extends ShowRow>(
   });
 }
 
-/** Whether the stored fields don't suffice to tell a row's category. */
+/** Whether the stored fields are not enough to classify a row. */
 export function needsClassifyMeta(row: ShowRow): boolean {
   if (!row.tmdb_id) return false;
   if (!row.original_language) return true;
@@ -62,12 +62,12 @@ export function needsClassifyMeta(row: ShowRow): boolean {
   return couldBeAnime && !row.genre_ids?.length && !row.genres?.trim();
 }
 
-/** The higher, the sooner: what is being watched now comes first. */
+/** Higher goes first: series being watched now, then the rest. */
 export function enrichPriority(row: ShowRow, now = Date.now()): number {
   const progressAt = Date.parse(row.last_progress_at ?? '') || 0;
   const isRecent = progressAt > 0 && now - progressAt < RECENT_MS;
-  const isUnderWay = row.status === 'watching' || row.status === 'rewatching';
-  const byStatus = isUnderWay ? 2 : row.status === 'completed' ? 1 : 0;
+  const isInProgress = row.status === 'watching' || row.status === 'rewatching';
+  const byStatus = isInProgress ? 2 : row.status === 'completed' ? 1 : 0;
   return (isRecent ? 3 : 0) + byStatus + progressAt / 1e15;
 }
 
@@ -79,7 +79,7 @@ async function fetchPatch(row: ShowRow): Promise<ClassifyMetaPatch | null> {
       original_language: meta.original_language || row.original_language,
       genres: meta.genres || row.genres,
     };
-    // A failed update costs nothing: the row is found wanting again at the next start.
+    // A failed save is harmless: the row is picked again at the next launch.
     await updateLibraryRow(row.id, columns, { bump: false, isRepair: true }).catch(() => {});
     return {
       ...columns,
@@ -93,10 +93,10 @@ async function fetchPatch(row: ShowRow): Promise<ClassifyMetaPatch | null> {
   }
 }
 
-/** Fetches what is missing to tell the rows' categories, stores it and hands it over batch by batch. */
+/** Fetches and saves the rows' missing languages and genres, reporting each batch. */
 export async function enrichWatchlistClassifyMeta(
   rows: ShowRow[],
-  { limit = MOST_ROWS, isStale = () => false, onBatch }: EnrichOptions = {},
+  { limit = MAX_ROWS, isStale = () => false, onBatch }: EnrichOptions = {},
 ): Promise<{ enriched: number; patches: ClassifyMetaPatches }> {
   const now = Date.now();
   const chosen = rows

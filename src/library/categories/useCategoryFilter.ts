@@ -9,7 +9,7 @@ import {
   visibleShowCatalogFilters,
 } from '@/tracking/displayPreferences';
 
-/** The category that the library is narrowed to, among those that the member wants to see. */
+/** The selected category, limited to those that the display preferences offer. */
 export function useCategoryFilter() {
   const [chosen, choose] = useState<ShowCatalogFilterKey>('all');
   const { data: preferences } = useFocusLoad(getCategoryPreferences, {

@@ -10,7 +10,7 @@ import { enrichWatchlistClassifyMeta, needsClassifyMeta } from './classifyRows';
 const CLASSIFY_ENRICH_DELAY_MS = 2_500;
 const CLASSIFY_ENRICH_MAX_ROWS = 120;
 
-/** Fetches what tells a row's category where it is missing, each time rows came or went. */
+/** Fetches missing languages and genres for the category filter whenever the row count changes. */
 export function useClassifyEnrichment(
   rows: ShowRow[],
   setRows: Dispatch<SetStateAction<ShowRow[]>>,
@@ -23,7 +23,7 @@ export function useClassifyEnrichment(
 
   useEffect(() => {
     async function enrich(isStale: () => boolean) {
-      // By now the rows have got what the backend knows.
+      // Chosen after the delay, when the cached genre ids have arrived.
       const candidates = findCandidates();
       for (const row of candidates.slice(0, CLASSIFY_ENRICH_MAX_ROWS)) tried.current.add(row.id);
       try {

@@ -29,7 +29,7 @@ export function withPreciseTimes(
     dropUnairedLastAired(precise, now);
     return precise;
   }
-  // A special has no number; it is not what the row has reached.
+  // A special has no number; it does not count as the last aired episode.
   if (last?.season && last.episode) {
     precise.last_aired_season = last.season;
     precise.last_aired_episode = last.episode;
@@ -69,7 +69,7 @@ export function withPreciseTimes(
   return precise;
 }
 
-/** Fills in TMDB's last aired episode where no other source has named one. */
+/** Fills in TMDB's last aired episode when no other source supplied one. */
 export function withLastAired(patch: LibraryPatch, details: TmdbTitleDetails): LibraryPatch {
   const last = details.last_episode_to_air;
   if (patch.last_aired_at || !last?.air_date) return patch;

@@ -66,7 +66,7 @@ test('a new episode wakes a row that was caught up', async () => {
   expect(refreshed?.patch).toMatchObject({ status: 'watching', revision: now.revision });
 });
 
-test('a tick made while the catalogue answers stays', async () => {
+test('a tick made during the catalogue request is kept', async () => {
   const row = await addToLibrary(userId, caughtUp);
   const progress = await readStoredProgress([row]);
   const tick = { watched_episodes: keys(5), watched_count: 5, up_next_episode: 6, behind_count: 0 };
@@ -75,7 +75,7 @@ test('a tick made while the catalogue answers stays', async () => {
   expect(await libraryRow(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
 });
 
-test('progress that cannot be read is never worked out anew', async () => {
+test('progress that cannot be read is never recomputed', async () => {
   const counted = await addToLibrary(userId, {
     ...caughtUp,
     watched_episodes: [],
@@ -94,7 +94,7 @@ test('progress that cannot be read is never worked out anew', async () => {
   expect(await libraryRow(unread.id)).toEqual(unread);
 });
 
-test('TVmaze tells to the minute when the up next comes', async () => {
+test('TVmaze supplies the exact air time of the up next', async () => {
   const airstamp = new Date(Date.now() + 6 * DAY_MS).toISOString();
   const next = { season: 1, episode: 6, name: 'Six', airstamp, airdate: dateIn(6) };
   jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last: null, next });

@@ -22,7 +22,7 @@ import { refreshPatch, schedulePatch } from './refreshPatch';
 /** The watched episodes as stored right now, with the revision they belong to. */
 type StoredProgress = { keys: EpisodeKey[]; revision: number };
 
-/** A row as it was refreshed, and what that changed. */
+/** A row as it was before the refresh, and the patch for it. */
 export type RefreshedRow = { row: LibraryTvRow; patch: LibraryPatch };
 
 /** The stored progress by row id; rows that could not be read are missing. */

@@ -49,7 +49,7 @@ test.each<[string, boolean, Partial<LibraryTvRow>]>([
   expect(namesOf([row('row', columns)])).toEqual(isCandidate ? ['row'] : []);
 });
 
-test('the least known come first, each once; a known lack of an up next is no reason', () => {
+test('rows with the least data come first, each once; one known to have no up next is skipped', () => {
   const rows = [
     row('dated', { ...underWay, next_checked_at: hoursAgo(24) }),
     row('without up next', { ...underWay, up_next_season: null }),

@@ -12,8 +12,8 @@ function isDue(row: LibraryTvRow, age: number, now: Date): boolean {
 
 const isEnded = (row: LibraryTvRow) => isEndedShow({ status: row.show_status });
 
-/** A running series that was caught up with and may have new episodes. */
-function mayGoOn(row: LibraryTvRow, now: Date): boolean {
+/** A completed row of a running series that has unwatched episodes. */
+function mayHaveNewEpisodes(row: LibraryTvRow, now: Date): boolean {
   if (row.status !== 'completed' || !row.show_status || isEnded(row)) return false;
   if (row.aired_episodes === null || !isDue(row, AIR_RECHECK_MS, now)) return false;
   return isBelowAired(row) || upNextPlace(row) > lastWatchedPlace(row);
@@ -21,12 +21,12 @@ function mayGoOn(row: LibraryTvRow, now: Date): boolean {
 
 /** A series in progress whose schedule is old, missing or has come due. */
 function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now: Date): boolean {
-  const isUnderWay =
+  const isInProgress =
     row.status === 'watching' ||
     row.status === 'rewatching' ||
     (row.status === 'planned' && watchedCount(row) > 0) ||
     (row.status === 'completed' && !row.show_status);
-  if (!isUnderWay) return false;
+  if (!isInProgress) return false;
   if (isDue(row, AIR_RECHECK_MS, now)) return true;
   if (!row.up_next_season && !noUpNext.has(row.id)) return true;
   return upNextPlace(row) > 0 && (daysUntil(row.next_air_date, now) ?? 0) <= 0;
@@ -40,7 +40,7 @@ function lacksCatalogueData(row: LibraryTvRow, now: Date): boolean {
 }
 
 /**
- * The rows to read again from the catalogue, the most urgent first. `noUpNext` names rows for which the
+ * The rows to refresh from the catalogue, the most urgent first. `noUpNext` holds rows for which the
  * catalogue had no next episode when last asked.
  */
 export function refreshCandidates<Row extends LibraryTvRow>(
@@ -50,7 +50,7 @@ export function refreshCandidates<Row extends LibraryTvRow>(
 ): Row[] {
   const series = rows.filter((row) => row.media_type === 'tv');
   const candidates = new Set([
-    ...series.filter((row) => mayGoOn(row, now)),
+    ...series.filter((row) => mayHaveNewEpisodes(row, now)),
     ...series.filter((row) => hasStaleSchedule(row, noUpNext, now)),
     ...series.filter((row) => lacksCatalogueData(row, now)),
   ]);

@@ -9,7 +9,7 @@ import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
 import { daysSince, rewatchCount, watchedCount } from '@/tracking/rowFields';
 
-/** From how many idle days on the months are counted. */
+/** From this many idle days on, the label counts months. */
 const MONTHS_FROM_DAYS = 60;
 
 /** "Caught up Yesterday · ×2 rewatch". */
@@ -54,7 +54,7 @@ export function inactivityLabel(t: Translate, row: ProgressRow, now?: Date): str
     : t('watchlist.status.paused.noActivityDays', { count: days });
 }
 
-/** Where a paused row goes on: "S02E05 +3", "Left off S02E04", "4 of 12 watched". */
+/** Where a paused row resumes: "S02E05 +3", "Left off S02E04", "4 of 12 watched". */
 export function pausedProgressLabel(t: Translate, row: ProgressRow): string | null {
   const upNext = epCode(row.up_next_season, row.up_next_episode);
   if (upNext) {

@@ -132,6 +132,6 @@ test.each<[Partial<ProgressRow>, string | null]>([
   [{ watched_count: 4, aired_episodes: 12 }, '4 of 12 watched'],
   [{ watched_count: 4 }, '4 watched'],
   [{}, null],
-])('where a paused row goes on: %j', (columns, label) => {
+])('where a paused row resumes: %j', (columns, label) => {
   expect(pausedProgressLabel(t, row(columns))).toBe(label);
 });

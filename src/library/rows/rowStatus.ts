@@ -49,7 +49,7 @@ const LOOKS = {
   },
 } as const satisfies Record<string, Look>;
 
-/** What a row counts as in the library; never stored. */
+/** A row's derived status; never stored. */
 export type LibraryStatusKey = keyof typeof LOOKS;
 
 /** How the library shows a row's status. */
@@ -77,7 +77,7 @@ export const STATUS_FILTER_OPTIONS = (
   ] as const
 ).map((key) => ({ key, labelKey: LOOKS[key].label }));
 
-/** The first rule that holds decides. */
+/** The first matching rule wins. */
 export function deriveStatusKey(row: ProgressRow, now = new Date()): LibraryStatusKey {
   if (isCaughtUpOngoing(row, now)) return 'caughtup';
   const isFinished = row.status === 'completed' || isCatalogFinished(row, now);
@@ -131,7 +131,7 @@ function subOf(t: Translate, row: ProgressRow, key: LibraryStatusKey, now: Date)
   }
 }
 
-/** A row's status with its texts. Lists sort and filter by the key alone: texts are for rows that show. */
+/** A row's status with its texts. Lists sort and filter by the key alone: only rendered rows need texts. */
 export function deriveStatus(
   t: Translate,
   row: ProgressRow,

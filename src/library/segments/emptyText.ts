@@ -13,13 +13,13 @@ const TEXTS = {
   dropped: ['watchlist.empty.noDropped', 'watchlist.empty.noDropped'],
 } as const;
 
-type Narrowing = { category: string; search: string; filters?: SegmentFilters };
+type SearchState = { category: string; search: string; filters?: SegmentFilters };
 
-/** What stands in place of a segment's list when it has no rows. */
+/** The text shown when a segment has no rows. */
 export function emptyText(
   t: Translate,
   segment: ListedSegmentKey,
-  { category, search, filters = {} }: Narrowing,
+  { category, search, filters = {} }: SearchState,
 ): string {
   if (segment === 'continue') {
     return category === 'all'

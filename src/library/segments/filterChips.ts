@@ -7,7 +7,7 @@ import type { SearchableSegmentKey } from './useSegmentControls';
 
 export type FilterChip = { value: string | number | null; label: string };
 
-/** One row of chips; the first chip stands for every value. */
+/** One row of chips; the first chip means "any". */
 export type FilterChipRow = { filter: keyof SegmentFilters; chips: FilterChip[] };
 
 /** The values that occur in the rows, in the order of their first row. */
@@ -68,7 +68,7 @@ export function filterChips(
     ],
   };
 
-  // A choice that no row meets any more must still be there to take back.
+  // Keep a selected chip that no longer matches any row, so that it can be cleared.
   const offered = ({ filter, chips }: FilterChipRow) => chips.length > 1 || chosen[filter] != null;
   if (segment === 'waiting') return [days, networks].filter(offered);
   if (segment === 'completed') return [networks, decades].filter(offered);

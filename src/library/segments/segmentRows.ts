@@ -9,10 +9,10 @@ import type { ShowSegmentKey } from './segments';
 /** A segment that lists library rows; "new" lists premieres. */
 export type ListedSegmentKey = Exclude<ShowSegmentKey, 'new'>;
 
-/** The chips chosen in a segment; null and absent ones let every row pass. */
+/** The chips chosen in a segment; null or absent means no filter. */
 export type SegmentFilters = {
   network?: string | null;
-  /** The most days until the next episode. */
+  /** The maximum number of days until the next episode. */
   dayRange?: number | null;
   decade?: number | null;
   status?: LibraryStatusKey | null;
@@ -20,7 +20,7 @@ export type SegmentFilters = {
 };
 
 type SegmentView = {
-  /** All rows of the segment in its own order; the filters offer what occurs in them. */
+  /** All rows of the segment in its default order; the filter chips come from these. */
   rows: ShowRow[];
   /** Those that pass search and filters, as arranged. */
   shown: ShowRow[];
@@ -29,7 +29,7 @@ type SegmentView = {
 type ViewChoices = {
   search?: string;
   filters?: SegmentFilters;
-  /** The member's way to arrange a list. */
+  /** Applies the user's sort order. */
   sort?: (rows: ShowRow[]) => ShowRow[];
 };
 
@@ -53,14 +53,14 @@ function isWaiting(row: ShowRow, now: Date): boolean {
   );
 }
 
-/** When the next episode comes; the first time that is known. */
+/** When the next episode airs, from the most precise field available. */
 function nextAirTime(row: ShowRow): number {
   return (
     timeOf(row.next_air_stamp) || timeOf(nextAirCalendarDate(row.next_air_stamp, row.next_air_date))
   );
 }
 
-/** The rows of a segment in its own order. Segments overlap: one row can stand in several. */
+/** The rows of a segment in its default order. Segments overlap: a row can be in several. */
 export function segmentRows(segment: ListedSegmentKey, rows: ShowRow[], now: Date): ShowRow[] {
   switch (segment) {
     case 'continue':

@@ -3,7 +3,7 @@ import type { ShowRow } from '@/library/showRow';
 
 import { withDayHeadings } from './upcomingDays';
 
-test('rows stand under the days on which they air, one overdue by the calendar under today', () => {
+test('rows are grouped by air day, and an overdue one goes under today', () => {
   const now = new Date(2026, 2, 10, 0, 30);
   const row = (id: string, next_air_date: string) => ({ id, next_air_date }) as ShowRow;
   const rows = [

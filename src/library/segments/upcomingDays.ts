@@ -12,7 +12,7 @@ function dayLabel(t: Translate, days: number): string {
   return t('watchlist.upcomingGroups.inDays', { count: days });
 }
 
-/** The rows under the days on which their next episodes air; days stand in the order of their first row. */
+/** Groups rows under the day their next episode airs; days are ordered by their first row. */
 export function withDayHeadings(
   t: Translate,
   rows: ShowRow[],

@@ -12,7 +12,7 @@ function Library() {
   return null;
 }
 
-test('a segment that another screen asks for is shown once; an unknown one is forgotten', async () => {
+test('a segment that another screen asks for is shown once; an unknown one is ignored', async () => {
   const navigation = createNavigationContainerRef();
   render(
     <NavigationContainer ref={navigation}>

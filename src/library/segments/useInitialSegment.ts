@@ -11,7 +11,7 @@ declare global {
   }
 }
 
-/** Shows the segment that another screen asks for, once: later the member's own choice stands. */
+/** Applies the route's `initialSegment` once, so that it does not override later choices. */
 export function useInitialSegment(select: (segment: ShowSegmentKey) => void): void {
   const navigation = useNavigation();
   const wanted = useRouteParams('WatchlistHome')?.initialSegment;

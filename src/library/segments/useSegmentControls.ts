@@ -13,7 +13,7 @@ export function isSearchable(segment: ShowSegmentKey): segment is SearchableSegm
   return SEARCHABLE.some((key) => key === segment);
 }
 
-/** Where search and filters lead from a segment that has none: to one that can hold the same rows. */
+/** The segment that search and filters switch to from one without them: one that can hold its rows. */
 function searchableFrom(segment: ShowSegmentKey): SearchableSegmentKey {
   return segment === 'continue' || segment === 'new' ? 'waiting' : 'all';
 }
@@ -24,7 +24,7 @@ const NO_FILTERS: Record<SearchableSegmentKey, SegmentFilters> = {
   all: {},
 };
 
-/** What the member has set on the library's controls; it lasts as long as the screen. */
+/** The state of the library's controls, kept while the screen is mounted. */
 export function useSegmentControls() {
   const [segment, selectSegment] = useState<ShowSegmentKey>('continue');
   const [isSearchOpen, openSearch] = useState(false);
@@ -60,7 +60,7 @@ export function useSegmentControls() {
       openFilters(!canSearch || !isFilterOpen);
     },
     filters: canSearch ? filters[segment] : undefined,
-    /** Also while the filters themselves are out of sight. */
+    /** True also while the filter panel is closed. */
     isFiltered: canSearch && Object.values(filters[segment]).some((value) => value != null),
     setFilter(chosen: SegmentFilters) {
       if (!canSearch) return;
