@@ -1,14 +1,13 @@
-import { FlatList, Pressable, StyleSheet } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { FlatList, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
 import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { spacing, type ThemePalette } from '@/ui/theme';
-import { usePressScale } from '@/ui/usePressScale';
 import { useStyles } from '@/ui/useStyles';
 
 import type { Artwork, ArtworkMode } from './menuActions';
@@ -63,7 +62,7 @@ export function ArtworkPickerSheet({
 
 type ArtworkCellProps = {
   image: Artwork;
-  /** For screen readers. */
+  /** What tells the picture from the others for screen readers. */
   label: string;
   isPoster: boolean;
   columns: number;
@@ -74,30 +73,25 @@ type ArtworkCellProps = {
 /** One picture of the artwork picker. */
 function ArtworkCell({ image, label, isPoster, columns, isSelected, onSelect }: ArtworkCellProps) {
   const styles = useStyles(getStyles);
-  const press = usePressScale();
   const path = image.file_path;
   return (
-    <Pressable
+    <PressableScale
       accessibilityRole="radio"
       accessibilityLabel={label}
-      aria-checked={isSelected}
-      onPressIn={press.onPressIn}
-      onPressOut={press.onPressOut}
+      accessibilityState={{ checked: isSelected }}
+      hitSlop={0}
       onPress={() => onSelect(path)}
-      style={{ width: `${100 / columns}%` }}
+      outerStyle={{ width: `${100 / columns}%` }}
+      style={styles.frame}
     >
-      <Animated.View style={[styles.frame, press.animatedStyle]}>
-        <Poster
-          uri={posterUrl(path, isPoster ? 'w342' : 'w780')}
-          recyclingKey={path}
-          aspectRatio={isPoster ? 2 / 3 : 16 / 9}
-          style={[styles.image, isSelected && styles.selected]}
-        />
-        {isSelected && (
-          <Icon name="checkmark-circle" size={20} color="primary" style={styles.mark} />
-        )}
-      </Animated.View>
-    </Pressable>
+      <Poster
+        uri={posterUrl(path, isPoster ? 'w342' : 'w780')}
+        aspectRatio={isPoster ? 2 / 3 : 16 / 9}
+        recyclingKey={path}
+        style={isSelected && styles.selected}
+      />
+      {isSelected && <Icon name="checkmark-circle" color="primary" style={styles.mark} />}
+    </PressableScale>
   );
 }
 
@@ -105,7 +99,6 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     grid: { paddingHorizontal: spacing.md },
     frame: { margin: 4 },
-    image: { backgroundColor: colors.card },
     selected: { borderWidth: 2, borderColor: colors.primary },
     mark: { position: 'absolute', top: 9, right: 9 },
   });
