@@ -37,4 +37,15 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByText('Tidewater Line', { exact: true }).click(),
     shows: text('Season 1'),
   },
+  {
+    name: 'Reviews',
+    from: async (page) => {
+      await findSeries('Tidewater Line')(page);
+      await page.getByText('Tidewater Line', { exact: true }).click();
+      await page.getByText('Season 1').waitFor();
+    },
+    open: (page) => page.getByRole('tab', { name: 'Reviews' }).click(),
+    shows: text(/^Review number 20$/),
+    max: { requests: 5, kilobytes: 100 },
+  },
 ];

@@ -48,9 +48,11 @@ function railProps<Props extends ScrollViewProps & Spacing>(props: Props) {
     horizontal: true,
     showsHorizontalScrollIndicator: false,
     keyboardShouldPersistTaps: 'handled' as const,
-    style: [styles.rail, { marginVertical: -overhang }, style],
+    // In the browser even an inline 0 would win over the caller's style sheet.
+    style: [styles.rail, overhang > 0 && { marginVertical: -overhang }, style],
     contentContainerStyle: [
-      { gap, paddingHorizontal: inset, paddingVertical: overhang },
+      { gap, paddingHorizontal: inset },
+      overhang > 0 && { paddingVertical: overhang },
       contentContainerStyle,
     ],
     ...others,

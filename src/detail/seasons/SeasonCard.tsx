@@ -37,7 +37,11 @@ export function SeasonCard(props: SeasonViewProps) {
 
   const card = (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
-      <TitlePoster uri={posterUrl(season.poster_path, 'w342')} width={CARD_WIDTH}>
+      <TitlePoster
+        uri={posterUrl(season.poster_path, 'w342')}
+        width={CARD_WIDTH}
+        style={!!season.poster_path && styles.poster}
+      >
         <LinearGradient colors={['rgba(0,0,0,0.55)', 'rgba(0,0,0,0)']} style={styles.topShade} />
         <View style={styles.bottomShade} />
         <Text aria-hidden size={19} weight="900" color="#FFFFFF" style={styles.number}>
@@ -97,6 +101,7 @@ export function SeasonCard(props: SeasonViewProps) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     card: { width: CARD_WIDTH },
+    poster: { backgroundColor: '#000000' },
     topShade: { position: 'absolute', top: 0, start: 0, end: 0, height: '38%' },
     bottomShade: {
       position: 'absolute',

@@ -100,7 +100,7 @@ function TabStrip({ tabs, active, onSelect }: TabStripProps) {
             accessibilityRole="tab"
             accessibilityState={{ selected: isActive }}
             scaleTo={SCALE.pressIcon}
-            hitSlop={touchSlop(40, 32)}
+            hitSlop={touchSlop(44, 32)}
             onPress={() => onSelect(tab)}
             style={[styles.tab, isActive && styles.activeTab]}
           >
@@ -118,12 +118,12 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     section: { paddingTop: 20, paddingHorizontal: 16 },
     strip: {
-      marginTop: 24,
+      marginTop: 19,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.border,
     },
     tab: {
-      paddingTop: 8,
+      paddingTop: 13,
       paddingBottom: 9,
       borderBottomWidth: 2.5,
       borderBottomColor: 'transparent',
