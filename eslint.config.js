@@ -131,7 +131,7 @@ module.exports = defineConfig([
   },
   {
     files: ['src/**/*.{ts,tsx}'],
-    ignores: ['**/*.test.{ts,tsx}', 'src/tracking/{library,progress}Writes.ts', 'src/detail/**'],
+    ignores: ['**/*.test.{ts,tsx}', 'src/tracking/{library,progress}Writes.ts'],
     plugins: { library: { rules: { 'no-direct-writes': noLibraryWrites } } },
     rules: { 'library/no-direct-writes': 'error' },
   },

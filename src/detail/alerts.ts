@@ -1,5 +1,6 @@
 import { translate } from '@/i18n/i18n';
-import { type DialogButton, showDialog } from '@/platform/dialog';
+import { showDialog } from '@/platform/dialog';
+import { confirmAction } from '@/ui/confirmAction';
 
 export type Failure =
   | 'addTitle'
@@ -10,16 +11,23 @@ export type Failure =
   | 'update'
   | 'updateFavorite';
 
+/** The title could not be added to the library, which has its own alert whatever the action was. */
+export class InsertError extends Error {}
+
 export function alertFailure(failure: Failure): void {
   showDialog(translate('showDetail.alerts.errorTitle'), translate(`showDetail.alerts.${failure}`));
 }
 
-/** Asks before something is done by the button; beside it stands "Cancel". */
-export function askToConfirm(title: string, text: string, button: DialogButton): void {
-  showDialog(title, text, [{ text: translate('lists.cancel'), style: 'cancel' }, button]);
+export function confirmRemoval(title: string): Promise<boolean> {
+  return confirmAction({
+    title: translate('showDetail.alerts.removeShowTitle'),
+    message: translate('showDetail.alerts.removeShowBody', { title }),
+    confirmLabel: translate('showDetail.alerts.removeConfirm'),
+    destructive: true,
+  });
 }
 
-/** The answer to a jump that leads nowhere. */
+/** For a jump to an episode that is missing or has not aired. */
 export function alertNotAired(): void {
   showDialog(
     translate('showDetail.alerts.notAiredTitle'),

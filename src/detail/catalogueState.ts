@@ -11,10 +11,12 @@ import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { resolveDisplaySeasons } from './aniListSeasons';
 import type { EpisodeLists, WatchDateQuestion } from './titlePage';
 
-/** What both title pages hold beside the library row. */
+/** The state of both title pages apart from the library row. */
 export type CatalogueState = {
   mediaType: MediaType;
   tmdbId: number;
+  /** A film's release date as the route brought it. */
+  releaseDate: string | null;
   details: TmdbTitleDetails | null;
   seasons: ShownSeason[];
   isLoading: boolean;
@@ -28,12 +30,17 @@ export type CatalogueState = {
 /** The state of either title page, as far as seasons, episodes and the date question go. */
 export type CataloguePage = Store<CatalogueState>;
 
-/** A page as it opens: with the details still in memory, if any. */
-export function openCatalogue(mediaType: MediaType, tmdbId: number): CatalogueState {
+/** The initial state, with the cached details if there are any. */
+export function openCatalogue(
+  mediaType: MediaType,
+  tmdbId: number,
+  releaseDate?: string | null,
+): CatalogueState {
   const details = getCachedDetails(mediaType, tmdbId);
   return {
     mediaType,
     tmdbId,
+    releaseDate: releaseDate || null,
     details,
     seasons: mediaType === 'tv' ? regularSeasonsOf(details) : [],
     isLoading: details === null,
@@ -48,7 +55,7 @@ function regularSeasonsOf(details: TmdbTitleDetails | null): ShownSeason[] {
   return (details?.seasons ?? []).filter((season) => season.season_number > 0);
 }
 
-/** Fresh details with the seasons to show; rejects when TMDB does not answer. */
+/** Fresh details with the seasons to show; rejects when the request fails. */
 export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
   if (mediaType === 'movie') return { details: await getMovieDetails(tmdbId), seasons: [] };
   const details = await getTvShowDetails(tmdbId);
@@ -59,14 +66,11 @@ export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
   };
 }
 
-/**
- * Brings the page up to date with TMDB. A failure is said, unless the page is gone by then, and leaves what
- * the page holds.
- */
+/** Loads fresh details into the page. A failure keeps what it shows, and alerts unless it was left. */
 export async function loadCatalogue(
   page: CataloguePage,
   failure: 'loadSeasons' | 'loadMovie',
-  isOpen: () => boolean,
+  isStale = () => false,
 ): Promise<boolean> {
   const { mediaType, tmdbId } = page.get();
   try {
@@ -74,7 +78,7 @@ export async function loadCatalogue(
     return true;
   } catch (error) {
     const message = errorMessage(error) || translate(`showDetail.alerts.${failure}`);
-    if (isOpen()) showDialog(translate('showDetail.alerts.errorTitle'), message);
+    if (!isStale()) showDialog(translate('showDetail.alerts.errorTitle'), message);
     return false;
   } finally {
     page.set({ isLoading: false });

@@ -1,6 +1,7 @@
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { daysUntil } from '@/core/calendarDay';
 import { errorMessage } from '@/core/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
 import {
@@ -18,26 +19,47 @@ import type { EpisodeLists } from './titlePage';
 
 const ATTEMPTS = 3;
 const FIRST_WAIT_MS = 350;
+/** Time zones can put an airing up to this many days from its date. */
+const DUE_DAYS = 2;
 
 const tmdbNumber = (season: ShownSeason) => season.tmdb_season_number ?? season.season_number;
 
-/** The season shown under a number, by which lists are held. */
+/** The season shown under a number, which is also the key of its list. */
 export function shownSeason(page: CataloguePage, number: number): ShownSeason {
   const { seasons, details } = page.get();
   const isWanted = (season: ShownSeason) => season.season_number === number;
   return seasons.find(isWanted) ?? details?.seasons?.find(isWanted) ?? { season_number: number };
 }
 
-/** The episodes of a season as shown; rejects when TMDB does not answer. */
+/** Adds precise air times where the date alone cannot tell whether an episode has aired. */
+async function withDueAirStamps<Episode extends TmdbEpisode>(
+  page: CataloguePage,
+  episodes: Episode[],
+) {
+  const isDue = episodes.some(
+    ({ air_date }) => Math.abs(daysUntil(air_date) ?? Infinity) <= DUE_DAYS,
+  );
+  return isDue ? withAirStamps(page, episodes).catch(() => episodes) : episodes;
+}
+
+async function withAirStamps<Episode extends TmdbEpisode>(
+  page: CataloguePage,
+  episodes: Episode[],
+) {
+  // Stamping copies the episodes whole, their shown numbers included.
+  return (await enrichEpisodesWithAirStamps(page.get().tmdbId, episodes)) as Episode[];
+}
+
+/** The episodes of a season as shown; rejects when the request fails. */
 export async function fetchEpisodes(
   page: CataloguePage,
   season: ShownSeason,
 ): Promise<DisplayEpisode[]> {
   const episodes = await getSeasonEpisodes(page.get().tmdbId, tmdbNumber(season));
-  return mapEpisodesForDisplaySeason(season, episodes);
+  return withDueAirStamps(page, mapEpisodesForDisplaySeason(season, episodes));
 }
 
-/** Stands in for a season whose episodes cannot be had, one episode for each that TMDB counts. */
+/** Stands in for a season whose list failed to load: one placeholder per counted episode. */
 export function placeholderEpisodes(season: ShownSeason): DisplayEpisode[] {
   const first = isSplitSeason(season) ? (season.key_episode_start ?? 1) : 1;
   return buildSyntheticSeasonEpisodes(tmdbNumber(season), season.episode_count).map(
@@ -54,17 +76,11 @@ export function keepLists(page: CataloguePage, lists: EpisodeLists): void {
   page.set({ seasonEpisodes: { ...page.get().seasonEpisodes, ...lists } });
 }
 
-async function fetchStamped(page: CataloguePage, season: ShownSeason) {
-  const episodes = await fetchEpisodes(page, season);
-  // Stamping copies the episodes whole, their shown numbers included.
-  return (await enrichEpisodesWithAirStamps(page.get().tmdbId, episodes)) as DisplayEpisode[];
-}
-
-async function fetchPatiently(page: CataloguePage, season: ShownSeason, tag: LogTag) {
+async function fetchWithRetries(page: CataloguePage, season: ShownSeason, tag: LogTag) {
   let failure: unknown;
   for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
     try {
-      const episodes = await fetchStamped(page, season);
+      const episodes = await withAirStamps(page, await fetchEpisodes(page, season));
       if (episodes.length) return episodes;
     } catch (error) {
       failure = error;
@@ -82,7 +98,7 @@ async function fetchPatiently(page: CataloguePage, season: ShownSeason, tag: Log
 }
 
 /**
- * The list of one season, loaded with precise air times unless it is held. Never rejects: a season that
+ * The list of one season, loaded with precise air times unless it is there already. Never rejects: a season that
  * TMDB does not list gets placeholders.
  */
 export async function ensureSeasonLoaded(
@@ -90,10 +106,10 @@ export async function ensureSeasonLoaded(
   number: number,
   tag: LogTag = '[ensureSeasonLoaded]',
 ): Promise<DisplayEpisode[]> {
-  const held = page.get().seasonEpisodes[number];
-  if (held?.length) return held;
+  const loaded = page.get().seasonEpisodes[number];
+  if (loaded?.length) return loaded;
   page.set({ loadingSeason: number });
-  const episodes = await fetchPatiently(page, shownSeason(page, number), tag);
+  const episodes = await fetchWithRetries(page, shownSeason(page, number), tag);
   if (episodes.length) keepLists(page, { [number]: episodes });
   if (page.get().loadingSeason === number) page.set({ loadingSeason: null });
   return episodes;
@@ -110,7 +126,7 @@ export function toggleSeason(
   if (!isOpen) void load(number);
 }
 
-/** Gets the lists that are not held, all at once, and resolves with all; a season that fails stays out. */
+/** Loads the missing lists in parallel and returns all lists; a season that fails stays out. */
 export async function fetchMissingLists(
   page: CataloguePage,
   seasons: ShownSeason[],
@@ -139,8 +155,8 @@ export function fetchListsOf(page: CataloguePage, keys: EpisodeKey[]): Promise<E
   );
 }
 
-/** An episode of the held lists by TMDB's numbers. */
-export function heldEpisode(
+/** An episode of the loaded lists by TMDB's numbers. */
+export function loadedEpisode(
   lists: EpisodeLists,
   season: number,
   episode: number,
@@ -150,14 +166,15 @@ export function heldEpisode(
     .find((one) => one.season_number === season && one.episode_number === episode);
 }
 
-/** An episode by TMDB's numbers, asked for when no list holds it; null when it cannot be had. */
+/** An episode by TMDB's numbers, fetched if no loaded list has it; null when that fails. */
 export async function findEpisode(
   page: CataloguePage,
   season: number,
   episode: number,
 ): Promise<TmdbEpisode | null> {
-  const held = heldEpisode(page.get().seasonEpisodes, season, episode);
-  if (held) return held;
+  const loaded = loadedEpisode(page.get().seasonEpisodes, season, episode);
+  if (loaded) return loaded;
   const episodes = await getSeasonEpisodes(page.get().tmdbId, season).catch(() => []);
-  return episodes.find((one) => one.episode_number === episode) ?? null;
+  const found = episodes.filter((one) => one.episode_number === episode);
+  return (await withDueAirStamps(page, found))[0] ?? null;
 }

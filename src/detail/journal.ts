@@ -5,27 +5,23 @@ import {
   logUserActivity,
 } from '@/tracking/activity/userActivity';
 
-type JournalTitle = {
-  tmdbId: number;
-  mediaType: string;
-  title: string | null;
-  posterPath: string | null;
-  rowId: string | null;
-};
+import type { RowPage } from './changeQueue';
 
-/** Writes a step of a title's journey into the member's journal; nobody waits for it. */
+/** Records a step of a title's journey in the user's journal, in the background. */
 export function logJourneyStep(
-  title: JournalTitle,
+  page: RowPage,
+  label: Pick<ActivityPayload, 'title' | 'poster_path'>,
   step: JourneyStep,
   meta: ActivityPayload['meta'] = {},
 ): void {
+  if (!page.isSameUser()) return;
+  const { tmdbId, mediaType, row } = page.get();
   void logUserActivity({
-    type: journeyActivityType(step, title.mediaType),
-    tmdb_id: title.tmdbId,
-    media_type: title.mediaType,
-    title: title.title,
-    poster_path: title.posterPath,
-    watchlist_id: title.rowId,
+    ...label,
+    type: journeyActivityType(step, mediaType),
+    tmdb_id: tmdbId,
+    media_type: mediaType,
+    watchlist_id: row.id,
     meta,
   });
 }

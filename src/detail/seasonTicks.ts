@@ -1,35 +1,68 @@
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import type { LibraryStatus } from '@/core/database';
+import { translate } from '@/i18n/i18n';
+import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import {
+  displaySeasonKeyRange,
   episodeProgressKey,
   isKeyInDisplaySeason,
   type ShownSeason,
 } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import type { LibraryRow } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import type { EpisodePosition } from '@/tracking/showFacts';
+import { type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
+import { confirmAction } from '@/ui/confirmAction';
 
-import type { CataloguePage } from './catalogueState';
-import { heldEpisode } from './episodeLists';
+import { type RowPage, timedDetails } from './changeQueue';
+import { loadedEpisode } from './episodeLists';
+import { seasonTitle } from './seasons/seasonFacts';
 import type { EpisodeLists } from './titlePage';
 
-/** What a tap does to a list of ticks, whichever the list holds by the time it is stored. */
+/** What a tap does to a list of ticks, applied to the shown list and later to the stored one. */
 export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
+
+/**
+ * The ticks that a write starts from. A series with a count but no keys gets the episodes before its up
+ * next, or else its first ones, so that the count is not lost.
+ */
+export function storedKeys(page: RowPage, row: LibraryRow | null): EpisodeKey[] {
+  if (!row) return [];
+  if (row.media_type === 'movie' || !hasCountWithoutKeys(row)) return row.watched_episodes;
+  const { details, seasons } = page.get();
+  return (
+    keysFromCount(row, details?.seasons) ??
+    regularSeasons(seasons).flatMap(displaySeasonKeyRange).slice(0, row.watched_count)
+  );
+}
+
+/** The status by the counts alone. */
+export function statusByCount(
+  mediaType: string,
+  count: number,
+  total: number,
+  before: string | null,
+): LibraryStatus {
+  if (mediaType === 'movie') return count > 0 ? 'completed' : 'planned';
+  if (total > 0 && count >= total) return 'completed';
+  return count > 0 || before === 'watching' || before === 'completed' ? 'watching' : 'planned';
+}
 
 /**
  * Ticks or unticks one episode, in TMDB's numbering, given the ticks shown. Null for an episode that has
  * not aired, unless all may be ticked.
  */
 export function toggledEpisode(
-  page: CataloguePage,
+  page: RowPage,
   shown: EpisodeKey[],
   { season, episode }: EpisodePosition,
-  takesAll = false,
+  allowUnaired = false,
 ): KeyChange | null {
   const key = episodeKey(season, episode);
   if (shown.includes(key)) return (keys) => keys.filter((one) => one !== key);
-  const { seasonEpisodes, details } = page.get();
-  const held = heldEpisode(seasonEpisodes, season, episode);
-  if (held && !takesAll && !isEpisodeWatchable(held, details)) return null;
+  const state = page.get();
+  const loaded = loadedEpisode(state.seasonEpisodes, season, episode);
+  if (loaded && !allowUnaired && !isEpisodeWatchable(loaded, timedDetails(state))) return null;
   return (keys) => (keys.includes(key) ? keys : [...keys, key]);
 }
 
@@ -38,15 +71,15 @@ export function tickableKeys(
   season: ShownSeason,
   episodes: TmdbEpisode[],
   details: TmdbTitleDetails | null,
-  takesAll = false,
+  allowUnaired = false,
 ): EpisodeKey[] {
   const keySeason = season.key_season ?? season.season_number;
   return episodes
-    .filter((episode) => takesAll || isEpisodeWatchable(episode, details))
+    .filter((episode) => allowUnaired || isEpisodeWatchable(episode, details))
     .flatMap((episode) => episodeProgressKey(episode, keySeason) ?? []);
 }
 
-/** Puts exactly these ticks of a season in place of those that it has. */
+/** Replaces a season's ticks with these. */
 export function withSeason(season: ShownSeason, ticked: EpisodeKey[]): KeyChange {
   return (keys) => [...keys.filter((key) => !isKeyInDisplaySeason(key, season)), ...ticked];
 }
@@ -64,13 +97,28 @@ export function isSeasonCaughtUp(season: ShownSeason, shown: SeasonsShown, now: 
   return aired.length > 0 && aired.every((key) => ticked.has(key));
 }
 
-/** Ticks these episodes of a season, or clears the season when all of them are ticked. */
-export function toggledSeason(
+/**
+ * What a tap on a season's ring does: ticks its aired episodes, or, when all are ticked, clears it after
+ * asking. Null when there is nothing to do.
+ */
+export async function toggledSeason(
+  page: RowPage,
   season: ShownSeason,
-  ticked: EpisodeKey[],
+  aired: EpisodeKey[],
   shown: EpisodeKey[],
-): KeyChange {
-  return withSeason(season, ticked.every((key) => shown.includes(key)) ? [] : ticked);
+): Promise<KeyChange | null> {
+  // With the date sheet open this is a second tap, on ticks that are not even stored yet.
+  if (!aired.length || page.get().watchDateQuestion) return null;
+  if (!aired.every((key) => shown.includes(key))) return withSeason(season, aired);
+  const isConfirmed = await confirmAction({
+    title: translate('showDetail.alerts.clearSeasonTitle'),
+    message: translate('showDetail.alerts.clearSeasonBody', {
+      season: seasonTitle(translate, season),
+    }),
+    confirmLabel: translate('showDetail.alerts.clearSeasonConfirm'),
+    destructive: true,
+  });
+  return isConfirmed ? withSeason(season, []) : null;
 }
 
 /**

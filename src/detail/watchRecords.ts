@@ -1,31 +1,41 @@
-import type { MediaType } from '@/core/database';
 import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/libraryBridge';
 import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
-import { logEpisodesWatched, unlogEpisode, type WatchedEntry } from '@/tracking/watchLog/watchLog';
+import {
+  logEpisodesWatched,
+  type LoggedRow,
+  logMissingWatches,
+  unlogEpisodes,
+  type WatchedEntry,
+} from '@/tracking/watchLog/watchLog';
 
-import type { CataloguePage } from './catalogueState';
+import type { RowPage } from './changeQueue';
 import { fetchListsOf, findEpisode } from './episodeLists';
 
-/** What one list of ticks has over another. */
+/** What a change of ticks means for the watch log. */
+export type WatchChanges = {
+  added: WatchedEntry[];
+  /** Ticked by the user but stored already: by another device, or by a write that lost its response. */
+  alreadyStored: WatchedEntry[];
+  removed: EpisodeKey[];
+  choice: WatchDateChoice;
+};
+
+/** The keys that are not among the others. */
 export function without(keys: EpisodeKey[], others: EpisodeKey[]): EpisodeKey[] {
-  const taken = new Set(others);
-  return keys.filter((key) => !taken.has(key));
+  const excluded = new Set(others);
+  return keys.filter((key) => !excluded.has(key));
 }
 
 /** The watches to log for new ticks; the tick of a film has no episode. */
-export async function watchedEntries(
-  page: CataloguePage,
-  keys: EpisodeKey[],
-  filmDate?: string | null,
-): Promise<WatchedEntry[]> {
+async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<WatchedEntry[]> {
   await fetchListsOf(page, keys);
   return Promise.all(
     keys.map(async (key) => {
       const position = parseEpisodeKey(key);
       if (!position) {
-        const date = page.get().details?.release_date || filmDate || null;
+        const { details, releaseDate } = page.get();
+        const date = details?.release_date || releaseDate;
         return { season: null, episode: null, name: null, release_date: date, air_date: date };
       }
       const episode = await findEpisode(page, position.season, position.episode);
@@ -34,31 +44,57 @@ export async function watchedEntries(
   );
 }
 
-export type Ticks = {
-  entries: WatchedEntry[];
-  removed: EpisodeKey[];
-  choice: WatchDateChoice;
-};
+/** A list of ticks before and after a change. */
+export type KeyDiff = { before: EpisodeKey[]; after: EpisodeKey[] };
 
-/** Brings the watch log in line with stored ticks: new watches first, then one removal at a time. */
-export async function recordWatches(row: LibraryRow, { entries, removed, choice }: Ticks) {
-  await logEpisodesWatched(row, entries, choice).catch(() => {});
-  for (const key of removed) {
-    const { season, episode } = parseEpisodeKey(key) ?? { season: null, episode: null };
-    const isRewatch = choice.isRewatch ?? false;
-    await unlogEpisode(row.id, season, episode, row, { isRewatch }).catch(() => {});
-  }
+/** Compares what a change does to the stored ticks with what the user saw it do. */
+export async function watchChanges(
+  page: RowPage,
+  choice: WatchDateChoice,
+  stored: KeyDiff,
+  shown: KeyDiff = stored,
+): Promise<WatchChanges> {
+  const added = without(stored.after, stored.before);
+  return {
+    added: await watchedEntries(page, added),
+    alreadyStored: await watchedEntries(page, without(without(shown.after, shown.before), added)),
+    removed: [
+      ...new Set([...without(stored.before, stored.after), ...without(shown.before, shown.after)]),
+    ],
+    choice,
+  };
+}
+
+/** Brings the watch log in line with stored ticks. `row` is the row before the write. */
+export function logWatchChanges(page: RowPage, row: LoggedRow, changes: WatchChanges): void {
+  const { added, alreadyStored, removed, choice } = changes;
+  const positions = removed.map((key) => parseEpisodeKey(key) ?? { season: null, episode: null });
+  // Started at once, so the entries are on the device even while an earlier follow-up hangs.
+  const logging = Promise.all([
+    logEpisodesWatched(row, added, choice),
+    logMissingWatches(row, alreadyStored, choice),
+    unlogEpisodes(row, positions, choice.isRewatch),
+  ]);
+  void page.enqueueFollowUp(() => logging);
+}
+
+/** After a failed write: its watches are logged later if it turns out to have arrived. */
+export function logUnconfirmedWatches(page: RowPage, row: LoggedRow, changes: WatchChanges): void {
+  const alreadyStored = [...changes.added, ...changes.alreadyStored];
+  logWatchChanges(page, row, { ...changes, added: [], alreadyStored, removed: [] });
 }
 
 /**
- * Tells the member's groups how far they are; `reached` is the episode that stands for it. Resolves with
- * what the groups have of the title.
+ * Syncs the user's progress, up to the episode `reached`, to their groups. Resolves with the groups' items
+ * for the title; never rejects.
  */
-export async function tellGroups(
-  { tmdbId, mediaType }: { tmdbId: number; mediaType: MediaType },
+export async function syncGroups(
+  page: RowPage,
   fullyWatched: boolean,
   reached?: EpisodeKey,
 ): Promise<WatchedGroupItem[]> {
+  if (!page.isSameUser()) return [];
+  const { tmdbId, mediaType } = page.get();
   const position = parseEpisodeKey(reached);
   return syncLibraryWatchToGroups({
     tmdbId,

@@ -1,41 +1,54 @@
-import { bumpEpoch } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
-import { alertFailure, askToConfirm } from '@/detail/alerts';
+import { confirmRemoval } from '@/detail/alerts';
+import { type OptimisticChange, shownRow, submitChange } from '@/detail/changeQueue';
+import { deleteRow, writeRow } from '@/detail/rowWrites';
 import { translate } from '@/i18n/i18n';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+import { confirmAction } from '@/ui/confirmAction';
 
-import { addToLibrary, askWhen, persistExisting, updateRow } from './exploreRow';
+import { addToLibrary, askWhen, changeTicks } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';
 
-/** "Start Now"; ticks that wait on the page come along. */
+/** Writes fields of the existing row. What `apply` shows stays after a failure. */
+function updateRow(
+  page: ExplorePage,
+  patch: LibraryPatch,
+  options: Partial<Pick<OptimisticChange, 'apply' | 'failure'>> = {},
+): Promise<boolean> {
+  const write = async () => (await writeRow(page, (stored) => stored && { patch })) !== null;
+  return submitChange(page, { write, failure: 'update', onFailure: 'keep', ...options });
+}
+
+/** "Start Now"; ticks made before the title was added come along. */
 export async function startWatchingLater(page: ExplorePage): Promise<void> {
   const state = page.get();
-  const isStarted = state.row
+  const isStarted = state.row.id
     ? await updateRow(page, { status: 'watching', last_progress_at: new Date().toISOString() })
     : await addToLibrary(page, { intentStatus: 'watching', watchedKeys: shownKeys(state) });
   if (isStarted) logStep(page, 'start');
 }
 
 export async function toggleFavorite(page: ExplorePage): Promise<void> {
-  const state = page.get();
-  const { row } = state;
-  if (!row) {
-    const watchedKeys = shownKeys(state);
+  const row = shownRow(page);
+  if (!row.id) {
+    const watchedKeys = shownKeys(page.get());
     await addToLibrary(page, { intentStatus: 'planned', watchedKeys, favorite: true });
     return;
   }
-  const is_favorite = !row.is_favorite;
-  page.set({ row: { ...row, is_favorite } });
-  await updateRow(page, { is_favorite }, 'updateFavorite');
+  const isFavorite = !row.isFavorite;
+  await updateRow(
+    page,
+    { is_favorite: isFavorite },
+    { apply: (shown) => ({ ...shown, isFavorite }), failure: 'updateFavorite' },
+  );
 }
 
 /** A film's "Watched"; on a film already seen it takes the mark back. */
 export async function markMovieWatched(page: ExplorePage): Promise<void> {
   const { row, watchDateQuestion } = page.get();
   if (watchDateQuestion) return;
-  if (row) {
-    const keys = row.watched_count > 0 ? [] : ['watched'];
-    const isStored = await persistExisting(page, () => keys, row.watched_episodes);
-    if (isStored && keys.length) logStep(page, 'finished');
+  if (row.id) {
+    const keys = row.stored.watched_count ? [] : ['watched'];
+    if ((await changeTicks(page, () => keys)) && keys.length) logStep(page, 'finished');
     return;
   }
   const dateOpts = await askWhen(page);
@@ -44,67 +57,32 @@ export async function markMovieWatched(page: ExplorePage): Promise<void> {
   }
 }
 
-async function setTrackingStatus(page: ExplorePage, status: 'on_hold' | 'dropped'): Promise<void> {
-  const { row } = page.get();
-  if (!row) return;
-  page.set({ row: { ...row, status } });
-  if (await updateRow(page, { status })) logStep(page, status);
+function shownTitle(page: ExplorePage): string {
+  return titleOf(page.get()) ?? translate('exploreDetail.untitled');
 }
 
-/** A title without a name is "Untitled" in questions. */
-const named = (page: ExplorePage) => ({
-  title: titleOf(page.get()) ?? translate('exploreDetail.untitled'),
-});
-
-export function setOnHold(page: ExplorePage): void {
-  if (!page.get().row) return;
-  askToConfirm(
-    translate('exploreDetail.alerts.onHoldTitle'),
-    translate('exploreDetail.alerts.onHoldBody', named(page)),
-    {
-      text: translate('exploreDetail.alerts.onHoldConfirm'),
-      onPress: () => void setTrackingStatus(page, 'on_hold'),
-    },
-  );
+/** Puts the title on hold or drops it, after asking. */
+export async function setTrackingStatus(
+  page: ExplorePage,
+  status: 'on_hold' | 'dropped',
+): Promise<void> {
+  if (!page.get().row.id) return;
+  const question = status === 'on_hold' ? 'onHold' : 'stopWatching';
+  const isConfirmed = await confirmAction({
+    title: translate(`exploreDetail.alerts.${question}Title`),
+    message: translate(`exploreDetail.alerts.${question}Body`, { title: shownTitle(page) }),
+    confirmLabel: translate(`exploreDetail.alerts.${question}Confirm`),
+    destructive: status === 'dropped',
+  });
+  if (!isConfirmed) return;
+  if (await updateRow(page, { status }, { apply: (row) => ({ ...row, status }) }))
+    logStep(page, status);
 }
 
-export function stopWatching(page: ExplorePage): void {
-  if (!page.get().row) return;
-  askToConfirm(
-    translate('exploreDetail.alerts.stopWatchingTitle'),
-    translate('exploreDetail.alerts.stopWatchingBody', named(page)),
-    {
-      text: translate('exploreDetail.alerts.stopWatchingConfirm'),
-      style: 'destructive',
-      onPress: () => void setTrackingStatus(page, 'dropped'),
-    },
-  );
-}
-
-async function remove(page: ExplorePage, id: string): Promise<void> {
+/** Removes the title from the library, after asking. */
+export async function confirmRemove(page: ExplorePage): Promise<void> {
+  if (!page.get().row.id || !(await confirmRemoval(shownTitle(page)))) return;
   logStep(page, 'remove');
-  try {
-    await page.inTurn(async () => {
-      await supabase.from('watchlist').delete().eq('id', id).throwOnError();
-    });
-    bumpEpoch('watchlist');
-    page.set({ row: null, waiting: [] });
-  } catch {
-    alertFailure('update');
-  }
-}
-
-/** Deletes the title from the library, once the member has confirmed it. */
-export function confirmRemove(page: ExplorePage): void {
-  const id = page.get().row?.id;
-  if (!id) return;
-  askToConfirm(
-    translate('showDetail.alerts.removeShowTitle'),
-    translate('showDetail.alerts.removeShowBody', named(page)),
-    {
-      text: translate('showDetail.alerts.removeConfirm'),
-      style: 'destructive',
-      onPress: () => void remove(page, id),
-    },
-  );
+  const isRemoved = await submitChange(page, { write: () => deleteRow(page), failure: 'update' });
+  if (isRemoved) page.set({ localKeys: [] });
 }

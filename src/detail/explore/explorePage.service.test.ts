@@ -1,11 +1,13 @@
 import { supabase } from '@/core/supabase';
 import { loadCatalogue } from '@/detail/catalogueState';
+import { readRow } from '@/detail/rowWrites';
 import { showDialog } from '@/platform/dialog';
 import { signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
 
 import { confirmRemove, markMovieWatched, startWatchingLater } from './exploreActions';
-import { addToLibrary, readRow } from './exploreRow';
+import { addToLibrary } from './exploreRow';
 import { createExplorePage, type ExplorePage, jumpStart, shownKeys } from './exploreState';
 import { handleWatchedAll, jumpToEpisode, toggleEpisode, toggleWholeSeason } from './exploreTicks';
 
@@ -24,10 +26,12 @@ async function open(result: Parameters<typeof createExplorePage>[0]): Promise<Ex
     page.set({ watchDateQuestion: null });
     question.answer({ mode: 'air_dates' });
   });
-  await loadCatalogue(page, 'loadMovie', () => true);
-  await readRow(page, () => true);
+  await loadCatalogue(page, 'loadMovie');
+  await readRow(page);
   return page;
 }
+
+const pressLast = () => jest.mocked(showDialog).mock.lastCall?.[2]?.at(-1)?.onPress?.();
 
 async function stored() {
   return (await supabase.from('watchlist').select().maybeSingle().throwOnError()).data;
@@ -52,12 +56,15 @@ test('a split season is shown in parts and stored under its own numbers', async 
   const showSeasons = jest.fn();
   expect(await jumpToEpisode(page, 2, 14, showSeasons)).toBe(true);
   expect((await stored())?.watched_episodes).toEqual(keys(14));
-  await toggleWholeSeason(page, first!);
+  const clearing = toggleWholeSeason(page, first!);
+  expect((await stored())?.watched_episodes).toEqual(keys(14));
+  pressLast();
+  await clearing;
   expect((await stored())?.watched_episodes).toEqual(['S1E13', 'S1E14']);
   await handleWatchedAll(page);
   expect(await stored()).toMatchObject({ status: 'completed', watched_count: 24 });
   expect(shownKeys(page.get())).toEqual(keys(24));
-  await page.inBackground(async () => {});
+  await page.enqueueFollowUp(async () => {});
   // All but the one that was ticked before the title was added: nobody was asked when.
   const { count } = await supabase.from('watch_log').select('*', { count: 'exact', head: true });
   expect(count).toBe(23);
@@ -74,27 +81,34 @@ test('a film without a date is added, marked and taken back; a failed removal le
   await markMovieWatched(page);
   expect(await stored()).toMatchObject({ status: 'watching', watched_count: 0 });
 
-  const remove = () => jest.mocked(showDialog).mock.lastCall?.[2]?.at(-1)?.onPress?.();
-  confirmRemove(page);
+  const remove = () => {
+    const removing = confirmRemove(page);
+    pressLast();
+    return removing;
+  };
   const lost = jest.spyOn(supabase, 'from').mockImplementation(() => {
     throw new Error('Network request failed');
   });
   jest.spyOn(console, 'warn').mockImplementation();
-  remove();
-  await page.inTurn(async () => {});
+  await remove();
   lost.mockRestore();
-  expect(page.get().row).not.toBeNull();
-  confirmRemove(page);
-  remove();
-  await page.inTurn(async () => {});
-  await new Promise((resolve) => setTimeout(resolve, 0));
-  expect(page.get().row).toBeNull();
+  expect(page.get().row.id).not.toBeNull();
+  await remove();
+  expect(page.get().row.id).toBeNull();
   expect(await stored()).toBeNull();
 });
 
 test('a second addition while one runs adds nothing', async () => {
   const page = await open(BRIGADE);
   const add = () => addToLibrary(page, { intentStatus: 'watching' });
-  const [first, second] = await Promise.all([add(), add()]);
-  expect([first?.status, second]).toEqual(['watching', null]);
+  expect(await Promise.all([add(), add()])).toEqual([true, false]);
+  expect(await stored()).toMatchObject({ status: 'watching' });
+});
+
+test('a tick made while the title is being added is stored', async () => {
+  const page = await open(BRIGADE);
+  const starting = startWatchingLater(page);
+  toggleEpisode(page, 1, 1);
+  await starting;
+  await eventually(async () => expect((await stored())?.watched_episodes).toEqual(['S1E1']));
 });

@@ -1,112 +1,74 @@
 import { getTvEpisodeCount } from '@/catalog/tmdb';
-import { requireUserId } from '@/core/currentUser';
-import type { LibraryStatus, NewRow } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
-import { isDuplicate } from '@/core/isDuplicate';
-import { supabase } from '@/core/supabase';
-import { alertFailure } from '@/detail/alerts';
-import { findLibraryRow } from '@/detail/findLibraryRow';
-import { statusByCount } from '@/detail/progressPatch';
-import type { KeyChange } from '@/detail/seasonTicks';
-import { askWatchDate } from '@/detail/watchDate/watchDateQuestion';
-import { recordWatches, watchedEntries, without } from '@/detail/watchRecords';
+import type { LibraryStatus } from '@/core/database';
+import { submitChange } from '@/detail/changeQueue';
+import { type RowWrite, writeRow } from '@/detail/rowWrites';
+import { type KeyChange, statusByCount, storedKeys } from '@/detail/seasonTicks';
+import { askWatchDate } from '@/detail/watchDateQuestion';
+import { type KeyDiff, watchChanges, without } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
-import { changeProgress } from '@/tracking/progressWrites';
-import {
-  resolveLastProgressAt,
-  WATCH_DATE_MODE,
-  type WatchDateChoice,
-} from '@/tracking/watchLog/watchDates';
-import type { WatchedEntry } from '@/tracking/watchLog/watchLog';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
-import { type ExplorePage, ticksOf, titleOf } from './exploreState';
+import { type ExplorePage, shownKeys, titleOf } from './exploreState';
 
 export function askWhen(page: ExplorePage): Promise<WatchDateChoice | null> {
   return askWatchDate(page, titleOf(page.get()) ?? 'this');
 }
 
-/** Reads the row as it is stored now. */
-export async function readRow(page: ExplorePage, isWanted: () => boolean): Promise<void> {
-  await page.inTurn(async () => {
-    try {
-      const row = await findLibraryRow(page.get());
-      if (isWanted()) page.set({ row });
-    } catch {
-      // A row that is known stays, or its ticks would no longer be stored.
-    }
-    if (isWanted()) page.set({ isCheckingRow: false });
+/**
+ * Shows changed ticks and stores them, after asking when new ones were watched. Without a row they stay on
+ * the page until the title is added. Resolves with false when they were taken back.
+ */
+export async function changeTicks(page: ExplorePage, change: KeyChange): Promise<boolean> {
+  // The date sheet is about to cover the page: this was a second tap on the same control.
+  if (page.get().watchDateQuestion) return false;
+  const before = shownKeys(page.get());
+  const shown = { before, after: change(before) };
+  let choice: WatchDateChoice = {};
+  return submitChange(page, {
+    apply: (row) => ({ ...row, watchedKeys: change(row.watchedKeys) }),
+    async confirm() {
+      // A read or an addition in the queue may yet bring a row.
+      if (!page.get().row.id) await page.enqueue(async () => {});
+      if (!page.get().row.id || !without(shown.after, before).length) return true;
+      const answer = await askWhen(page);
+      if (answer) choice = answer;
+      return answer !== null;
+    },
+    async write() {
+      const { row, localKeys } = page.get();
+      if (row.id) return persistExisting(page, change, shown, choice);
+      page.set({ localKeys: change(localKeys) });
+      return true;
+    },
+    failure: 'save',
   });
 }
 
-/**
- * Stores changed ticks on the existing row, after asking when new ones were watched. Resolves with false
- * when nothing was stored.
- */
-export async function persistExisting(
+async function persistExisting(
   page: ExplorePage,
   change: KeyChange,
-  before: EpisodeKey[],
+  shown: KeyDiff,
+  choice: WatchDateChoice,
 ): Promise<boolean> {
-  const { row, result } = page.get();
-  if (!row) return false;
-  const hasNewTicks = without(change(before), before).length > 0;
-  const choice = hasNewTicks ? await askWhen(page) : null;
-  if (hasNewTicks && !choice) return false;
-
-  let entries: WatchedEntry[] = [];
-  let old: EpisodeKey[] = [];
-  const patchOf = async (stored: LibraryRow) => {
-    old = stored.watched_episodes;
-    const keys = change(ticksOf(stored, page.get().waiting));
-    entries = await watchedEntries(page, without(keys, old), result.release_date);
-    return {
-      watched_episodes: keys,
-      watched_count: keys.length,
-      status: statusByCount('tv', keys.length, stored.total_episodes ?? 0, stored.status),
-      last_progress_at: resolveLastProgressAt(choice?.mode ?? WATCH_DATE_MODE.JUST_NOW, {
-        entries,
-        otherDate: choice?.otherDate,
-      }),
+  const row = await writeRow(page, async (stored) => {
+    if (!stored) return null;
+    const before = storedKeys(page, stored);
+    const after = change(before.length ? before : page.get().localKeys);
+    const watches = await watchChanges(page, choice, { before, after }, shown);
+    const patch = {
+      watched_episodes: after,
+      watched_count: after.length,
+      // By the stored total, for a film too.
+      status: statusByCount('tv', after.length, stored.total_episodes ?? 0, stored.status),
+      last_progress_at: resolveLastProgressAt(choice.mode, { ...choice, entries: watches.added }),
     };
-  };
-  try {
-    const written = await page.inTurn(() => changeProgress(row.id, patchOf));
-    if (!written) return false;
-    const changed = { ...(page.get().row ?? row), ...written };
-    page.set({ row: changed, waiting: [] });
-    bumpEpoch('watchlist');
-    const removed = without(old, written.watched_episodes);
-    const ticks = { entries, removed, choice: choice ?? { mode: WATCH_DATE_MODE.JUST_NOW } };
-    void page.inBackground(() => recordWatches(changed, ticks));
-    return true;
-  } catch {
-    alertFailure('save');
-    return false;
-  }
-}
-
-/** Writes some fields of the row; what failed is said. */
-export async function updateRow(
-  page: ExplorePage,
-  patch: LibraryPatch,
-  failure: 'update' | 'updateFavorite' = 'update',
-): Promise<boolean> {
-  const id = page.get().row?.id;
-  if (!id) return false;
-  try {
-    const { data } = await page.inTurn(async () =>
-      supabase.from('watchlist').update(patch).eq('id', id).select().single().throwOnError(),
-    );
-    page.set({ row: data });
-    bumpEpoch('watchlist');
-    return true;
-  } catch {
-    alertFailure(failure);
-    return false;
-  }
+    return { patch, watches };
+  });
+  page.set({ localKeys: [] });
+  return row !== null;
 }
 
 type Addition = {
@@ -121,21 +83,19 @@ function statusOf(intent: LibraryStatus, count: number, total: number): LibraryS
   return count > 0 && intent === 'planned' ? 'watching' : intent;
 }
 
-async function newRow(page: ExplorePage, addition: Addition) {
-  const { intentStatus, watchedKeys = [], favorite = false, dateOpts = null } = addition;
+async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> {
+  const { intentStatus, watchedKeys = [], favorite = false, dateOpts } = addition;
   const state = page.get();
-  const { result, mediaType } = state;
-  const userId = await requireUserId();
-  const isFilm = mediaType === 'movie';
+  const { result } = state;
+  const isFilm = state.mediaType === 'movie';
   const total = isFilm ? 1 : await getTvEpisodeCount(result.id);
-  const seen = intentStatus === 'completed' ? ['watched'] : [];
-  const keys = isFilm ? seen : watchedKeys;
+  const filmKeys = intentStatus === 'completed' ? ['watched'] : [];
+  const keys = isFilm ? filmKeys : watchedKeys;
   const status = statusOf(intentStatus, keys.length, total);
-  const entries = dateOpts ? await watchedEntries(page, keys, result.release_date) : [];
-  const entry: NewRow<'watchlist'> = {
-    user_id: userId,
-    tmdb_id: result.id,
-    media_type: mediaType,
+  const watches = dateOpts
+    ? await watchChanges(page, dateOpts, { before: [], after: keys })
+    : undefined;
+  const patch: LibraryPatch = {
     title: titleOf(state),
     poster_path: result.poster_path ?? null,
     total_episodes: total,
@@ -143,49 +103,40 @@ async function newRow(page: ExplorePage, addition: Addition) {
     watched_count: keys.length,
     status,
     is_favorite: favorite,
-    // A search result has an empty text for an unknown date, which is none to the database.
+    // A search result has an empty text for an unknown date, which the database refuses.
     release_date: (isFilm && result.release_date) || null,
     first_air_date: (!isFilm && result.first_air_date) || null,
   };
   if (status !== 'planned') {
-    const otherDate = dateOpts?.otherDate;
-    entry.last_progress_at = resolveLastProgressAt(dateOpts?.mode, { entries, otherDate });
+    patch.last_progress_at = resolveLastProgressAt(dateOpts?.mode, {
+      ...dateOpts,
+      entries: watches?.added,
+    });
   }
-  return { entry, entries };
+  return { patch, watches };
 }
 
-/** Adds the title to the library; null when nothing was added. One addition runs at a time. */
-export async function addToLibrary(
-  page: ExplorePage,
-  addition: Addition,
-): Promise<LibraryRow | null> {
-  const { isAdding, isCheckingRow } = page.get();
-  if (isAdding || isCheckingRow) return null;
+/** Adds the title to the library; false when nothing was added. One addition runs at a time. */
+export async function addToLibrary(page: ExplorePage, addition: Addition): Promise<boolean> {
+  const { isAdding, isResolving } = page.get();
+  if (isAdding || isResolving) return false;
   page.set({ isAdding: true });
-  try {
-    const { entry, entries } = await newRow(page, addition);
-    const { data: row } = await supabase
-      .from('watchlist')
-      .insert(entry)
-      .select()
-      .single()
-      .throwOnError();
-    page.set({ row, waiting: [] });
-    bumpEpoch('watchlist');
-    const choice = addition.dateOpts;
-    if (choice) void page.inBackground(() => recordWatches(row, { entries, removed: [], choice }));
-    return row;
-  } catch (error) {
-    if (isDuplicate(error)) {
-      showDialog(
-        translate('exploreDetail.alerts.alreadyAddedTitle'),
-        translate('exploreDetail.alerts.alreadyAddedBody'),
-      );
-    } else {
-      alertFailure('addTitle');
-    }
-    return null;
-  } finally {
-    page.set({ isAdding: false });
-  }
+  const isAdded = await submitChange(page, {
+    apply: (row) => ({ ...row, watchedKeys: addition.watchedKeys ?? row.watchedKeys }),
+    async write() {
+      const row = await writeRow(page, (stored) => (stored ? null : newRow(page, addition)));
+      if (row) {
+        page.set({ localKeys: [] });
+      } else {
+        showDialog(
+          translate('exploreDetail.alerts.alreadyAddedTitle'),
+          translate('exploreDetail.alerts.alreadyAddedBody'),
+        );
+      }
+      return row !== null;
+    },
+    failure: 'addTitle',
+  });
+  page.set({ isAdding: false });
+  return isAdded;
 }

@@ -1,49 +1,41 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { createQueue, type Queue } from '@/core/queue';
-import { createStore, type Store } from '@/core/store';
 import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
+import {
+  createRowPage,
+  type RowPage,
+  type RowState,
+  withPendingChanges,
+} from '@/detail/changeQueue';
 import { logJourneyStep } from '@/detail/journal';
-import type { KeyChange } from '@/detail/seasonTicks';
 import { mediaTypeOf } from '@/detail/titleRecord';
 import type { JourneyStep } from '@/tracking/activity/userActivity';
 import { displayPositionForTmdbEpisode } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryRow } from '@/tracking/libraryRow';
 import { countEpisodes } from '@/tracking/showFacts';
 
-type ExploreState = CatalogueState & {
+type OwnState = CatalogueState & {
   result: TmdbSearchResult;
-  row: LibraryRow | null;
-  /** Ticks of a title without a row, which wait for it to be added. */
-  waiting: EpisodeKey[];
-  /** Changes that show already and are not stored yet. */
-  changes: KeyChange[];
+  /** Ticks of a title without a row; they are stored when it is added. */
+  localKeys: EpisodeKey[];
   isAdding: boolean;
-  isCheckingRow: boolean;
 };
 
-export type ExplorePage = Store<ExploreState> & { inTurn: Queue; inBackground: Queue };
+type ExploreState = OwnState & RowState;
+export type ExplorePage = RowPage<ExploreState>;
 
 export function createExplorePage(result: TmdbSearchResult): ExplorePage {
-  const store = createStore<ExploreState>({
-    ...openCatalogue(mediaTypeOf(result), result.id),
+  return createRowPage<OwnState>({
+    ...openCatalogue(mediaTypeOf(result), result.id, result.release_date),
     result,
-    row: null,
-    waiting: [],
-    changes: [],
+    localKeys: [],
     isAdding: false,
-    isCheckingRow: true,
   });
-  return { ...store, inTurn: createQueue(), inBackground: createQueue() };
 }
 
-/** The row's ticks, or those that wait as long as it has none. */
-export function ticksOf(row: LibraryRow | null, waiting: EpisodeKey[]): EpisodeKey[] {
-  return row?.watched_episodes.length ? row.watched_episodes : waiting;
-}
-
-export function shownKeys({ row, waiting, changes }: ExploreState): EpisodeKey[] {
-  return changes.reduce((shown, change) => change(shown), ticksOf(row, waiting));
+/** The row's ticks, or the local ones while it has none, with the pending changes. */
+export function shownKeys({ row, localKeys, pending }: ExploreState): EpisodeKey[] {
+  const watchedKeys = row.watchedKeys.length ? row.watchedKeys : localKeys;
+  return withPendingChanges({ row: { ...row, watchedKeys }, pending }).watchedKeys;
 }
 
 export function titleOf({ result }: ExploreState): string | null {
@@ -51,10 +43,10 @@ export function titleOf({ result }: ExploreState): string | null {
 }
 
 export function totalEpisodesOf({ seasons, row }: ExploreState): number {
-  return countEpisodes(seasons) || row?.total_episodes || 0;
+  return countEpisodes(seasons) || row.stored.total_episodes || 0;
 }
 
-/** The jump sheet opens at the last episode with a tick. */
+/** The jump sheet opens at the last ticked episode. */
 export function jumpStart(state: ExploreState) {
   const ticked = shownKeys(state).flatMap((key) => parseEpisodeKey(key) ?? []);
   const last = ticked.sort(
@@ -69,10 +61,9 @@ export function jumpStart(state: ExploreState) {
 
 export function logStep(page: ExplorePage, step: JourneyStep, meta?: Record<string, number>): void {
   const state = page.get();
-  const { tmdbId, mediaType, result, row } = state;
-  const posterPath = result.poster_path ?? null;
   logJourneyStep(
-    { tmdbId, mediaType, title: titleOf(state), posterPath, rowId: row?.id ?? null },
+    page,
+    { title: titleOf(state), poster_path: state.result.poster_path ?? null },
     step,
     meta,
   );

@@ -1,8 +1,8 @@
 import type { LibraryStatus } from '@/core/database';
 import { alertNotAired } from '@/detail/alerts';
+import { timedDetails } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';
 import {
-  type KeyChange,
   keysUpTo,
   tickableKeys,
   toggledEpisode,
@@ -15,52 +15,18 @@ import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
 
-import { addToLibrary, askWhen, persistExisting } from './exploreRow';
+import { addToLibrary, askWhen, changeTicks } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys } from './exploreState';
 
-/** Shows changed ticks until the work is done; ticks that were not stored go with it. */
-async function showing<Result>(
-  page: ExplorePage,
-  change: KeyChange,
-  work: () => Promise<Result>,
-): Promise<Result> {
-  page.set({ changes: [...page.get().changes, change] });
-  try {
-    return await work();
-  } finally {
-    page.set({ changes: page.get().changes.filter((one) => one !== change) });
-  }
-}
-
-/** Shows changed ticks and stores them; without a row they wait on the page for the title to be added. */
-function changeTicks(page: ExplorePage, change: KeyChange): Promise<boolean> {
-  const before = shownKeys(page.get());
-  // The date sheet is about to cover the page: this was a second tap on the same control.
-  if (page.get().watchDateQuestion) return Promise.resolve(false);
-  return showing(page, change, async () => {
-    if (page.get().isCheckingRow) await page.inTurn(async () => {});
-    const { row, waiting } = page.get();
-    if (row) return persistExisting(page, change, before);
-    page.set({ waiting: change(waiting) });
-    return true;
-  });
-}
-
-/** Adds the title together with ticks, after asking when they were watched. */
-async function addWithTicks(
+/** Ticks exactly these episodes, adding the title if need be; false when nothing was stored. */
+async function setTicks(
   page: ExplorePage,
   watchedKeys: EpisodeKey[],
   intentStatus: LibraryStatus,
 ): Promise<boolean> {
+  if (page.get().row.id) return changeTicks(page, () => watchedKeys);
   const dateOpts = await askWhen(page);
-  if (!dateOpts) return false;
-  const add = () => addToLibrary(page, { intentStatus, watchedKeys, dateOpts });
-  return (await showing(page, () => watchedKeys, add)) !== null;
-}
-
-/** Ticks exactly these episodes; false when nothing was stored. */
-function setTicks(page: ExplorePage, keys: EpisodeKey[], intent: LibraryStatus): Promise<boolean> {
-  return page.get().row ? changeTicks(page, () => keys) : addWithTicks(page, keys, intent);
+  return dateOpts !== null && addToLibrary(page, { intentStatus, watchedKeys, dateOpts });
 }
 
 export function toggleEpisode(page: ExplorePage, season: number, episode: number): void {
@@ -71,13 +37,14 @@ export function toggleEpisode(page: ExplorePage, season: number, episode: number
 /** The keys of a season's aired episodes. */
 async function seasonKeys(page: ExplorePage, season: ShownSeason): Promise<EpisodeKey[]> {
   const episodes = await ensureSeasonLoaded(page, season.season_number);
-  return tickableKeys(season, episodes, page.get().details);
+  return tickableKeys(season, episodes, timedDetails(page.get()));
 }
 
-/** Ticks a season's aired episodes, or clears the season when all of them are ticked. */
+/** Ticks a season's aired episodes, or, when all are ticked, clears the season after asking. */
 export async function toggleWholeSeason(page: ExplorePage, season: ShownSeason): Promise<void> {
-  const ticked = await seasonKeys(page, season);
-  if (ticked.length) await changeTicks(page, toggledSeason(season, ticked, shownKeys(page.get())));
+  const aired = await seasonKeys(page, season);
+  const change = await toggledSeason(page, season, aired, shownKeys(page.get()));
+  if (change) await changeTicks(page, change);
 }
 
 export async function checkAllSeason(page: ExplorePage, season: ShownSeason): Promise<void> {
@@ -89,7 +56,7 @@ export async function checkAllSeason(page: ExplorePage, season: ShownSeason): Pr
 async function allKeys(page: ExplorePage): Promise<EpisodeKey[]> {
   const { seasons, details } = page.get();
   if (!isEndedShow(details)) await fetchMissingLists(page, seasons);
-  return getWatchableEpisodeKeys(details, seasons, page.get().seasonEpisodes);
+  return getWatchableEpisodeKeys(timedDetails(page.get()), seasons, page.get().seasonEpisodes);
 }
 
 export async function markAllWatched(page: ExplorePage): Promise<void> {
@@ -120,7 +87,7 @@ export async function jumpToEpisode(
     if (one.season_number > season) break;
     lists.push({ season: one, episodes: await ensureSeasonLoaded(page, one.season_number) });
   }
-  const keys = keysUpTo({ season, episode }, lists, page.get().details);
+  const keys = keysUpTo({ season, episode }, lists, timedDetails(page.get()));
   if (!keys?.length) {
     alertNotAired();
     return false;

@@ -1,44 +1,34 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
 import { loadCatalogue } from '@/detail/catalogueState';
+import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
+import { readRow } from '@/detail/rowWrites';
 import type { ExploreDetail } from '@/detail/titlePage';
-import { watchDateAnswers } from '@/detail/watchDate/watchDateQuestion';
-import { whileWanted } from '@/detail/whileWanted';
+import { watchDateAnswers } from '@/detail/watchDateQuestion';
 import { isShowFullyAired } from '@/tracking/progress/watchableEpisodes';
 
 import * as actions from './exploreActions';
-import { readRow } from './exploreRow';
-import {
-  createExplorePage,
-  type ExplorePage,
-  jumpStart,
-  shownKeys,
-  titleOf,
-  totalEpisodesOf,
-} from './exploreState';
+import { createExplorePage, jumpStart, shownKeys, titleOf, totalEpisodesOf } from './exploreState';
 import * as ticks from './exploreTicks';
 
-function useLoads(page: ExplorePage): void {
-  useEffect(() => whileWanted((isOpen) => void loadCatalogue(page, 'loadMovie', isOpen)), [page]);
-  useFocusEffect(
-    useCallback(() => whileWanted((isWanted) => void readRow(page, isWanted)), [page]),
-  );
-}
-
 /**
- * State and operations of the light title page, of one title for as long as it lives: the screen draws
+ * State and operations of the light title page, of one title for as long as it lives: the screen renders
  * another title under another key. `showSeasons` brings the list of seasons into view after a jump; the
  * season itself is opened here.
  */
 export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => void): ExploreDetail {
   const [page] = useState(() => createExplorePage(result));
   const state = useSyncExternalStore(page.subscribe, page.get);
-  useLoads(page);
+  useLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale));
+  useFocusLoad(() => readRow(page), { tag: '[ExploreDetail] row read failed:' });
 
-  const { row, details, seasons, seasonEpisodes } = state;
+  const { seasons, seasonEpisodes } = state;
+  const row = withPendingChanges(state);
+  const details = timedDetails(state);
   const keys = shownKeys(state);
   const load = async (season: number) => {
     await ensureSeasonLoaded(page, season);
@@ -51,10 +41,11 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     shownKeys: keys,
     watchedCount: keys.length,
     totalEpisodes: totalEpisodesOf(state),
-    status: row?.status ?? null,
-    isFavorite: row?.is_favorite ?? false,
-    rowId: row?.id ?? null,
-    isBusy: state.isAdding || state.isCheckingRow,
+    details,
+    status: row.status,
+    isFavorite: row.isFavorite,
+    rowId: row.id,
+    isBusy: state.isAdding || state.isResolving,
     isFullyAired: isShowFullyAired(details, seasons, seasonEpisodes),
     ...jumpStart(state),
 
@@ -67,11 +58,11 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     handleWatchedAll: () => ticks.handleWatchedAll(page),
     jumpToEpisode: (season, episode) => ticks.jumpToEpisode(page, season, episode, showSeasons),
     toggleFavorite: () => actions.toggleFavorite(page),
-    setOnHold: () => actions.setOnHold(page),
-    stopWatching: () => actions.stopWatching(page),
+    setOnHold: () => actions.setTrackingStatus(page, 'on_hold'),
+    stopWatching: () => actions.setTrackingStatus(page, 'dropped'),
     markMovieWatched: () => actions.markMovieWatched(page),
     startWatchingLater: () => actions.startWatchingLater(page),
-    removeShow: row ? () => actions.confirmRemove(page) : undefined,
+    removeShow: row.id ? () => actions.confirmRemove(page) : undefined,
     // Goals have no screens yet.
     handleAddToGoal: undefined,
   };

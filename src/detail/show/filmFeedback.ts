@@ -1,6 +1,6 @@
 import type { Result } from '@/core/result';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
-import { tellGroups } from '@/detail/watchRecords';
+import { syncGroups } from '@/detail/watchRecords';
 import { announceGroupItemFeedback } from '@/together/libraryBridge';
 import {
   type EpisodeActivityRow,
@@ -12,18 +12,18 @@ import { type FeedbackValues, saveTitleFeedback } from '@/tracking/activity/save
 
 import type { TitlePageStore } from './titleState';
 
-/** Opens the sheet that asks what the member thinks of the film, if they let it; `force` always does. */
+/** Opens the film's feedback sheet if the prompt is on, or with `force`. */
 export function openMovieFeedback(page: TitlePageStore, { force = false } = {}): void {
   if (force || page.get().isPromptEnabled) page.set({ isFeedbackOpen: true });
   void hydrateMovieFeedback(page);
 }
 
-/** Marks the film as watched for groups and feedback, and gets what the member said of it before. */
+/** Marks the film as watched for groups and feedback, and loads the user's earlier feedback. */
 async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
   const [marked, filmInGroups] = await Promise.all([
     markTitleWatched(film),
-    tellGroups(film, true),
+    syncGroups(page, true),
   ]);
   page.set({ filmInGroups });
   const activity = marked.success ? marked : await getTitleActivity(film);
@@ -52,7 +52,7 @@ export async function saveFilmFeedback(
   return result;
 }
 
-/** Whether the sheet opens by itself from now on. */
+/** Switches whether the sheet opens by itself. */
 export async function toggleFeedbackPrompt(page: TitlePageStore): Promise<void> {
   const isPromptEnabled = !page.get().isPromptEnabled;
   page.set({ isPromptEnabled });

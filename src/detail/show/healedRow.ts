@@ -1,5 +1,6 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/database';
+import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import {
@@ -16,7 +17,7 @@ import { resolveUpNextEpisode } from '@/tracking/upNext';
 
 export type Catalogue = { details: TmdbTitleDetails; seasons: ShownSeason[] };
 
-/** What TMDB alone tells of a series: true whatever the member has watched. */
+/** The columns that come from TMDB alone, whatever the user has watched. */
 export function catalogueFacts({ details, seasons }: Catalogue, now = new Date()): LibraryPatch {
   const total = countEpisodes(seasons);
   return {
@@ -52,11 +53,13 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
   const total = countEpisodes(seasons);
   const watched = keys.length || Math.max(0, stored.watched_count);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  const upNext = resolveUpNextEpisode(seasons, keys, details);
+  // Without keys, the up next and the backlog would start over at the first episode.
+  const hasKeys = !hasCountWithoutKeys({ ...stored, media_type: 'tv' });
+  const upNext = hasKeys ? resolveUpNextEpisode(seasons, keys, details) : null;
 
   const patch = catalogueFacts(catalogue, now);
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
-  if (behindCount !== null) patch.behind_count = behindCount;
+  if (hasKeys && behindCount !== null) patch.behind_count = behindCount;
   if (upNext) {
     patch.up_next_season = upNext.season;
     patch.up_next_episode = upNext.episode;
@@ -67,9 +70,14 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
     patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
   }
   const available = airedTotal ?? total;
-  const status = healedStatus(stored.status, { watched, available, total, hasUpNext: !!upNext });
+  const status = healedStatus(stored.status, {
+    watched,
+    available,
+    total,
+    hasUpNext: !!upNext || !hasKeys,
+  });
   if (status && status !== stored.status) patch.status = status;
   applyAirSchedule(patch, details, upNext && asRecord(upNext), null, now);
-  keepAirInstant(patch, stored);
+  keepAirInstant(patch, stored, now);
   return patch;
 }

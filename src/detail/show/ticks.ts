@@ -1,45 +1,161 @@
 import { alertFailure, alertNotAired } from '@/detail/alerts';
+import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
   ensureSeasonLoaded,
   fetchEpisodes,
   fetchMissingLists,
   keepLists,
+  placeholderEpisodes,
   shownSeason,
 } from '@/detail/episodeLists';
+import { writeRow } from '@/detail/rowWrites';
 import {
   type KeyChange,
   keysUpTo,
+  storedKeys,
   tickableKeys,
   toggledEpisode,
   toggledSeason,
   withSeason,
 } from '@/detail/seasonTicks';
-import { isOngoing } from '@/detail/titleRecord';
-import { tellGroups } from '@/detail/watchRecords';
+import { displayTitle, isOngoing } from '@/detail/titleRecord';
+import { askWatchDate } from '@/detail/watchDateQuestion';
+import { type KeyDiff, syncGroups, watchChanges, without } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { finishedRewatchUpdate, MOST_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
+import { regularSeasons } from '@/tracking/showFacts';
+import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
-import { listsUpTo } from './jumpLists';
-import { logStep } from './logStep';
-import { persist } from './persist';
-import { persistRewatch } from './rewatchPass';
-import { shownRow } from './rowWrites';
-import { isFullyAired } from './titleFacts';
-import type { TitlePageStore } from './titleState';
+import { progressPatch } from './progressPatch';
+import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './titleState';
+
+// A tap becomes a `KeyChange`. `persist` or `persistRewatch` shows it at once and queues its write, which
+// applies the same change to the keys stored by then.
+
+const isRewatching = (page: TitlePageStore) => shownRow(page).status === 'rewatching';
 
 /** The ticks that taps work on: those of the running rewatch pass, if there is one. */
 function activeKeys(page: TitlePageStore): EpisodeKey[] {
   const row = shownRow(page);
-  return row.status === 'rewatching' ? row.rewatchKeys : row.watchedKeys;
+  return isRewatching(page) ? row.rewatchKeys : row.watchedKeys;
 }
 
 /** Ticks or unticks; resolves with false when nothing was stored. */
 async function changeTicks(page: TitlePageStore, change: KeyChange): Promise<boolean> {
   // The date sheet is about to cover the page: this was a second tap on the same control.
   if (page.get().watchDateQuestion) return false;
-  const isRewatch = shownRow(page).status === 'rewatching';
-  return isRewatch ? persistRewatch(page, change) : persist(page, change);
+  return isRewatching(page) ? persistRewatch(page, change) : persist(page, change);
+}
+
+const diffOf = (before: EpisodeKey[], change: KeyChange): KeyDiff => ({
+  before,
+  after: change(before),
+});
+
+function tickOptions(page: TitlePageStore) {
+  // On top of unknown keys, a failed tick would pass for all that is watched.
+  const onFailure = page.get().hasKeys ? 'retry' : 'rollBack';
+  return { isTick: true, failure: 'save', onFailure } as const;
+}
+
+/** Changes the watched episodes, after asking when new ones were watched. False: nothing was stored. */
+export function persist(page: TitlePageStore, change: KeyChange): Promise<boolean> {
+  const shown = diffOf(shownRow(page).watchedKeys, change);
+  let choice: WatchDateChoice = {};
+  return submitChange(page, {
+    ...tickOptions(page),
+    apply: (row) => ({ ...row, watchedKeys: change(row.watchedKeys) }),
+    async confirm() {
+      if (!without(shown.after, shown.before).length) return true;
+      const answer = await askWatchDate(page, displayTitle(page.get()) ?? 'this');
+      if (answer) choice = answer;
+      return answer !== null;
+    },
+    write: () => writeTicks(page, change, shown, choice),
+  });
+}
+
+async function writeTicks(
+  page: TitlePageStore,
+  change: KeyChange,
+  shown: KeyDiff,
+  choice: WatchDateChoice,
+): Promise<boolean> {
+  let reached: EpisodeKey | undefined;
+  const row = await writeRow(page, async (stored) => {
+    // Another device has started a rewatch pass, whose ticks go into a list of their own.
+    if (stored?.status === 'rewatching') {
+      alertFailure('save');
+      return null;
+    }
+    const keys = diffOf(storedKeys(page, stored), change);
+    reached = without(keys.after, keys.before).at(-1) ?? keys.after.at(-1);
+    const watches = await watchChanges(page, choice, keys, shown);
+    const patch = await progressPatch(page, stored, keys.after, watches);
+    return { patch: stored ? patch : { ...newRowColumns(page.get()), ...patch }, watches };
+  });
+  if (row?.media_type === 'tv') {
+    void page.enqueueFollowUp(() => syncGroups(page, row.status === 'completed', reached));
+  }
+  return row !== null;
+}
+
+/** What shows once a rewatch pass is closed and counted. */
+export function closedPass({ rewatchPasses }: ShownRow) {
+  return {
+    status: 'completed',
+    rewatchKeys: [],
+    rewatchPasses: Math.min(MOST_REWATCHES, rewatchPasses + 1),
+  } satisfies Partial<ShownRow>;
+}
+
+function watchableKeys(page: TitlePageStore): EpisodeKey[] {
+  const state = page.get();
+  return getWatchableEpisodeKeys(timedDetails(state), state.seasons, state.seasonEpisodes);
+}
+
+/** Changes the ticks of the running rewatch pass, and closes it once they cover all that has aired. */
+function persistRewatch(page: TitlePageStore, change: KeyChange): Promise<boolean> {
+  const shown = diffOf(shownRow(page).rewatchKeys, change);
+  return submitChange(page, {
+    ...tickOptions(page),
+    apply: (row) => ({ ...row, rewatchKeys: change(row.rewatchKeys) }),
+    write: () => writeRewatchTicks(page, change, shown),
+  });
+}
+
+async function writeRewatchTicks(
+  page: TitlePageStore,
+  change: KeyChange,
+  shown: KeyDiff,
+): Promise<boolean> {
+  let reached: EpisodeKey | undefined;
+  let closes = false;
+  try {
+    const row = await writeRow(page, async (stored) => {
+      // The pass is closed already: a late tick must not open it again.
+      if (stored?.status !== 'rewatching') return null;
+      const keys = diffOf(stored.rewatch_episodes, change);
+      const watches = await watchChanges(page, { isRewatch: true }, keys, shown);
+      const watchable = watchableKeys(page);
+      closes = watchable.length > 0 && without(watchable, keys.after).length === 0;
+      if (closes) return { patch: finishedRewatchUpdate(stored.rewatch_count), watches };
+      reached = keys.after.at(-1);
+      const patch = { rewatch_episodes: keys.after, last_progress_at: new Date().toISOString() };
+      return { patch, watches };
+    });
+    if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached));
+    else alertFailure('save');
+    return row !== null;
+  } catch (error) {
+    if (!closes || !page.isSameUser()) throw error;
+    const { row } = page.get();
+    page.set({ row: { ...row, ...closedPass(row) } });
+    alertFailure('finishRewatch');
+    return false;
+  }
 }
 
 /** Loads a season's list for its card. A season without episodes needs no request. */
@@ -53,62 +169,75 @@ export async function loadSeasonEpisodes(page: TitlePageStore, number: number): 
 
 /** Ticks or unticks one episode, in TMDB's numbering. */
 export function toggleEpisode(page: TitlePageStore, season: number, episode: number): void {
-  const place = { season, episode };
-  const change = toggledEpisode(page, activeKeys(page), place, isFullyAired(page.get()));
+  const position = { season, episode };
+  const change = toggledEpisode(page, activeKeys(page), position, isFullyAired(page.get()));
   if (change) void changeTicks(page, change);
 }
 
-/** Asks TMDB for a season that is to be ticked as a whole; null, which is said, when it cannot be had. */
-async function fetchForTicks(
-  page: TitlePageStore,
-  season: ShownSeason,
-): Promise<DisplayEpisode[] | null> {
+/** Fetches a season that is to be ticked as a whole; alerts and returns nothing when that fails. */
+async function fetchForTicks(page: TitlePageStore, season: ShownSeason): Promise<DisplayEpisode[]> {
   const episodes = await fetchEpisodes(page, season).catch(() => []);
-  if (episodes.length) return episodes;
-  alertFailure('loadSeasonEpisodes');
-  return null;
+  if (!episodes.length) alertFailure('loadSeasonEpisodes');
+  return episodes;
 }
 
-/** Ticks all of a season's episodes that have aired, or clears the season when all are ticked. */
+/** Ticks a season's aired episodes. When all are ticked it clears the season, after asking. */
 export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
   const number = season.season_number;
-  let episodes: DisplayEpisode[] | null = page.get().seasonEpisodes[number] ?? [];
+  const wasRewatching = isRewatching(page);
+  let episodes = page.get().seasonEpisodes[number] ?? [];
   if (!episodes.length) {
     await loadSeasonEpisodes(page, number);
-    const fetched = await fetchForTicks(page, season);
-    // The list held by now has the precise air times.
-    episodes = fetched && (page.get().seasonEpisodes[number] ?? fetched);
+    // The loader falls back on placeholders, which must not be ticked unseen.
+    episodes = await fetchForTicks(page, season);
   }
-  const ticked = episodes && tickableKeys(season, episodes, page.get().details);
-  if (ticked?.length) void changeTicks(page, toggledSeason(season, ticked, activeKeys(page)));
+  const aired = tickableKeys(season, episodes, timedDetails(page.get()));
+  const change = await toggledSeason(page, season, aired, activeKeys(page));
+  // If the pass has closed meanwhile, the change would hit the first watch instead.
+  if (change && isRewatching(page) === wasRewatching) void changeTicks(page, change);
 }
 
 /** Ticks all of a season's episodes that may be ticked. */
 export async function checkAllSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
   const number = season.season_number;
-  let episodes: DisplayEpisode[] | null = page.get().seasonEpisodes[number] ?? [];
+  let episodes = page.get().seasonEpisodes[number] ?? [];
   if (!episodes.length) {
     page.set({ loadingSeason: number });
     episodes = await fetchForTicks(page, season);
     page.set({ loadingSeason: null });
-    if (episodes) keepLists(page, { [number]: episodes });
+    if (episodes.length) keepLists(page, { [number]: episodes });
   }
   const state = page.get();
-  const ticked = episodes && tickableKeys(season, episodes, state.details, isFullyAired(state));
-  if (ticked?.length) void changeTicks(page, withSeason(season, ticked));
+  const keys = tickableKeys(season, episodes, timedDetails(state), isFullyAired(state));
+  if (keys.length) void changeTicks(page, withSeason(season, keys));
 }
 
 /** Ticks every episode that has aired. */
 export async function markAllWatched(page: TitlePageStore): Promise<void> {
-  const lists = await fetchMissingLists(page, page.get().seasons);
-  const state = page.get();
-  const all = getWatchableEpisodeKeys(state.details, state.seasons, lists);
+  await fetchMissingLists(page, page.get().seasons);
+  const all = watchableKeys(page);
   // Without seasons nothing is known: an empty list would wipe out the whole history.
   if (!all.length) return;
-  const isRewatch = shownRow(page).status === 'rewatching';
+  const wasRewatching = isRewatching(page);
   if (!(await changeTicks(page, () => all))) return;
-  logStep(page, isOngoing(state.details) ? 'caught_up' : 'finished');
-  if (!isRewatch) void page.inBackground(() => tellGroups(state, true));
+  logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
+  if (!wasRewatching) void page.enqueueFollowUp(() => syncGroups(page, true));
+}
+
+/**
+ * The episodes of every season up to one. A season whose list fails is filled from its episode count;
+ * rejects when that is unknown too, since a jump would drop its ticks.
+ */
+async function listsUpTo(page: TitlePageStore, target: number) {
+  const seasons = regularSeasons(page.get().seasons).filter((one) => one.season_number <= target);
+  const lists = await fetchMissingLists(page, seasons);
+  return Promise.all(
+    seasons.map(async (season) => {
+      const loaded = lists[season.season_number];
+      const known = loaded?.length ? loaded : placeholderEpisodes(season);
+      return { season, episodes: known.length ? known : await fetchEpisodes(page, season) };
+    }),
+  );
 }
 
 /**
@@ -126,7 +255,7 @@ export async function jumpToEpisode(
     alertFailure('loadSeasonEpisodes');
     return false;
   }
-  const keys = keysUpTo({ season, episode }, lists, page.get().details);
+  const keys = keysUpTo({ season, episode }, lists, timedDetails(page.get()));
   if (!keys?.length) {
     alertNotAired();
     return false;

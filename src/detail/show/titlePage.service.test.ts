@@ -1,26 +1,45 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { localToday } from '@/core/calendarDay';
 import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { shownRow } from '@/detail/changeQueue';
 import { fetchMissingLists } from '@/detail/episodeLists';
+import { readRow } from '@/detail/rowWrites';
 import type { TitleRecord } from '@/detail/titlePage';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
+import { onLibraryChange, trackChangedIds } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { loseResponses, refusal, refuseRequests } from '@backend/testing/requests';
 
-import { removeShow, resetProgress } from './leavingLibrary';
-import { healLibraryRow, readLibraryRow } from './openTitle';
-import { shownRow } from './rowWrites';
-import { jumpToEpisode, markAllWatched, toggleEpisode, toggleWholeSeason } from './ticks';
+import { healLibraryRow } from './openTitle';
+import {
+  checkAllSeason,
+  jumpToEpisode,
+  markAllWatched,
+  toggleEpisode,
+  toggleWholeSeason,
+} from './ticks';
 import { createTitlePage, type TitlePageStore } from './titleState';
-import { setPlanned, startRewatching, startWatchingLater, toggleFavorite } from './trackingActions';
+import {
+  removeShow,
+  resetProgress,
+  setPlanned,
+  startRewatching,
+  startWatchingLater,
+  toggleFavorite,
+} from './trackingActions';
 
 jest.mock('@/catalog/tmdb', () => ({
   getCachedDetails: () => null,
   getSeasonEpisodes: jest.fn(),
   getTvShowDetails: jest.fn(),
 }));
+jest.mock('@/catalog/tvmaze', () => ({ enrichEpisodesWithAirStamps: jest.fn() }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 const dialogs = jest.mocked(showDialog);
@@ -56,6 +75,7 @@ beforeAll(async () => {
 beforeEach(() => {
   tmdbId += 1;
   dialogs.mockClear();
+  jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => list ?? []);
   jest.mocked(getTvShowDetails).mockResolvedValue(details);
   jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) => {
     const dated = episodesOf(Number(season));
@@ -97,9 +117,9 @@ function open(
 /** Resolves once all writes of the page, and what follows them, are done. */
 async function settle(page: TitlePageStore): Promise<void> {
   await new Promise((resolve) => setTimeout(resolve, 0));
-  await page.inTurn(async () => {});
+  await page.enqueue(async () => {});
   await new Promise((resolve) => setTimeout(resolve, 0));
-  await page.inBackground(async () => {});
+  await page.enqueueFollowUp(async () => {});
 }
 
 /** The backend cannot be reached for the next so many requests of a table. */
@@ -227,6 +247,91 @@ describe('a tick', () => {
   });
 });
 
+describe('a write that arrives without a response', () => {
+  const firstSeason = aired.slice(0, 3);
+  afterEach(() => jest.restoreAllMocks());
+
+  test.each([
+    ['an update', 'PATCH', add],
+    ['an insert', 'POST', async () => ({})],
+  ])('counts as saved once the row shows it: %s', async (_case, method, routeRow) => {
+    const page = open(await routeRow());
+    const published = jest.fn();
+    const unsubscribe = onLibraryChange(published);
+    loseResponses(method, '/watchlist');
+    await checkAllSeason(page, seasons[0]!);
+    await settle(page);
+    unsubscribe();
+    expect(alerts()).toEqual([]);
+    expect(page.get().row.watchedKeys).toEqual(firstSeason);
+    expect(await logged()).toEqual(firstSeason);
+    expect(published).toHaveBeenCalledTimes(1);
+  });
+
+  test.each([
+    ['the connection is back', async () => sendWatches(userId)],
+    ['the user ticks again', (page: TitlePageStore) => checkAllSeason(page, seasons[0]!)],
+  ])('is logged once when %s', async (_case, recover) => {
+    const page = open(await add());
+    jest.spyOn(console, 'warn').mockImplementation();
+    const send = globalThis.fetch;
+    let isOffline = false;
+    const network = jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, options) => {
+      const response = isOffline ? null : await send(url, options);
+      isOffline ||= options?.method === 'PATCH';
+      return isOffline || !response ? refusal() : response;
+    });
+    await checkAllSeason(page, seasons[0]!);
+    await settle(page);
+    network.mockRestore();
+    expect(alerts()).toEqual(['Could not save.']);
+    await recover(page);
+    await settle(page);
+    expect((await stored())?.watched_episodes).toEqual(firstSeason);
+    expect(await logged()).toEqual(firstSeason);
+  });
+
+  test('is told from a refused one, which logs nothing', async () => {
+    const page = open(await add());
+    refuseRequests('PATCH', '/watchlist', refusal);
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    expect(alerts()).toEqual(['Could not save.']);
+    expect(await logged()).toEqual([]);
+  });
+});
+
+describe("a season's ring", () => {
+  test('asks before it clears a running season that is caught up', async () => {
+    const page = open(await add({ watched_episodes: aired, watched_count: 7 }));
+    for (const [button, left] of [
+      [0, aired],
+      [1, aired.slice(0, 6)],
+    ] as const) {
+      const toggling = toggleWholeSeason(page, seasons[2]!);
+      await settle(page);
+      dialogs.mock.lastCall?.[2]?.[button]?.onPress?.();
+      await toggling;
+      await settle(page);
+      expect((await stored())?.watched_episodes).toEqual(left);
+    }
+  });
+
+  test('that closes a pass leaves the first watch alone when tapped twice', async () => {
+    const pass = { status: 'rewatching' as const, rewatch_episodes: aired.slice(0, 6) };
+    const page = open(await add({ watched_episodes: aired, watched_count: 7, ...pass }));
+    await fetchMissingLists(page, seasons);
+    await toggleWholeSeason(page, seasons[2]!);
+    const secondTap = toggleWholeSeason(page, seasons[2]!);
+    await settle(page);
+    pressLast();
+    await secondTap;
+    await settle(page);
+    expect(await stored()).toMatchObject({ watched_episodes: aired, rewatch_count: 1 });
+    expect(await logged()).toEqual(['S3E1']);
+  });
+});
+
 describe('many ticks at once', () => {
   test('mark all takes what has aired, and nothing while no season is known', async () => {
     const page = open(await add({ watched_episodes: ['S1E1'], watched_count: 1 }));
@@ -238,6 +343,41 @@ describe('many ticks at once', () => {
     await settle(page);
     expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });
   });
+
+  test.each(['the row', 'TVmaze'])(
+    'mark all skips an episode that airs later today, as %s knows',
+    async (source) => {
+      const today = { air_date: localToday() };
+      const airstamp = new Date(Date.now() + 60_000).toISOString();
+      const schedule = {
+        next_season: 3,
+        next_episode: 2,
+        next_air_date: today.air_date,
+        next_air_stamp: airstamp,
+      };
+      const page = open(await add(source === 'the row' ? schedule : {}));
+      const next = { ...details.next_episode_to_air, ...today };
+      page.set({ details: { ...details, next_episode_to_air: next } });
+      jest
+        .mocked(getSeasonEpisodes)
+        .mockImplementation(async (_id, season) =>
+          season === 3 ? [episodesOf(3)[0]!, next] : episodesOf(Number(season)),
+        );
+      if (source === 'TVmaze') {
+        jest
+          .mocked(enrichEpisodesWithAirStamps)
+          .mockImplementation(async (_id, list) =>
+            (list ?? []).map((one) => (one.episode_number === 2 ? { ...one, airstamp } : one)),
+          );
+      }
+      await markAllWatched(page);
+      await settle(page);
+      const row = await stored();
+      expect(row?.watched_episodes).toEqual(aired);
+      expect(row?.last_aired_episode).not.toBe(2);
+      expect(Date.parse(row?.next_air_stamp ?? '')).toBe(Date.parse(airstamp));
+    },
+  );
 
   test('a jump clears what lies behind it and keeps a season that TMDB fails to list', async () => {
     const watched = ['S1E1', 'S3E1'];
@@ -326,12 +466,12 @@ describe('tracking', () => {
     expect(await stored()).toMatchObject({ status: null, is_favorite: true });
     toggleEpisode(page, 1, 1);
     await settle(page);
-    resetProgress(page);
+    void resetProgress(page);
     pressLast();
     await settle(page);
     expect(await stored()).toMatchObject({ status: null, is_favorite: true, watched_episodes: [] });
     await toggleFavorite(page);
-    resetProgress(page);
+    void resetProgress(page);
     pressLast();
     await settle(page);
     expect(await stored()).toBeNull();
@@ -341,7 +481,7 @@ describe('tracking', () => {
   test('a title that could not be removed stays on its page', async () => {
     const page = open(await add());
     const leave = jest.fn();
-    removeShow(page, leave);
+    void removeShow(page, leave);
     jest.spyOn(console, 'warn').mockImplementation();
     jest.spyOn(supabase, 'from').mockImplementation(() => {
       throw new Error('Network request failed');
@@ -352,7 +492,7 @@ describe('tracking', () => {
     expect(leave).not.toHaveBeenCalled();
     expect(alerts().at(-1)).toBe('Could not update.');
     expect(shownRow(page).status).toBe('watching');
-    removeShow(page, leave);
+    void removeShow(page, leave);
     pressLast();
     await settle(page);
     expect(leave).toHaveBeenCalled();
@@ -378,6 +518,29 @@ test('the heal wakes a row for a new episode, and without its ticks writes the c
   });
   await healLibraryRow(page);
   expect(await stored()).toMatchObject({ status: 'watching', up_next_season: 3, behind_count: 1 });
-  await readLibraryRow(page);
+  await readRow(page);
   expect(shownRow(page).watchedKeys).toHaveLength(6);
+});
+
+test('a row with a count but no keys keeps its progress through the heal and a tick', async () => {
+  const counted = { watched_count: 2, up_next_season: 1, up_next_episode: 3, behind_count: 5 };
+  const page = open(await add(counted));
+  const takeChangedIds = trackChangedIds();
+  takeChangedIds();
+  await healLibraryRow(page);
+  expect(await stored()).toMatchObject({ ...counted, total_episodes: 9 });
+  // The library reads this one row again, not all of them.
+  expect(takeChangedIds()).toEqual([page.get().row.id]);
+  toggleEpisode(page, 1, 3);
+  await settle(page);
+  expect(await stored()).toMatchObject({ watched_count: 3, up_next_season: 2, up_next_episode: 1 });
+  expect(await logged()).toEqual(['S1E3']);
+});
+
+test('a queued write does not reach the library of the next user', async () => {
+  const page = open();
+  void page.enqueue(async () => (userId = await signInApp()));
+  await startWatchingLater(page);
+  expect(await stored()).toBeNull();
+  expect(alerts()).toEqual([]);
 });

@@ -1,74 +1,118 @@
 import type { CommunityScore } from '@/catalog/communityScore';
-import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
-import { createQueue, type Queue } from '@/core/queue';
-import { createStore, type Store } from '@/core/store';
+import { InsertError } from '@/detail/alerts';
 import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
-import type { TitleNewsPost } from '@/detail/news/titleNews';
+import {
+  createRowPage,
+  type RowPage,
+  type RowState,
+  type ShownRow,
+  withPendingChanges,
+} from '@/detail/changeQueue';
+import { logJourneyStep } from '@/detail/journal';
 import type { TitleRecord, TitleTab } from '@/detail/titlePage';
-import { mediaTypeOf } from '@/detail/titleRecord';
+import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
 import type { WatchedGroupItem } from '@/together/libraryBridge';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
+import type { ActivityPayload, JourneyStep } from '@/tracking/activity/userActivity';
+import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';
+import { isPausedShow } from '@/tracking/progress/attention';
+import { countEpisodes } from '@/tracking/showFacts';
+import { findLastWatched, findNextUnwatched } from '@/tracking/upNext';
 
-import { type Gesture, type ShownRow, toShownRow } from './shownRow';
-import type { FilimoAvailability } from './streamingAvailability';
-
-/** All that the full title page holds of its title. */
-export type TitleState = CatalogueState & {
+type OwnState = CatalogueState & {
   /** What the route brought. */
   record: TitleRecord;
-  /** The library row as last read or written, or as the route brought it. */
-  row: ShownRow;
-  /** Whether the row's ticks are known; a route may bring a row without them. */
-  knowsTicks: boolean;
-  /** Changes that show already and are not stored yet. */
-  gestures: Gesture[];
-  isResolving: boolean;
-  /** Progress writes under way. */
-  saving: number;
   unlockAllEpisodes: boolean;
   activeTab: TitleTab;
   reviewsCount: number | null;
   communityScore: CommunityScore | null;
-  featuredVideos: FeaturedVideoRow[];
-  newsPosts: TitleNewsPost[];
-  availability: FilimoAvailability;
   isFeedbackOpen: boolean;
   isPromptEnabled: boolean;
   titleActivity: EpisodeActivityRow | null;
-  /** The film in the member's groups, which are told what the member thinks of it. */
+  /** The film in the user's groups, to which feedback is announced. */
   filmInGroups: WatchedGroupItem[];
 };
 
-/**
- * The page of one title. Everything that reads or writes its library row goes through one queue: a second
- * tap finds the row that the first one made, and no late answer shows an older state.
- */
-export type TitlePageStore = Store<TitleState> & {
-  inTurn: Queue;
-  /** For the watch log and the like, which nobody waits for. */
-  inBackground: Queue;
-};
+/** The state of the full title page. */
+export type TitleState = OwnState & RowState;
+export type TitlePageStore = RowPage<TitleState>;
 
 export function createTitlePage(record: TitleRecord): TitlePageStore {
-  const store = createStore<TitleState>({
-    ...openCatalogue(mediaTypeOf(record), record.tmdb_id),
+  const own: OwnState = {
+    ...openCatalogue(mediaTypeOf(record), record.tmdb_id, record.release_date),
     record,
-    row: toShownRow(record),
-    knowsTicks: Array.isArray(record.watched_episodes),
-    gestures: [],
-    isResolving: !record.id,
-    saving: 0,
     unlockAllEpisodes: false,
     activeTab: 'about',
     reviewsCount: null,
     communityScore: null,
-    featuredVideos: [],
-    newsPosts: [],
-    availability: { available: false, filimoUrl: null },
     isFeedbackOpen: false,
     isPromptEnabled: true,
     titleActivity: null,
     filmInGroups: [],
+  };
+  return createRowPage(own, record);
+}
+
+export function totalEpisodesOf({ seasons, record }: TitleState): number {
+  return countEpisodes(seasons) || record.total_episodes || 0;
+}
+
+/** Whether every episode may be ticked, whatever its date says. */
+export function isFullyAired(state: TitleState): boolean {
+  if (state.unlockAllEpisodes) return true;
+  const { stored } = state.row;
+  // TMDB may count a finale as aired hours before its known instant.
+  if (isStillToAir(scheduledEpisode(stored))) return false;
+  const listed = state.details?.number_of_episodes || totalEpisodesOf(state);
+  return listed > 0 && (stored.aired_episodes ?? 0) >= listed;
+}
+
+export function isPaused(state: TitleState, row: ShownRow): boolean {
+  if (state.mediaType === 'movie') return false;
+  const { stored, watchedKeys } = row;
+  const next = findNextUnwatched(state.seasons, watchedKeys);
+  return isPausedShow({
+    media_type: 'tv',
+    status: row.status,
+    watched_count: new Set(watchedKeys).size,
+    last_progress_at: row.lastProgressAt,
+    behind_count: stored.behind_count,
+    aired_episodes: stored.aired_episodes,
+    up_next_season: stored.up_next_season ?? next?.season,
+    up_next_episode: stored.up_next_episode ?? next?.episode,
+    show_status: state.details?.status ?? stored.show_status,
+    total_episodes: totalEpisodesOf(state),
   });
-  return { ...store, inTurn: createQueue(), inBackground: createQueue() };
+}
+
+/** Where the jump sheet opens: at the next episode, else at the last one watched. */
+export function jumpStart({ seasons }: TitleState, { watchedKeys }: ShownRow) {
+  const start = findNextUnwatched(seasons, watchedKeys) ?? findLastWatched(seasons, watchedKeys);
+  return { jumpInitialSeason: start?.display_season ?? 1, jumpInitialEpisode: start?.episode ?? 1 };
+}
+
+/** The columns that a new row gets besides those of the action that adds it. */
+export function newRowColumns(state: TitleState) {
+  const title = displayTitle(state);
+  if (!title) throw new InsertError();
+  return {
+    title,
+    poster_path: posterPathOf(state),
+    is_favorite: withPendingChanges(state).isFavorite,
+  };
+}
+
+/** Records a step of the page's title in the user's journal. */
+export function logStep(
+  page: TitlePageStore,
+  step: JourneyStep,
+  meta?: ActivityPayload['meta'],
+): void {
+  const state = page.get();
+  logJourneyStep(
+    page,
+    { title: displayTitle(state), poster_path: posterPathOf(state) },
+    step,
+    meta,
+  );
 }

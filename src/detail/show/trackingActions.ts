@@ -1,86 +1,107 @@
+import { confirmRemoval, type Failure } from '@/detail/alerts';
 import { fetchCatalogue } from '@/detail/catalogueState';
-import { displayTitle } from '@/detail/titleRecord';
-import { askWatchDate } from '@/detail/watchDate/watchDateQuestion';
-import { recordWatches, watchedEntries } from '@/detail/watchRecords';
+import { dropFailedChanges, type ShownRow, shownRow, submitChange } from '@/detail/changeQueue';
+import { deleteRow, type PlanWrite, writeRow } from '@/detail/rowWrites';
+import { storedKeys } from '@/detail/seasonTicks';
+import { displayTitle, posterPathOf } from '@/detail/titleRecord';
+import { askWatchDate } from '@/detail/watchDateQuestion';
+import { syncGroups, watchChanges } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import type { JourneyStep } from '@/tracking/activity/userActivity';
+import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import {
   finishedRewatchUpdate,
   type LibraryPatch,
   type LibraryRow,
   MOST_REWATCHES,
 } from '@/tracking/libraryRow';
+import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
+import { dropPendingWatches } from '@/tracking/watchLog/pendingWatches';
+import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import { confirmAction } from '@/ui/confirmAction';
 
-import { changeTracking, type TrackingChange } from './changeTracking';
 import { openMovieFeedback } from './filmFeedback';
-import { logStep } from './logStep';
-import { persist } from './persist';
-import { closedPass, completeRewatchPass } from './rewatchPass';
-import { shownRow } from './rowWrites';
-import type { TitlePageStore } from './titleState';
+import { closedPass, persist } from './ticks';
+import { logStep, newRowColumns, type TitlePageStore, totalEpisodesOf } from './titleState';
 
-async function changeStatus(
+/** Shows fields of the row at once and writes them. After a failure they show until the next read. */
+function changeTracking(
   page: TitlePageStore,
-  change: TrackingChange,
-  step: JourneyStep,
-): Promise<void> {
-  if (await changeTracking(page, change)) logStep(page, step);
+  shown: Partial<ShownRow>,
+  plan: PlanWrite,
+  failure: Failure = 'update',
+): Promise<boolean> {
+  const planWithTitle: PlanWrite = async (stored) => {
+    const write = await plan(stored);
+    if (stored || !write) return write;
+    return { ...write, patch: { ...newRowColumns(page.get()), ...write.patch } };
+  };
+  return submitChange(page, {
+    apply: (row) => ({ ...row, ...shown }),
+    write: async () => (await writeRow(page, planWithTitle)) !== null,
+    failure,
+    onFailure: 'keep',
+  });
 }
 
-/** The seasons tell the up next of a series that is started before its page has loaded. */
+/** A series that is started before its page has loaded needs its seasons for the up next. */
 async function ensureCatalogue(page: TitlePageStore): Promise<void> {
   const { mediaType, tmdbId, details, seasons } = page.get();
-  if (mediaType === 'movie' || (details && seasons.length)) return;
+  if (details && seasons.length) return;
   const found = await fetchCatalogue(mediaType, tmdbId).catch(() => null);
   if (found)
     page.set({ details: found.details, ...(found.seasons.length && { seasons: found.seasons }) });
 }
 
 /** "Start Now". */
-export function startWatchingLater(page: TitlePageStore): Promise<void> {
+export async function startWatchingLater(page: TitlePageStore): Promise<void> {
   const now = new Date().toISOString();
-  const patch = async (stored: LibraryRow | null) => {
-    const started: LibraryPatch = { status: 'watching', last_progress_at: now };
+  const plan: PlanWrite = async (stored) => {
+    const patch: LibraryPatch = { status: 'watching', last_progress_at: now };
+    if (page.get().mediaType === 'movie') return { patch };
     await ensureCatalogue(page);
-    const { mediaType, tmdbId, details, seasons } = page.get();
-    if (mediaType === 'movie') return started;
-    const keys = stored ? stored.watched_episodes : shownRow(page).watchedKeys;
-    return attachUpNextFromProgress(started, tmdbId, details, seasons, keys);
+    const { tmdbId, details, seasons } = page.get();
+    const keys = stored ? storedKeys(page, stored) : shownRow(page).watchedKeys;
+    // Without seasons a bare count gives no keys, and the up next would start over.
+    if (stored?.watched_count && !keys.length) return { patch };
+    await attachUpNextFromProgress(patch, tmdbId, details, seasons, keys);
+    if (stored && 'next_air_date' in patch) keepAirInstant(patch, stored);
+    return { patch };
   };
-  return changeStatus(page, { shows: { status: 'watching', lastProgressAt: now }, patch }, 'start');
+  if (await changeTracking(page, { status: 'watching', lastProgressAt: now }, plan))
+    logStep(page, 'start');
 }
 
 /** Drops the title; one that is not in the library is not added for that. */
-export function stopWatching(page: TitlePageStore): Promise<void> {
-  const patch = (stored: LibraryRow | null) => stored && { status: 'dropped' as const };
-  return changeStatus(page, { shows: { status: 'dropped' }, patch }, 'dropped');
+export async function stopWatching(page: TitlePageStore): Promise<void> {
+  const patch = { status: 'dropped' } as const;
+  if (await changeTracking(page, patch, (stored) => stored && { patch })) logStep(page, 'dropped');
 }
 
 /** "Plan": a series that was begun is put on hold instead. */
 export async function setPlanned(page: TitlePageStore): Promise<void> {
   const statusFor = (keys: string[]) => (keys.length ? 'on_hold' : 'planned');
-  const row = await changeTracking(page, {
-    shows: { status: statusFor(shownRow(page).watchedKeys) },
-    patch: (stored) => ({ status: statusFor(stored?.watched_episodes ?? []) }),
-  });
-  if (row) logStep(page, row.status === 'on_hold' ? 'on_hold' : 'plan');
+  const isWritten = await changeTracking(
+    page,
+    { status: statusFor(shownRow(page).watchedKeys) },
+    (stored) => ({ patch: { status: statusFor(storedKeys(page, stored)) } }),
+  );
+  if (isWritten) logStep(page, page.get().row.status === 'on_hold' ? 'on_hold' : 'plan');
 }
 
-export function setOnHold(page: TitlePageStore): Promise<void> {
-  const patch = () => ({ status: 'on_hold' as const });
-  return changeStatus(page, { shows: { status: 'on_hold' }, patch }, 'on_hold');
+export async function setOnHold(page: TitlePageStore): Promise<void> {
+  const patch = { status: 'on_hold' } as const;
+  if (await changeTracking(page, patch, () => ({ patch }))) logStep(page, 'on_hold');
 }
 
-/** Marks the title as a favourite or takes the mark back; tracking is left alone. */
+/** Adds or removes the favourite mark; tracking is left alone. */
 export async function toggleFavorite(page: TitlePageStore): Promise<void> {
   const isFavorite = !shownRow(page).isFavorite;
-  await changeTracking(page, {
-    shows: { isFavorite },
-    patch: (stored) => ({ is_favorite: isFavorite, ...(!stored && { status: null }) }),
-    failure: 'updateFavorite',
+  const plan: PlanWrite = (stored) => ({
+    patch: { is_favorite: isFavorite, ...(!stored && { status: null }) },
   });
+  await changeTracking(page, { isFavorite }, plan, 'updateFavorite');
 }
 
 /** Opens a rewatch pass of a series; a film's rewatch is counted at once. */
@@ -96,28 +117,39 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
   if (!row.id) return;
   if (page.get().mediaType === 'movie') return rewatchFilm(page);
   if (row.status === 'rewatching') return;
-  const change: TrackingChange = {
-    shows: { status: 'rewatching', rewatchKeys: [] },
-    // A pass begun on another device goes on.
-    patch: (stored) =>
-      stored?.status === 'rewatching' ? null : { status: 'rewatching', rewatch_episodes: [] },
+  // A pass begun on another device goes on.
+  const plan: PlanWrite = (stored) =>
+    stored?.status === 'rewatching'
+      ? null
+      : { patch: { status: 'rewatching', rewatch_episodes: [] } };
+  if (await changeTracking(page, { status: 'rewatching', rewatchKeys: [] }, plan))
+    logStep(page, 'rewatch');
+}
+
+async function filmRewatch(page: TitlePageStore, stored: LibraryRow, choice: WatchDateChoice) {
+  const keys = { before: [], after: ['watched'] };
+  return {
+    patch: finishedRewatchUpdate(stored.rewatch_count),
+    watches: await watchChanges(page, { ...choice, isRewatch: true }, keys),
   };
-  await changeStatus(page, change, 'rewatch');
 }
 
 async function rewatchFilm(page: TitlePageStore): Promise<void> {
   const state = page.get();
-  const hasDate = Boolean(state.details?.release_date || state.record.release_date);
+  const hasDate = Boolean(state.details?.release_date || state.releaseDate);
   const choice = await askWatchDate(page, displayTitle(state) ?? 'this', hasDate);
   if (!choice) return;
-  const row = await changeTracking(page, {
-    shows: closedPass(shownRow(page)),
-    patch: (stored) => finishedRewatchUpdate(stored?.rewatch_count),
-  });
-  if (!row) return;
-  const entries = await watchedEntries(page, ['watched'], state.record.release_date);
-  await recordWatches(row, { entries, removed: [], choice: { ...choice, isRewatch: true } });
-  openMovieFeedback(page);
+  const plan: PlanWrite = (stored) => stored && filmRewatch(page, stored, choice);
+  if (await changeTracking(page, closedPass(shownRow(page)), plan)) openMovieFeedback(page);
+}
+
+/** Closes a film's rewatch pass; a series closes its own with the last tick. */
+async function completeRewatchPass(page: TitlePageStore): Promise<boolean> {
+  const plan: PlanWrite = (stored) =>
+    stored?.status === 'rewatching' ? filmRewatch(page, stored, {}) : null;
+  const isClosed = await changeTracking(page, closedPass(shownRow(page)), plan, 'finishRewatch');
+  if (isClosed) void page.enqueueFollowUp(() => syncGroups(page, true));
+  return isClosed;
 }
 
 /** A film's "Watched". */
@@ -131,4 +163,90 @@ export async function markMovieWatched(page: TitlePageStore): Promise<void> {
   if (!isStored) return;
   logStep(page, 'finished');
   openMovieFeedback(page);
+}
+
+/** The parameters of an episode's page. Adds the series to the library first; null when that fails. */
+export async function episodeDetailParams(
+  page: TitlePageStore,
+  season: ShownSeason,
+  episode: DisplayEpisode,
+) {
+  if (!page.get().row.id) {
+    const patch = { status: 'watching', last_progress_at: new Date().toISOString() } as const;
+    await changeTracking(page, {}, (stored) => (stored ? null : { patch }));
+  }
+  const state = page.get();
+  const row = shownRow(page);
+  if (!row.id) return null;
+  return {
+    item: {
+      ...state.record,
+      ...row.stored,
+      id: row.id,
+      title: displayTitle(state),
+      poster_path: posterPathOf(state),
+      total_episodes: totalEpisodesOf(state),
+      status: row.status,
+      watched_episodes: row.watchedKeys,
+      rewatch_episodes: row.rewatchKeys,
+      rewatch_count: row.rewatchPasses,
+      is_favorite: row.isFavorite,
+    },
+    seasonNumber: episode.season_number,
+    seasonName: season.name || null,
+    episode,
+  };
+}
+
+/** A favourite keeps its row through a reset, but no progress. */
+const NO_PROGRESS = {
+  status: null,
+  watched_episodes: [],
+  watched_count: 0,
+  rewatch_episodes: [],
+  rewatch_count: 0,
+  last_watched_season: null,
+  last_watched_episode: null,
+  last_watched_episode_name: null,
+  up_next_season: null,
+  up_next_episode: null,
+  up_next_episode_name: null,
+  up_next_remaining: null,
+} satisfies LibraryPatch;
+
+function shownTitle(page: TitlePageStore): string {
+  return displayTitle(page.get()) ?? translate('showDetail.alerts.thisTitle');
+}
+
+async function writeReset(page: TitlePageStore): Promise<boolean> {
+  if (!page.get().row.id) return false;
+  const isKept = await writeRow(page, (stored) =>
+    stored?.is_favorite ? { patch: NO_PROGRESS } : null,
+  );
+  const { id, user_id } = page.get().row.stored;
+  if (isKept) dropFailedChanges(page);
+  else await deleteRow(page);
+  if (user_id) void dropPendingWatches(user_id, (watch) => watch.watchlist_id === id);
+  return true;
+}
+
+/** Clears all progress, after asking. */
+export async function resetProgress(page: TitlePageStore): Promise<void> {
+  if (!shownRow(page).id) return;
+  const isConfirmed = await confirmAction({
+    title: translate('showDetail.alerts.resetTitle'),
+    message: translate('showDetail.alerts.resetBody', { title: shownTitle(page) }),
+    confirmLabel: translate('showDetail.alerts.resetConfirm'),
+    destructive: true,
+  });
+  if (!isConfirmed) return;
+  logStep(page, 'reset');
+  await submitChange(page, { write: () => writeReset(page), failure: 'resetError' });
+}
+
+/** Removes the title from the library, after asking, and then leaves the page. */
+export async function removeShow(page: TitlePageStore, leave: () => void): Promise<void> {
+  if (!(await confirmRemoval(shownTitle(page)))) return;
+  logStep(page, 'remove');
+  if (await submitChange(page, { write: () => deleteRow(page), failure: 'update' })) leave();
 }

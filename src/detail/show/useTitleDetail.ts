@@ -1,36 +1,63 @@
-import { useFocusEffect, useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 
+import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
+import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
+import { fetchTitleNews } from '@/detail/news/titleNews';
+import { readRow } from '@/detail/rowWrites';
 import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
-import { watchDateAnswers } from '@/detail/watchDate/watchDateQuestion';
-import { whileWanted } from '@/detail/whileWanted';
+import { watchDateAnswers } from '@/detail/watchDateQuestion';
+import { yearOf } from '@/tracking/seriesFields';
 
 import { openMovieFeedback, saveFilmFeedback, toggleFeedbackPrompt } from './filmFeedback';
-import { removeShow, resetProgress } from './leavingLibrary';
-import { episodeDetailParams } from './openEpisode';
-import { countView, loadAvailability, openTitle, readLibraryRow } from './openTitle';
-import { withGestures } from './shownRow';
+import { countView, loadDetails, loadPreferences } from './openTitle';
+import { type FilimoAvailability, getFilimoAvailability } from './streamingAvailability';
 import * as ticks from './ticks';
-import { isFullyAired, isPaused, jumpStart, totalEpisodesOf } from './titleFacts';
-import { createTitlePage, type TitlePageStore, type TitleState } from './titleState';
+import {
+  createTitlePage,
+  isFullyAired,
+  isPaused,
+  jumpStart,
+  type TitlePageStore,
+  type TitleState,
+  totalEpisodesOf,
+} from './titleState';
 import * as actions from './trackingActions';
 
-/** Loads what the page shows, and the library row anew whenever the page comes into view. */
-function useLoads(page: TitlePageStore, { details, record }: TitleState): void {
-  const title = displayTitle({ details, record });
-  const date = details?.first_air_date || details?.release_date;
-  const poster = posterPathOf({ details, record });
-  useEffect(() => whileWanted((isOpen) => openTitle(page, isOpen)), [page]);
-  useEffect(
-    () => whileWanted((isWanted) => void loadAvailability(page, isWanted)),
-    [page, title, date],
-  );
+const NOT_STREAMING: FilimoAvailability = { available: false, filimoUrl: null };
+
+/** Loads the page's parts independently of each other, and the library row on every focus. */
+function useLoads(page: TitlePageStore, state: TitleState) {
+  const { tmdbId, mediaType, details } = state;
+  const title = displayTitle(state);
+  const year = yearOf(details?.first_air_date || details?.release_date);
+  const poster = posterPathOf(state);
+  useLoad(({ isStale }) => loadDetails(page, isStale));
+  useLoad(() => loadPreferences(page));
+  // Not on return to the app: the read would drop ticks that wait for the connection to come back.
+  useFocusLoad(() => readRow(page), { tag: '[ShowDetail] row read failed:', onForeground: false });
   useEffect(() => countView(page), [page, title, poster]);
-  useFocusEffect(
-    useCallback(() => whileWanted((isWanted) => void readLibraryRow(page, isWanted)), [page]),
+  const videos = useLoad(() => getFeaturedVideosForTitle(tmdbId, mediaType), {
+    tag: '[ShowDetail] featured videos lookup failed:',
+    initial: [],
+  });
+  const news = useLoad(() => fetchTitleNews({ tmdbId, mediaType }), {
+    tag: '[ShowDetail] news lookup failed:',
+    initial: [],
+  });
+  const streaming = useLoad(
+    () => getFilimoAvailability({ tmdbId, mediaType, titleFa: title, year }),
+    {
+      key: [title, year],
+      initial: NOT_STREAMING,
+      keepPrevious: true,
+    },
   );
+  return { featuredVideos: videos.data, newsPosts: news.data, availability: streaming.data };
 }
 
 /** Opens the library that the title belongs to, for a page that has nothing beneath it. */
@@ -41,7 +68,7 @@ function libraryOf(mediaType: string) {
 }
 
 /**
- * State and operations of the full title page, of one title for as long as it lives: the screen draws
+ * State and operations of the full title page, of one title for as long as it lives: the screen renders
  * another title under another key. `showSeasons` brings the list of seasons into view after a jump; the
  * season itself is opened here.
  */
@@ -49,22 +76,26 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
   const [page] = useState(() => createTitlePage(record));
   const state = useSyncExternalStore(page.subscribe, page.get);
   const navigation = useNavigation();
-  useLoads(page, state);
+  const loaded = useLoads(page, state);
 
-  const row = withGestures(state.row, state.gestures);
+  const row = withPendingChanges(state);
   const title = displayTitle(state);
   const totalEpisodes = totalEpisodesOf(state);
   const ticked = new Set(row.watchedKeys).size;
   const loadSeasonEpisodes = (season: number) => ticks.loadSeasonEpisodes(page, season);
   const leave = () => {
+    // After a slow removal the user may be elsewhere by now.
+    if (!navigation.isFocused()) return;
     if (navigation.canGoBack()) navigation.goBack();
     else navigation.navigate('Main', libraryOf(state.mediaType));
   };
 
   return {
     ...state,
+    ...loaded,
     ...watchDateAnswers(page),
     title,
+    details: timedDetails(state),
     posterPath: posterPathOf(state),
     shownKeys: row.status === 'rewatching' ? row.rewatchKeys : row.watchedKeys,
     watchedCount: totalEpisodes > 0 ? Math.min(ticked, totalEpisodes) : ticked,
@@ -75,7 +106,7 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     rewatchKeys: row.rewatchKeys,
     rewatchPasses: row.rewatchPasses,
     lastProgressAt: row.lastProgressAt,
-    isBusy: state.saving > 0 || state.isResolving || !title,
+    isBusy: isSavingTicks(state) || state.isResolving || !title,
     isFullyAired: isFullyAired(state),
     isPausedShow: isPaused(state, row),
     ...jumpStart(state, row),
@@ -92,7 +123,7 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     markAllWatched: () => ticks.markAllWatched(page),
     jumpToEpisode: (season, episode) => ticks.jumpToEpisode(page, season, episode, showSeasons),
     async openEpisodeDetail(season, episode) {
-      const params = await episodeDetailParams(page, season, episode);
+      const params = await actions.episodeDetailParams(page, season, episode);
       if (params) navigation.navigate('EpisodeDetail', params);
     },
 
@@ -103,8 +134,8 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     startRewatching: () => actions.startRewatching(page),
     markMovieWatched: () => actions.markMovieWatched(page),
     toggleFavorite: () => actions.toggleFavorite(page),
-    resetProgress: () => resetProgress(page),
-    removeShow: row.id ? () => removeShow(page, leave) : undefined,
+    resetProgress: () => actions.resetProgress(page),
+    removeShow: row.id ? () => actions.removeShow(page, leave) : undefined,
     // Goals have no screens yet.
     handleAddToGoal: undefined,
 

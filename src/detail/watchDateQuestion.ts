@@ -1,10 +1,11 @@
-import type { CataloguePage } from '@/detail/catalogueState';
-import type { AnswerWatchDate } from '@/detail/titlePage';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
+import type { CataloguePage } from './catalogueState';
+import type { AnswerWatchDate } from './titlePage';
+
 /**
- * Asks when something was watched; null when the member cancels. Only one question can be open, so a
- * second tap that comes before the sheet covers the page is answered as cancelled.
+ * Asks when something was watched; null when the user cancels. Only one question can be open, so a
+ * second tap that comes before the sheet covers the page counts as cancelled.
  */
 export function askWatchDate(
   page: CataloguePage,
@@ -23,7 +24,7 @@ function close(page: CataloguePage, choice: WatchDateChoice | null): void {
   question?.answer(choice);
 }
 
-/** The sheet's two ways out. */
+/** The sheet's callbacks. */
 export function watchDateAnswers(page: CataloguePage) {
   const answerWatchDate: AnswerWatchDate = (mode, extra) =>
     close(page, { mode, otherDate: extra?.otherDate ?? null });

@@ -1,0 +1,163 @@
+import type { LibraryStatus } from '@/core/database';
+import { createQueue, type Queue } from '@/core/queue';
+import { createStore, type Store } from '@/core/store';
+import { captureUser } from '@/core/userChange';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { type LibraryRow, MOST_REWATCHES } from '@/tracking/libraryRow';
+import { withStoredAirInstant } from '@/tracking/progress/airInstant';
+
+import { alertFailure, type Failure, InsertError } from './alerts';
+import type { CatalogueState } from './catalogueState';
+
+// Both title pages show the stored library row with their optimistic changes laid over it. Every read and
+// write of that row goes through one queue: a second tap finds the row that the first one wrote, and no
+// late response brings back an older state.
+
+/** What a title page shows of a library row. */
+export type ShownRow = {
+  /** Null while the title has no row. */
+  id: string | null;
+  status: LibraryStatus | null;
+  watchedKeys: EpisodeKey[];
+  rewatchKeys: EpisodeKey[];
+  /** Finished rewatch passes. */
+  rewatchPasses: number;
+  isFavorite: boolean;
+  lastProgressAt: string | null;
+  /** The columns that no optimistic change touches: counts, up next and air schedule. */
+  stored: Partial<LibraryRow>;
+};
+
+export type OptimisticChange = {
+  /** What shows at once; without it the page changes only after the write. */
+  apply?: (row: ShownRow) => ShownRow;
+  /** Asked while the change shows, before it is queued; false takes it back. */
+  confirm?: () => Promise<boolean>;
+  /** Resolves with whether anything was written; throws when the request fails. */
+  write: () => Promise<boolean>;
+  /** The alert when `write` throws. */
+  failure: Failure;
+  /**
+   * A failed change is rolled back by default. "keep" shows it until the row is next read or written.
+   * "retry" shows it until the row is next read, and writes it again before the next tick.
+   */
+  onFailure?: 'rollBack' | 'keep' | 'retry';
+  isTick?: boolean;
+};
+
+type PendingChange = { change: OptimisticChange; stage: 'asking' | 'saving' | 'failed' };
+
+export type RowState = CatalogueState & {
+  /** The row as last read or written, or as the route brought it. */
+  row: ShownRow;
+  /** False while only a route's partial row is known. */
+  hasKeys: boolean;
+  /** True until it is known whether the title has a row. */
+  isResolving: boolean;
+  pending: PendingChange[];
+};
+
+export type RowPage<State extends RowState = RowState> = Store<State> & {
+  enqueue: Queue;
+  /** For what follows a write and nobody waits for, such as the group update. */
+  enqueueFollowUp: Queue;
+  /** False once the user who opened the page has signed out. */
+  isSameUser: () => boolean;
+};
+
+/** Takes a whole row, part of one, or an empty object for a title without a row. */
+function toShownRow(row: Partial<LibraryRow>): ShownRow {
+  return {
+    id: row.id ?? null,
+    status: row.status ?? null,
+    watchedKeys: row.watched_episodes ?? [],
+    rewatchKeys: row.rewatch_episodes ?? [],
+    rewatchPasses: Math.min(MOST_REWATCHES, Math.max(0, Number(row.rewatch_count) || 0)),
+    isFavorite: row.is_favorite ?? false,
+    lastProgressAt: row.last_progress_at ?? null,
+    stored: row,
+  };
+}
+
+export function createRowPage<Own extends CatalogueState>(
+  own: Own,
+  routeRow: Partial<LibraryRow> = {},
+): RowPage<Own & RowState> {
+  const store = createStore<Own & RowState>({
+    ...own,
+    row: toShownRow(routeRow),
+    hasKeys: Array.isArray(routeRow.watched_episodes),
+    isResolving: !routeRow.id,
+    pending: [],
+  });
+  const queues = { enqueue: createQueue(), enqueueFollowUp: createQueue() };
+  return { ...store, ...queues, isSameUser: captureUser() };
+}
+
+export function withPendingChanges({ row, pending }: Pick<RowState, 'row' | 'pending'>): ShownRow {
+  return pending.reduce((changed, { change }) => change.apply?.(changed) ?? changed, row);
+}
+
+export function shownRow(page: RowPage): ShownRow {
+  return withPendingChanges(page.get());
+}
+
+export function isSavingTicks({ pending }: RowState): boolean {
+  return pending.some(({ change, stage }) => change.isTick && stage === 'saving');
+}
+
+/** The details with the air instant that the row knows, where TMDB gives only a date. */
+export function timedDetails({ details, row }: RowState) {
+  return details && withStoredAirInstant(details, row.stored);
+}
+
+export function setStoredRow(page: RowPage, row: Partial<LibraryRow>): void {
+  page.set({ row: toShownRow(row), hasKeys: true });
+}
+
+export function dropFailedChanges(page: RowPage): void {
+  page.set({ pending: page.get().pending.filter(({ stage }) => stage !== 'failed') });
+}
+
+/** Moves a pending change to another stage, or with null removes it. */
+function setStage(page: RowPage, change: OptimisticChange, stage: PendingChange['stage'] | null) {
+  const pending = page.get().pending.flatMap((one) => {
+    if (one.change !== change) return one;
+    return stage ? { change, stage } : [];
+  });
+  page.set({ pending });
+}
+
+async function retryFailedChanges(page: RowPage): Promise<void> {
+  for (const { change, stage } of page.get().pending) {
+    if (stage !== 'failed') continue;
+    await change.write();
+    setStage(page, change, null);
+  }
+}
+
+/** Shows a change at once and queues its write. Resolves with whether it was written; never rejects. */
+export async function submitChange(page: RowPage, change: OptimisticChange): Promise<boolean> {
+  page.set({ pending: [...page.get().pending, { change, stage: 'asking' }] });
+  if (change.confirm && !(await change.confirm())) {
+    setStage(page, change, null);
+    return false;
+  }
+  setStage(page, change, 'saving');
+  return page.enqueue(async () => {
+    if (!page.isSameUser()) return false;
+    try {
+      if (change.isTick) await retryFailedChanges(page);
+      const isWritten = await change.write();
+      setStage(page, change, null);
+      return isWritten && page.isSameUser();
+    } catch (error) {
+      if (change.onFailure === 'keep' && change.apply)
+        page.set({ row: change.apply(page.get().row) });
+      setStage(page, change, change.onFailure === 'retry' ? 'failed' : null);
+      if (page.isSameUser())
+        alertFailure(error instanceof InsertError ? 'addTitle' : change.failure);
+      return false;
+    }
+  });
+}
