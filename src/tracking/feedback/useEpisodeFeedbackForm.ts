@@ -86,7 +86,8 @@ export function useEpisodeFeedbackForm({ target, initialActivity, onSave, onClos
     },
     toggleEmotion(key: string) {
       // Removed first, so that the keys stay in the order of the taps.
-      const { [key]: _earlier, ...others } = edits?.emotions ?? {};
+      const others = { ...edits?.emotions };
+      delete others[key];
       change({ emotions: { ...others, [key]: !values.emotions.includes(key) } });
     },
     setComment: (comment: string) => change({ comment: comment.slice(0, COMMENT_MAX_LENGTH) }),
