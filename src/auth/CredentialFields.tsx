@@ -16,7 +16,7 @@ type Props = {
   onSubmit: () => void;
 };
 
-/** E-mail and password as both sign-in screens ask for them. */
+/** The e-mail and password fields of both sign-in screens. */
 export function CredentialFields(props: Props) {
   const { t } = useTranslation();
   const passwordField = useRef<TextInput>(null);

@@ -13,7 +13,7 @@ import { PasswordResetLink } from './PasswordResetLink';
 import { SocialSignIn } from './SocialSignIn';
 import { useGoogleSignIn } from './useGoogleSignIn';
 
-/** Signs a member in; the root changes screens when the client announces the session. */
+/** Signs a member in; the root changes screens when the client reports the session. */
 export function LoginScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();

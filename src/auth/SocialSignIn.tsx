@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { AuthDivider } from './AuthDivider';
 import { SocialButton } from './SocialButton';
 
-/** The other ways in. Signing in with Apple is not offered yet: its button does nothing. */
+/** The other sign-in methods. Signing in with Apple is not offered yet: its button does nothing. */
 export function SocialSignIn({ onGoogle }: { onGoogle: () => void }) {
   const { t } = useTranslation();
   return (

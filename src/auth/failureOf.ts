@@ -1,7 +1,7 @@
-type Answer = { error: Error | null };
+type AuthResponse = { error: Error | null };
 
-/** Why a request of the sign-in service failed, whether the client answers or throws it. */
-export function failureOf(request: Promise<Answer>): Promise<Error | null> {
+/** The error of an auth request, whether the client returns the error or throws it. */
+export function failureOf(request: Promise<AuthResponse>): Promise<Error | null> {
   return request.then(
     ({ error }) => error,
     (error: Error) => error,

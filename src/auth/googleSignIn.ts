@@ -4,10 +4,10 @@ import * as WebBrowser from 'expo-web-browser';
 
 import { supabase } from '@/core/supabase';
 
-// In a browser the sign-in returns to the app itself: this window then only hands its address back.
+// In a browser the sign-in returns to the app itself: this window only passes its URL to the opener.
 WebBrowser.maybeCompleteAuthSession();
 
-/** Signs in through Google's account chooser; null when the member leaves it. Throws its failures. */
+/** Signs in through Google's account chooser; null when cancelled. Throws on failure. */
 export async function signInWithGoogle(): Promise<Session | null> {
   const redirectTo = Linking.createURL('auth/callback');
   const started = await supabase.auth.signInWithOAuth({

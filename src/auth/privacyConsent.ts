@@ -10,7 +10,7 @@ export async function hasPrivacyConsent(): Promise<boolean> {
   return (await AsyncStorage.getItem(CONSENT_KEY).catch(() => null)) === '1';
 }
 
-/** Remembers the consent on this device; a failed write stops nobody. */
+/** Remembers the consent on this device; a failed write is ignored. */
 export async function setPrivacyConsent(): Promise<void> {
   await AsyncStorage.setItem(CONSENT_KEY, '1').catch(() => {});
 }

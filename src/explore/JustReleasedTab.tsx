@@ -43,7 +43,7 @@ type Props = {
   category?: keyof typeof SOURCES;
 };
 
-/** What has been read while the tab shows, so that a category chosen again is there at once. */
+/** Results cached while the tab is open, so that returning to a category needs no request. */
 type PremiereCache = Map<PremiereSource, PremiereItem[]>;
 
 /** The series that began in the last 30 days. */

@@ -23,6 +23,7 @@ export function PullToRefresh({
   tintColor,
   progressBackgroundColor,
   progressViewOffset = 0,
+  title,
   style,
   children,
 }: PropsWithChildren<RefreshControlProps>) {
@@ -68,6 +69,7 @@ export function PullToRefresh({
     >
       {children}
       <Animated.View
+        aria-hidden={!refreshing}
         style={[
           styles.spinner,
           { top: progressViewOffset, backgroundColor: progressBackgroundColor },
@@ -78,6 +80,7 @@ export function PullToRefresh({
         <ActivityIndicator
           size="small"
           color={tintColor}
+          aria-label={title}
           animating={refreshing}
           hidesWhenStopped={false}
         />

@@ -14,7 +14,7 @@ type Props = PropsWithChildren<{
   style?: StyleProp<ViewStyle>;
 }>;
 
-/** Shows a placeholder while loading and the content otherwise; what newly shows fades in. */
+/** Shows a placeholder while loading and the content otherwise; each fades in when it appears. */
 export function CrossFade({ loading, skeleton, children, duration = 160, style }: Props) {
   const [showsSkeleton, setShowsSkeleton] = useState(loading);
   const opacity = useSharedValue(1);
@@ -23,7 +23,7 @@ export function CrossFade({ loading, skeleton, children, duration = 160, style }
   useEffect(() => {
     if (played.current.loading === loading && played.current.duration === duration) return;
     played.current = { loading, duration };
-    // Out of sight first, then the switch: the new part never flashes at full strength.
+    // Hide first, then switch, so that the new content never flashes at full opacity.
     opacity.set(0);
     setShowsSkeleton(loading);
     opacity.set(withTiming(1, { duration }));

@@ -33,7 +33,7 @@ test.each([
   expect(onLongPress).toHaveBeenCalledTimes(taps);
 });
 
-test('a scroll stays no tap when release is reported first; the next touch taps', () => {
+test('a scroll is not a tap even when release is reported first; the next touch taps', () => {
   const { card, onPress, onPressOut } = renderCard();
   fireEvent(card, 'pressIn', at(100, 200));
   fireEvent(card, 'touchMove', at(100, 220));

@@ -29,7 +29,7 @@ const hidden = (ids: string[]) =>
     return container?.props.jestAnimatedStyle?.value.opacity === 0;
   });
 
-test('a row enters once, among the first eight, and is never mounted anew', () => {
+test('a row enters once, among the first eight, and never remounts', () => {
   jest.useFakeTimers();
   // Strict mode objects to the way in which the animation library finds its views.
   jest.spyOn(console, 'error').mockImplementation(() => {});

@@ -17,7 +17,7 @@ type Props = PropsWithChildren<{
 /** Lets its children enter once per screen: they fade in and rise a little. */
 export function StaggerItem({ id, index, seen, style, children }: Props) {
   const delay = useEntranceDelay(id, index, seen);
-  // The kind of container never changes afterwards, or a focused text field would be mounted anew.
+  // The kind of container never changes afterwards, or a focused text field would remount.
   return delay === null ? (
     <View style={style}>{children}</View>
   ) : (

@@ -31,16 +31,16 @@ const ThemeContext = createContext<ThemeState>({
   setMode: () => {},
 });
 
-/** Restores the stored mode and holds its children back until it has: nothing flashes in the wrong colours. */
+/** Renders its children only once the stored mode is read, so nothing flashes in the wrong colours. */
 export function ThemeProvider({ children }: PropsWithChildren) {
-  const [mode, showMode] = useState<ThemeMode>('dark');
+  const [mode, setModeState] = useState<ThemeMode>('dark');
   const [ready, setReady] = useState(false);
 
   useEffect(() => {
     AsyncStorage.getItem(STORAGE_KEY)
       .catch(() => null)
       .then((stored) => {
-        if (stored === 'light' || stored === 'dark') showMode(stored);
+        if (stored === 'light' || stored === 'dark') setModeState(stored);
         setReady(true);
       });
   }, []);
@@ -48,7 +48,7 @@ export function ThemeProvider({ children }: PropsWithChildren) {
   // One record per mode: every screen re-renders when its identity changes.
   const state = useMemo(() => {
     const setMode = (next: ThemeMode) => {
-      showMode(next);
+      setModeState(next);
       AsyncStorage.setItem(STORAGE_KEY, next).catch(() => {});
     };
     return {

@@ -4,7 +4,7 @@ import { useTheme } from './ThemeProvider';
 
 type Props = Pick<SwitchProps, 'value' | 'onValueChange' | 'disabled' | 'accessibilityLabel'>;
 
-// The browser's switch has a colour of its own for the thumb that is on.
+// react-native-web has a separate colour prop for the thumb when on.
 const thumb: object = { thumbColor: '#FFFFFF', activeThumbColor: '#FFFFFF' };
 
 /** The platform's switch in the app's colours. */

@@ -1,4 +1,4 @@
-/** How long virtualised lists draw their rows; spread into their properties. */
+/** Batch sizes for long virtualised lists; spread into their props. */
 export const LIST_PERF_PROPS = {
   initialNumToRender: 8,
   maxToRenderPerBatch: 6,

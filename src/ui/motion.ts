@@ -1,7 +1,7 @@
 import { LayoutAnimation, type LayoutAnimationConfig } from 'react-native';
 import { Easing } from 'react-native-reanimated';
 
-/** Lengths in milliseconds. */
+/** Durations in milliseconds. */
 export const DURATION = { cut: 120, fast: 180, base: 220, slow: 280 } as const;
 
 export const EASING = {

@@ -6,7 +6,7 @@ const first: Row = { id: 1, title: 'Harbour Lights', genres: ['Drama', 'Crime'] 
 const second: Row = { id: 2, title: 'Low Tide' };
 const prev = [first, second];
 
-test('a reload that changes nothing gives back the old list', () => {
+test('a reload that changes nothing returns the old list', () => {
   const copy = { ...first, genres: ['Drama', 'Crime'] };
   expect(reconcileById(prev, [copy, { ...second }])).toBe(prev);
   expect(reconcileById(prev, null)).toBe(prev);

@@ -1,6 +1,6 @@
 /**
  * Keeps the identity of rows that a reload did not change, and of the whole list when nothing changed,
- * so that only what is new draws again. Nested records count as equal only when they are the same object.
+ * so that only changed rows re-render. Nested records count as equal only when they are the same object.
  */
 export function reconcileById<Row extends object>(
   prev: Row[],

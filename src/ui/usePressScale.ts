@@ -5,7 +5,7 @@ import { PRESS, SCALE, SPRING, TIMING } from './motion';
 type Options = {
   scaleTo?: number;
   dim?: boolean;
-  /** Opacity that the control has of itself; the dim is relative to it. */
+  /** The control's own opacity; the dim is relative to it. */
   restOpacity?: number;
 };
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
-/** Whether the system asks for less motion; false until it has answered. */
+/** Whether the system asks for less motion; false until that is known. */
 export function useReduceMotion(): boolean {
   const [reduced, setReduced] = useState(false);
 

@@ -7,15 +7,15 @@ export type ItemId = string | number | null | undefined;
 
 const RISE = 8;
 
-/** The ids of one screen that have had their chance to enter. */
+/** The ids of one screen that have already been rendered, and so don't animate again. */
 export function useStaggerSeen(): Set<ItemId> {
   const [seen] = useState(() => new Set<ItemId>());
   return seen;
 }
 
 /**
- * How long an item waits before it enters, or null when it is simply there. Decided once, at its first
- * render; being asked marks the id as seen.
+ * How long an item waits before it enters, or null for no animation. Decided once, at its first
+ * render, which marks the id as seen.
  */
 export function useEntranceDelay(id: ItemId, index: number, seen?: Set<ItemId>): number | null {
   const [delay] = useState(() => {
@@ -26,7 +26,7 @@ export function useEntranceDelay(id: ItemId, index: number, seen?: Set<ItemId>):
   return delay;
 }
 
-/** Fades in and rises after the delay; stands still without one. */
+/** Fades in and rises after the delay; no animation without one. */
 export function useEntranceMotion(delay: number | null, duration: number = DURATION.base) {
   const opacity = useSharedValue(delay === null ? 1 : 0);
   const translateY = useSharedValue(delay === null ? 0 : RISE);
@@ -41,7 +41,7 @@ export function useEntranceMotion(delay: number | null, duration: number = DURAT
   return { opacity, translateY };
 }
 
-/** The entrance of `StaggerItem` as values, for components that draw their own animated container. */
+/** The entrance of `StaggerItem` as values, for components that render their own animated container. */
 export function useStaggerEntrance(id: ItemId, index: number, seen?: Set<ItemId>) {
   return useEntranceMotion(useEntranceDelay(id, index, seen));
 }

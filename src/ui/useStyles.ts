@@ -5,7 +5,7 @@ type StyleFactory<Styles> = (colors: ThemePalette) => Styles;
 
 const sheets = new WeakMap<StyleFactory<unknown>, Map<ThemePalette, unknown>>();
 
-/** The styles of a screen in the current colours; built once per palette, whoever asks. */
+/** The styles of a screen in the current colours; built once per palette and shared. */
 export function useStyles<Styles>(getStyles: StyleFactory<Styles>): Styles {
   const { colors } = useTheme();
   return sheetOf(getStyles, colors);

@@ -19,7 +19,7 @@ export function yearsAndSeasons(t: Translate, row: ShowRow): string {
   return [yearsLabel(row), seasonsLabel(t, row)].filter(Boolean).join(JOINER);
 }
 
-/** The lines that tell where a row stands: what comes next, or what kind of series it is. */
+/** A row's progress lines: what comes next, or what kind of series it is. */
 function progressLines(
   t: Translate,
   row: ShowRow,

@@ -58,8 +58,7 @@ export function RowLine({ children, strong = false }: LineProps) {
     <Text
       variant="caption"
       size={12}
-      color="gray"
-      style={[styles.line, strong && styles.strong]}
+      color={strong ? 'ink' : 'gray'} style={styles.line}
       numberOfLines={1}
     >
       {children}
@@ -83,10 +82,9 @@ export const rowCard = (colors: ThemePalette) =>
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     row: rowCard(colors),
-    // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
+    // Texts shrink to their content, so a cut one keeps its ellipsis in either direction.
     texts: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 4 },
     heading: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%' },
     title: { flexShrink: 1 },
     line: { maxWidth: '100%' },
-    strong: { color: colors.ink },
   });

@@ -69,7 +69,7 @@ function Card<Row extends LibraryTvRow>({
         <PressableScale
           onPress={onOpen && (() => onOpen(item))}
           hitSlop={4}
-          // A button must not hold the button of the episode.
+          // A link, because a button must not contain the episode's button.
           accessibilityRole="link"
           style={[styles.press, isHistory && styles.dimmed]}
         >

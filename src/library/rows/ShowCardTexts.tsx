@@ -93,12 +93,13 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
 
 function LastWatched({ row }: { row: LibraryTvRow }) {
   const { last_watched_season: season, last_watched_episode: episode } = row;
-  if (!season || !episode)
+  if (!season || !episode) {
     return (
       <Text variant="caption" size={12} color="gray" style={styles.name}>
         {plainLine(row, false)}
       </Text>
     );
+  }
   return (
     <>
       <Text weight="800" style={styles.code}>
@@ -114,7 +115,7 @@ function LastWatched({ row }: { row: LibraryTvRow }) {
 }
 
 const styles = StyleSheet.create({
-  // Each text is as wide as it has to be and stands at the start, whichever way it reads itself.
+  // Texts shrink to their content, so a cut one keeps its ellipsis in either direction.
   column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 3 },
   title: { maxWidth: '100%' },
   code: { maxWidth: '100%' },

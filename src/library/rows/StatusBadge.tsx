@@ -12,7 +12,7 @@ export function StatusBadge({ status }: { status: LibraryDisplayStatus }) {
   return (
     <View style={[styles.pill, { backgroundColor: `${color}22` }]}>
       <Icon name={status.icon} size={11} color={color} />
-      <Text variant="caption" size={10.5} weight="700" style={{ color }} numberOfLines={1}>
+      <Text variant="caption" size={10.5} weight="700" color={color} numberOfLines={1}>
         {status.label}
       </Text>
     </View>

@@ -9,7 +9,7 @@ import type { PlaybackSession } from '@/tracking/playback/session';
 import type { ListedSegmentKey } from './segmentRows';
 import type { ListLayout } from './useSegmentControls';
 
-/** What can be done with the rows of the library, and what is under way. */
+/** The actions on library rows, and which of them are running. */
 export type RowActions = {
   openShow: (row: ShowRow) => void;
   openEpisode: (row: ShowRow) => void;
@@ -29,7 +29,7 @@ type Props = {
   actions: RowActions;
 };
 
-/** A row in the form that its segment gives it. */
+/** Picks the row component for a segment and layout. */
 export function SegmentItem({ row, segment, layout, now, actions }: Props) {
   const { openShow } = actions;
   if (layout === 'grid') {

@@ -72,8 +72,7 @@ function Character({ choice, chosen, onPress }: CharacterProps) {
       )}
       <Text
         variant="caption"
-        color="gray"
-        style={[styles.name, chosen && styles.chosenName]}
+        color={chosen ? 'primary' : 'gray'} style={styles.name}
         numberOfLines={1}
       >
         {choice.name}
@@ -104,5 +103,4 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.primary,
     },
     name: { maxWidth: 64 },
-    chosenName: { color: colors.primary },
   });

@@ -21,7 +21,7 @@ export type EpisodeFeedbackSheetProps = {
   episodeName?: string | null;
   stillPath?: string | null;
   posterPath?: string | null;
-  /** What is stored; may come in while the sheet is open. */
+  /** The stored feedback; may arrive while the sheet is open. */
   initialActivity?: EpisodeActivityRow | null;
   /** Whether the sheet opens by itself after each episode. */
   promptEnabled?: boolean;

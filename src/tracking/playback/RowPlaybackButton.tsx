@@ -87,7 +87,7 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.primary,
     },
     busy: { opacity: 0.6 },
-    // The triangle's weight lies left of its middle.
+    // Centres the triangle optically.
     play: { marginLeft: 2 },
     error: { maxWidth: 96, marginTop: 4 },
   });

@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-/** Draws the prompt over the screen below. */
+/** Renders the prompt over the screen below. */
 export function QuickFeedbackScreen() {
   const navigation = useNavigation();
   const { item, callbackId } = useRouteParams('QuickFeedback') ?? {};

@@ -34,7 +34,7 @@ export function BottomSheet({ visible, label, onClose, children, ...frame }: Pro
       animationType="fade"
       statusBarTranslucent
       navigationBarTranslucent
-      // In the browser this would also hear of the Escape that closed a dialog above the sheet.
+      // In the browser this would also fire for the Escape that closed a dialog above the sheet.
       onRequestClose={Platform.OS === 'web' ? undefined : onClose}
       aria-label={label}
     >
@@ -54,7 +54,7 @@ const HeldContent = memo(
 );
 HeldContent.displayName = 'HeldContent';
 
-/** The modal draws it anew each time it opens, so it always comes from below. */
+/** The modal remounts it each time it opens, so it always slides in. */
 function SlidingSheet({ children, ...frame }: Omit<Props, 'visible' | 'label'>) {
   const { height } = useWindowDimensions();
   const insets = useSafeAreaInsets();

@@ -26,7 +26,7 @@ type Props = {
   children: ReactNode;
 };
 
-/** What every bottom sheet looks like: a panel with a grabber at the lower edge of a dimmed screen. */
+/** The frame of every bottom sheet: a panel with a grabber at the lower edge of a dimmed screen. */
 export function SheetFrame({
   onClose,
   dim = 0.55,
@@ -52,7 +52,7 @@ export function SheetFrame({
         style={[
           styles.sheet,
           {
-            // An open keyboard must not push the sheet's head off the screen.
+            // An open keyboard must not push the sheet's top off the screen.
             maxHeight: Math.min(height * share, (height - keyboard) * 0.95),
             marginBottom: keyboard,
             borderTopLeftRadius: cornerRadius,

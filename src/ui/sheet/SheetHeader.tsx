@@ -10,16 +10,16 @@ import { spacing } from '@/ui/theme';
 type Props = {
   title: string;
   icon?: IconName;
-  /** With it the header ends in a cross. */
+  /** Adds a close button. */
   onClose?: () => void;
 };
 
-/** The first line of a bottom sheet. */
+/** The title row of a bottom sheet. */
 export function SheetHeader({ title, icon, onClose }: Props) {
   const { t } = useTranslation();
   return (
     <View style={styles.header}>
-      {icon && <Icon name={icon} size={20} color="ink" />}
+      {icon && <Icon name={icon} />}
       <Text variant="section" size={18} style={styles.title} heading={2}>
         {title}
       </Text>

@@ -16,7 +16,7 @@ function sharedClock(): SharedValue<number> {
   return (clock ??= makeMutable(0));
 }
 
-function join(): void {
+function retainClock(): void {
   users += 1;
   if (users > 1) return;
   const sweep = withTiming(1, { duration: SHIMMER.duration, easing: EASING.standard });
@@ -24,20 +24,20 @@ function join(): void {
   sharedClock().set(withRepeat(sweep, -1));
 }
 
-function leave(): void {
+function releaseClock(): void {
   users -= 1;
   if (users === 0) cancelAnimation(sharedClock());
 }
 
 /**
- * The one clock that all shimmering blocks follow, running from 0 to 1 again and again. It runs only
- * while someone uses it.
+ * The one clock that all shimmering blocks follow, looping from 0 to 1. It runs only
+ * while a block is mounted.
  */
 export function useShimmerClock(active = true): SharedValue<number> {
   useEffect(() => {
     if (!active) return;
-    join();
-    return leave;
+    retainClock();
+    return releaseClock;
   }, [active]);
   return sharedClock();
 }

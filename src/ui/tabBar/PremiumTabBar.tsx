@@ -27,7 +27,7 @@ const SCROLL_FADE_MIN_OPACITY = 0.5;
 
 type Props = Pick<BottomTabBarProps, 'state' | 'navigation'>;
 
-/** The floating tab bar; screens reach beneath it and pad their content with `useTabBarInset`. */
+/** The floating tab bar; screens extend beneath it and pad their content with `useTabBarInset`. */
 export const PremiumTabBar = memo(function PremiumTabBar({ state, navigation }: Props) {
   const { t } = useTranslation();
   const nav = navTokens(useTheme().mode);

@@ -16,7 +16,7 @@ export function shownScreen(route: TabRoute): string | undefined {
   return getFocusedRouteNameFromRoute(route) ?? ROOT_SCREENS[route.name];
 }
 
-/** What takes a tab's stack back to its first screen; null when it is there already. */
+/** The action that returns a tab's stack to its first screen; null when it is already there. */
 export function backToFirstScreen(tabs: TabState, route: TabRoute): NavigationAction | null {
   const { key, name, state } = route;
   if (state?.key && state.routes.length > 1) {
@@ -24,8 +24,8 @@ export function backToFirstScreen(tabs: TabState, route: TabRoute): NavigationAc
   }
   const root = ROOT_SCREENS[name];
   if (!root || shownScreen(route) === root) return null;
-  // A link opened a lone screen here. The first screen takes its place; on top of it, the next press
-  // would uncover it again.
+  // A link opened a lone screen here. Replace it: with the first screen pushed on top, the next
+  // press would pop back to it.
   const reset = { key, name, state: { routes: [{ name: root }] } };
   const routes = tabs.routes.map((other) => (other.key === key ? reset : other));
   return CommonActions.reset({ ...tabs, routes });

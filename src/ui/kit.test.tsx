@@ -1,0 +1,60 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Image } from 'expo-image';
+import { StyleSheet } from 'react-native';
+
+import { setAppLocale } from '@/i18n/i18n';
+
+import { Avatar } from './Avatar';
+import { Button } from './Button';
+import { Text } from './Text';
+import { useToast } from './useToast';
+
+jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
+
+test('Persian text loses its letter spacing unless it is Latin; nested text inherits', async () => {
+  await setAppLocale('fa');
+  render(
+    <>
+      <Text style={{ letterSpacing: 2 }}>سریال</Text>
+      <Text latin variant="title" color="danger" style={{ letterSpacing: 2 }} testID="code">
+        S01<Text weight="900">E02</Text>
+      </Text>
+    </>,
+  );
+  expect(screen.getByText('سریال')).toHaveStyle({ letterSpacing: 0 });
+  expect(screen.getByTestId('code')).toHaveStyle({ letterSpacing: 2 });
+  const nested = StyleSheet.flatten(screen.getByText('E02').props.style);
+  expect(nested).not.toHaveProperty('fontSize');
+  expect(nested).not.toHaveProperty('color');
+});
+
+test('a picture that fails to load shows the fallback, and the next one gets its own try', () => {
+  const initial = () => screen.queryByText('M', { includeHiddenElements: true });
+  render(<Avatar uri="https://pictures.test/gone.jpg" name="mina" />);
+  expect(initial()).toBeNull();
+  act(() => screen.UNSAFE_getByType(Image).props.onError({ error: '404' }));
+  expect(initial()).toBeTruthy();
+  screen.rerender(<Avatar uri="https://pictures.test/new.jpg" name="mina" />);
+  expect(initial()).toBeNull();
+});
+
+test('a toast shown again with the same message stays its full time', () => {
+  jest.useFakeTimers();
+  function Page() {
+    const { toast, showToast } = useToast();
+    return (
+      <>
+        <Button label="Tick" onPress={() => showToast('Saved')} />
+        {toast}
+      </>
+    );
+  }
+  render(<Page />);
+  for (const _ of [1, 2]) {
+    fireEvent.press(screen.getByText('Tick'));
+    act(() => jest.advanceTimersByTime(1200));
+  }
+  expect(screen.getByText('Saved')).toBeTruthy();
+  act(() => jest.advanceTimersByTime(500));
+  expect(screen.queryByText('Saved')).toBeNull();
+});
