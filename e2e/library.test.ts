@@ -37,3 +37,21 @@ test('a tick in the list asks for an opinion, moves on to the next episode and i
   await plumDays.getByRole('button', { name: 'Pause S01E08' }).click();
   await plumDays.getByRole('button', { name: 'Resume S01E08' }).waitFor();
 });
+
+test('a mouse drags the segment bar without pressing the segment it started on', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+
+  const completed = page.getByRole('tab', { name: 'Completed' });
+  await completed.hover();
+  const before = (await completed.boundingBox())!;
+  await page.mouse.down();
+  await page.mouse.move(before.x + before.width / 2 - 100, before.y + 10, { steps: 5 });
+  await page.mouse.up();
+  expect((await completed.boundingBox())!.x).toBeLessThan(before.x - 80);
+  expect(await completed.getAttribute('aria-selected')).toBe('false');
+
+  await completed.click();
+  await page.getByRole('tab', { name: 'Completed', selected: true }).waitFor();
+});

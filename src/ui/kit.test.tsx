@@ -50,7 +50,7 @@ test('a toast shown again with the same message stays its full time', () => {
     );
   }
   render(<Page />);
-  for (const _ of [1, 2]) {
+  for (let press = 0; press < 2; press++) {
     fireEvent.press(screen.getByText('Tick'));
     act(() => jest.advanceTimersByTime(1200));
   }

@@ -58,7 +58,8 @@ export function RowLine({ children, strong = false }: LineProps) {
     <Text
       variant="caption"
       size={12}
-      color={strong ? 'ink' : 'gray'} style={styles.line}
+      color={strong ? 'ink' : 'gray'}
+      style={styles.line}
       numberOfLines={1}
     >
       {children}

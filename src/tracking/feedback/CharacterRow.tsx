@@ -72,7 +72,8 @@ function Character({ choice, chosen, onPress }: CharacterProps) {
       )}
       <Text
         variant="caption"
-        color={chosen ? 'primary' : 'gray'} style={styles.name}
+        color={chosen ? 'primary' : 'gray'}
+        style={styles.name}
         numberOfLines={1}
       >
         {choice.name}
