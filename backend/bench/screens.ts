@@ -29,6 +29,9 @@ const findSeries = (title: string) => async (page: Page) => {
   await page.getByText(title, { exact: true }).waitFor();
 };
 
+/** After this device's own writes the library reads only the rows written. */
+const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
+
 export const SCREENS: Screen[] = [
   { name: 'Library', open: openTab('TV'), shows: text(/S\d+ \| E\d+/) },
   {
@@ -47,5 +50,28 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByRole('tab', { name: 'Reviews' }).click(),
     shows: text(/^Review number 20$/),
     max: { requests: 5, kilobytes: 100 },
+  },
+  {
+    name: 'Library after a series page',
+    async from(page) {
+      await findSeries('Tidewater Line')(page);
+      await page.getByText('Tidewater Line', { exact: true }).click();
+      await page.getByText('Season 1').first().waitFor();
+    },
+    open: (page) => page.getByRole('button', { name: 'Back' }).click(),
+    shows: (page) => page.getByPlaceholder(/Search/),
+    max: PARTIAL_RELOAD,
+  },
+  {
+    name: 'Library after a tick',
+    async from(page) {
+      await tab(page, 'TV').click();
+      await page.getByRole('button', { name: 'Mark as watched' }).first().click();
+      await page.getByRole('button', { name: 'Skip' }).waitFor();
+    },
+    // The feedback prompt is a route: closing it focuses the library again.
+    open: (page) => page.getByRole('button', { name: 'Skip' }).click(),
+    shows: text(/S\d+ \| E\d+/),
+    max: PARTIAL_RELOAD,
   },
 ];
