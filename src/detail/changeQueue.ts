@@ -3,7 +3,7 @@ import { createQueue, type Queue } from '@/core/queue';
 import { createStore, type Store } from '@/core/store';
 import { captureUser } from '@/core/userChange';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { type LibraryRow, MOST_REWATCHES } from '@/tracking/libraryRow';
+import { type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { withStoredAirInstant } from '@/tracking/progress/airInstant';
 
 import { alertFailure, type Failure, InsertError } from './alerts';
@@ -72,7 +72,7 @@ function toShownRow(row: Partial<LibraryRow>): ShownRow {
     status: row.status ?? null,
     watchedKeys: row.watched_episodes ?? [],
     rewatchKeys: row.rewatch_episodes ?? [],
-    rewatchPasses: Math.min(MOST_REWATCHES, Math.max(0, Number(row.rewatch_count) || 0)),
+    rewatchPasses: Math.min(MAX_REWATCHES, Math.max(0, Number(row.rewatch_count) || 0)),
     isFavorite: row.is_favorite ?? false,
     lastProgressAt: row.last_progress_at ?? null,
     stored: row,

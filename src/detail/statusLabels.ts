@@ -1,6 +1,6 @@
 import type { LibraryStatus } from '@/core/database';
 import type { Translate } from '@/i18n/textKeys';
-import { MOST_REWATCHES } from '@/tracking/libraryRow';
+import { MAX_REWATCHES } from '@/tracking/libraryRow';
 
 type StatusTone = 'success' | 'gray' | 'danger';
 
@@ -47,7 +47,7 @@ export function localizedRewatchSubtitle(
       ? t(`showDetail.journey.rewatchProgress.${name}Cycles`, { cycles })
       : t(`showDetail.journey.rewatchProgress.${name}`);
   if (isTv && status === 'rewatching') return text('inProgress');
-  if (cycles >= MOST_REWATCHES) return t('showDetail.journey.rewatchProgress.maxReached');
+  if (cycles >= MAX_REWATCHES) return t('showDetail.journey.rewatchProgress.maxReached');
   if (canRewatch || (!isTv && status === 'rewatching')) return text('again');
   return t('showDetail.journey.rewatchProgress.onceFirst');
 }

@@ -1,11 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 export type OnboardingFavorite = {
   id: number;
-  mediaType: 'movie' | 'tv';
+  mediaType: MediaType;
   title: string;
   poster_path: string | null;
 };

@@ -96,14 +96,14 @@ const NO_UP_NEXT = {
 } satisfies LibraryPatch;
 
 /** The maximum of `rewatch_count`. */
-export const MOST_REWATCHES = 5;
+export const MAX_REWATCHES = 5;
 
 /** Closes a rewatch pass and counts it. */
 export function finishedRewatchUpdate(rewatchCount: unknown, now = new Date()) {
   const passes = Math.max(0, Number(rewatchCount) || 0) + 1;
   return {
     status: 'completed',
-    rewatch_count: Math.min(MOST_REWATCHES, passes),
+    rewatch_count: Math.min(MAX_REWATCHES, passes),
     rewatch_episodes: [],
     ...NO_UP_NEXT,
     last_progress_at: now.toISOString(),

@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/core/calendarDay';
 
 import { episodePos } from './episodeKeys';
-import { MOST_REWATCHES, type ProgressRow } from './libraryRow';
+import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
 
 /** A row counts as fresh while its last progress is at most this many days old. */
 export const STALE_DAYS = 30;
@@ -45,7 +45,7 @@ export function watchedCount(row: ProgressRow): number {
 
 /** Finished rewatch passes, 0 to 5. */
 export function rewatchCount(row: ProgressRow): number {
-  return Math.min(MOST_REWATCHES, Math.max(0, row.rewatch_count ?? 0));
+  return Math.min(MAX_REWATCHES, Math.max(0, row.rewatch_count ?? 0));
 }
 
 /** Whether fewer episodes are watched than are known to have aired. */

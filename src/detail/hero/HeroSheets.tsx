@@ -2,7 +2,7 @@ import { JourneySheet } from '@/detail/journey/JourneySheet';
 import { JumpToEpisodeSheet } from '@/detail/jump/JumpToEpisodeSheet';
 import { isOngoing } from '@/detail/titleRecord';
 import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
-import { MOST_REWATCHES } from '@/tracking/libraryRow';
+import { MAX_REWATCHES } from '@/tracking/libraryRow';
 import { DURATION } from '@/ui/motion';
 
 import type { DetailHeroProps } from './heroProps';
@@ -58,7 +58,7 @@ export function HeroSheets({ hero, title, artwork, open, onOpen }: Props) {
         onRewatch={hero.onStartRewatch}
         canRewatch={
           hero.watchedCount > 0 &&
-          cycles < MOST_REWATCHES &&
+          cycles < MAX_REWATCHES &&
           (isMovie || trackingStatus !== 'rewatching')
         }
         rewatchCycles={cycles}

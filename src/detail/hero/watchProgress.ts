@@ -1,4 +1,4 @@
-import { MOST_REWATCHES } from '@/tracking/libraryRow';
+import { MAX_REWATCHES } from '@/tracking/libraryRow';
 import { clampShare, type InnerRing } from '@/ui/rings/statRings';
 
 /** The colours of the first to the fifth rewatch pass. */
@@ -26,7 +26,7 @@ export function watchProgress(progress: WatchProgress, otherColor: string) {
   const { total = 0, rewatchWatched = 0, rewatchTotal } = progress;
   if (!(total > 0)) return null;
   const watched = within(progress.watched, total);
-  const cycles = within(progress.rewatchCycles, MOST_REWATCHES);
+  const cycles = within(progress.rewatchCycles, MAX_REWATCHES);
   const colorOf = (pass: number) => REWATCH_RING_COLORS[pass] ?? otherColor;
   const rings: RewatchRing[] = Array.from({ length: cycles }, (_, pass) => ({
     progress: 1,

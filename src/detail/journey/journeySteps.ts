@@ -1,7 +1,7 @@
 import type { LibraryStatus } from '@/core/database';
 import { localizedRewatchSubtitle } from '@/detail/statusLabels';
 import type { Translate } from '@/i18n/textKeys';
-import { MOST_REWATCHES } from '@/tracking/libraryRow';
+import { MAX_REWATCHES } from '@/tracking/libraryRow';
 import type { IconName } from '@/ui/iconName';
 
 /** What a step does to the title; the sheet only calls it. */
@@ -80,7 +80,7 @@ function currentStep({ mediaType, status, isOngoing, isPaused }: JourneyState): 
 }
 
 function rewatchSubtitle(t: Translate, state: JourneyState): string {
-  const cycles = Math.max(0, Math.min(MOST_REWATCHES, Number(state.rewatchCycles) || 0));
+  const cycles = Math.max(0, Math.min(MAX_REWATCHES, Number(state.rewatchCycles) || 0));
   return localizedRewatchSubtitle(t, {
     isTv: state.mediaType === 'tv',
     status: state.status,

@@ -23,7 +23,7 @@ import { askWatchDate } from '@/detail/watchDateQuestion';
 import { type KeyDiff, syncGroups, watchChanges, without } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { finishedRewatchUpdate, MOST_REWATCHES } from '@/tracking/libraryRow';
+import { finishedRewatchUpdate, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -107,7 +107,7 @@ export function closedPass({ rewatchPasses }: ShownRow) {
   return {
     status: 'completed',
     rewatchKeys: [],
-    rewatchPasses: Math.min(MOST_REWATCHES, rewatchPasses + 1),
+    rewatchPasses: Math.min(MAX_REWATCHES, rewatchPasses + 1),
   } satisfies Partial<ShownRow>;
 }
 

@@ -13,7 +13,7 @@ import {
   finishedRewatchUpdate,
   type LibraryPatch,
   type LibraryRow,
-  MOST_REWATCHES,
+  MAX_REWATCHES,
 } from '@/tracking/libraryRow';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
@@ -107,7 +107,7 @@ export async function toggleFavorite(page: TitlePageStore): Promise<void> {
 /** Opens a rewatch pass of a series; a film's rewatch is counted at once. */
 export async function startRewatching(page: TitlePageStore): Promise<void> {
   const row = shownRow(page);
-  if (row.rewatchPasses >= MOST_REWATCHES) {
+  if (row.rewatchPasses >= MAX_REWATCHES) {
     showDialog(
       translate('showDetail.alerts.rewatchLimitTitle'),
       translate('showDetail.alerts.rewatchLimitBody'),

@@ -1,4 +1,4 @@
-import type { Row } from '@/core/database';
+import type { MediaType, Row } from '@/core/database';
 import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
@@ -36,7 +36,7 @@ export function getEpisodeActivity(
   return toUserResult(ACTIVITY_TAG, (userId) => readActivity(userId, target));
 }
 
-type Title = { tmdbId: number; mediaType?: 'movie' | 'tv' };
+type Title = { tmdbId: number; mediaType?: MediaType };
 
 const titleTarget = ({ tmdbId }: Title): EpisodeTarget => ({
   tmdbId,
@@ -73,7 +73,7 @@ export function hasFeedback(row: Partial<EpisodeActivityRow> | null | undefined)
 }
 
 type Watched = EpisodeTarget & {
-  mediaType?: 'movie' | 'tv';
+  mediaType?: MediaType;
   /** Null when the member does not remember; now when left out. */
   watchedAt?: string | null;
 };

@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
 import type { EpisodeActivityRow } from './episodeActivity';
@@ -22,7 +23,7 @@ async function commentExists(id: string): Promise<boolean> {
 export async function syncPublicEpisodeComment(
   row: EpisodeActivityRow,
   /** From the save, not the row: a film and a series with the same TMDB id share one row. */
-  mediaType: 'movie' | 'tv',
+  mediaType: MediaType,
 ): Promise<EpisodeActivityRow> {
   const { user_id: userId, comment: body, public_comment_id: mirror } = row;
   if (mirror && !body) {

@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
@@ -29,7 +30,7 @@ export type FeedbackValues = {
 
 type TitleFeedback = FeedbackValues & {
   tmdbId: number;
-  mediaType?: 'movie' | 'tv';
+  mediaType?: MediaType;
   title?: string | null;
   posterPath?: string | null;
 };

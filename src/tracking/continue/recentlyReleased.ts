@@ -1,5 +1,6 @@
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { datePart } from '@/core/calendarDay';
+import type { MediaType } from '@/core/database';
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
@@ -22,7 +23,7 @@ export type RecentlyReleasedItem = {
   /** The library row of a series. */
   id?: string;
   tmdb_id: number;
-  media_type: 'movie' | 'tv';
+  media_type: MediaType;
   title: string | null;
   poster_path: string | null;
   dateISO: string;

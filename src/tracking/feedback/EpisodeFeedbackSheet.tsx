@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { useTranslation } from '@/i18n/useTranslation';
 import {
   type EpisodeActivityRow,
@@ -28,7 +29,7 @@ export type EpisodeFeedbackSheetProps = {
   onTogglePrompt: () => void;
   /** Rates the whole title, not an episode. */
   titleMode?: boolean;
-  mediaType?: 'movie' | 'tv';
+  mediaType?: MediaType;
 };
 
 /** The full feedback form for an episode, film or series. It stores nothing itself. */

@@ -1,5 +1,6 @@
 import { getEpisodeCredits, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbCastMember } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
 import { useLoad } from '@/core/useLoad';
 
 /** A character to choose, with the picture of who plays it. */
@@ -14,7 +15,7 @@ export type CharacterChoice = {
 export type FeedbackTarget = {
   /** Whether the whole title is rated, not one episode. */
   titleMode: boolean;
-  mediaType: 'movie' | 'tv';
+  mediaType: MediaType;
   tmdbId: number;
   seasonNumber: number;
   episodeNumber: number;

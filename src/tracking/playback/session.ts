@@ -1,4 +1,4 @@
-import type { Row } from '@/core/database';
+import type { MediaType, Row } from '@/core/database';
 
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from './playbackClock';
 
@@ -13,7 +13,7 @@ export const LIVE_STATES: PlaybackState[] = ['playing', 'paused'];
 export type PlaybackSession = {
   id: string;
   watchlistId: string | null;
-  mediaType: 'tv' | 'movie';
+  mediaType: MediaType;
   season: number | null;
   episode: number | null;
   runtimeSeconds: number;

@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 
 import { resolveFeedTvMilestone, type TvMilestone } from './milestone';
@@ -5,7 +6,7 @@ import { resolveFeedTvMilestone, type TvMilestone } from './milestone';
 /** What a prompt is about; season and episode 0 stand for the whole title. */
 export type QuickFeedbackItem = {
   tmdbId: number;
-  mediaType: 'tv' | 'movie';
+  mediaType: MediaType;
   seasonNumber: number;
   episodeNumber: number;
   title: string | null;

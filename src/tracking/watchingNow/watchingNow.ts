@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/tracking/playback/playbackClock';
 
 /** A member who is watching something at this moment. */
@@ -8,7 +9,7 @@ export type WatchingNowViewer = {
   displayName: string | null;
   avatarUrl: string | null;
   tmdbId: number;
-  mediaType: 'movie' | 'tv';
+  mediaType: MediaType;
   season: number | null;
   episode: number | null;
   episodeName: string | null;
