@@ -6,7 +6,7 @@ import { memberId } from '../demo/ids.ts';
 import { openData } from '../server/data.ts';
 import { temporaryCopy } from '../testing/preparedData.ts';
 
-const RUNS = 11;
+const RUNS = 21;
 const MAX_GROWTH = { ownRows: 12, otherMembers: 1.5 };
 
 export function memberCaller(name: string): Caller {

@@ -8,6 +8,8 @@ export type DatabaseCall = {
   readsAllMembers?: boolean;
 };
 
+const call = (name: string, parameters = '') => ({ name, sql: `select ${name}(${parameters})` });
+
 export const FUNCTIONS: DatabaseCall[] = [
   {
     name: 'Log one episode, with its triggers',
@@ -28,14 +30,17 @@ export const FUNCTIONS: DatabaseCall[] = [
     sql: `select id from comments where tmdb_id = ${POPULAR_SERIES} and media_type = 'tv'
       order by created_at desc limit 20`,
   },
-  {
-    name: 'get_title_social_counts',
-    sql: `select get_title_social_counts(${POPULAR_SERIES}, 'tv')`,
-    readsAllMembers: true,
-  },
-  {
-    name: 'get_vondrel_score',
-    sql: `select get_vondrel_score(${POPULAR_SERIES}, 'tv')`,
-    readsAllMembers: true,
-  },
+  { ...call('get_title_social_counts', `${POPULAR_SERIES}, 'tv'`), readsAllMembers: true },
+  { ...call('get_vondrel_score', `${POPULAR_SERIES}, 'tv'`), readsAllMembers: true },
+  call('get_my_xp_progress'),
+  call('get_my_xp_history'),
+  call('get_my_profile_counts'),
+  call('get_my_watch_stats'),
+  call('get_my_badge_metrics'),
+  call('get_profile_top_networks', 'auth.uid()'),
+  call('list_my_recaps'),
+  call('get_my_recap', `'year', to_char(now() - interval '1 year', 'YYYY')`),
+  call('get_my_taste_profile'),
+  call('get_my_taste_maturity'),
+  { ...call('get_my_recommendations'), readsAllMembers: true },
 ];

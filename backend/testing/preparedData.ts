@@ -61,11 +61,16 @@ function removeOld(): void {
   }
 }
 
+const copies: string[] = [];
+process.once('exit', () =>
+  copies.forEach((copy) => rmSync(copy, { recursive: true, force: true })),
+);
+
 /** A copy of the folder for one run, removed when the process ends. */
 export function temporaryCopy(folder: string): string {
   const copy = mkdtempSync(path.join(tmpdir(), 'vondrel-'));
   cpSync(folder, copy, { recursive: true });
-  process.once('exit', () => rmSync(copy, { recursive: true, force: true }));
+  copies.push(copy);
   return copy;
 }
 

@@ -26,6 +26,8 @@ export function libraryOf(count: number, now: Date): Partial<LibraryRow>[] {
       title: `Series ${number(100_000)}`,
       original_title: `Series ${index}`,
       original_language: 'en',
+      network: `Network ${index % 12}`,
+      genres: index % 2 ? 'Drama, Crime' : 'Comedy',
       status,
       total_episodes: total,
       aired_episodes: aired,

@@ -6,6 +6,12 @@
 /** Tidewater Line, which every member of the bench has. */
 export const POPULAR_SERIES = 9_000_001;
 
+/** One award for each logged episode. */
+const episodeAwards = (condition: string) =>
+  `insert into xp_events (user_id, event_type, xp, reference_type, reference_id, created_at)
+   select user_id, 'episode_watched', 5, 'episode', id, watched_at from watch_log
+   where media_type = 'tv' and ${condition}`;
+
 /** Run for the large member with a scale of 10, and for the medium one with 1. */
 export const memberRows = (member: string, scale: number) => [
   `insert into watchlist (user_id, tmdb_id, media_type, title, status, watched_count, runtime,
@@ -32,6 +38,8 @@ export const memberRows = (member: string, scale: number) => [
      where user_id = '${member}' and (media_type = 'tv' or n = 1)
      order by n > watched_count, n, tmdb_id limit ${5_000 * scale}
    ) watched`,
+
+  episodeAwards(`user_id = '${member}'`),
 ];
 
 /** Run for each batch of other members, who are in the table `crowd (id, n)`. */
@@ -57,6 +65,8 @@ export const CROWD_ROWS = [
    select user_id, entry.id, tmdb_id, media_type, title, case media_type when 'tv' then 1 end,
      case media_type when 'tv' then k end, 45, last_progress_at - k * interval '1 hour'
    from crowd join watchlist entry on user_id = crowd.id, generate_series(1, watched_count) k`,
+
+  episodeAwards('user_id in (select id from crowd)'),
 
   // Everybody scores the popular series; one in twenty writes about it.
   `insert into reviews (user_id, tmdb_id, media_type, score, body, created_at)
