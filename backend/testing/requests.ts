@@ -1,5 +1,5 @@
 /** Replaces the response to matching requests until the returned function is called. */
-export function refuseRequests(method: string, path: string, respond: () => Promise<Response>) {
+export function interceptRequests(method: string, path: string, respond: () => Promise<Response>) {
   const send = globalThis.fetch;
   const spy = jest
     .spyOn(globalThis, 'fetch')
@@ -11,7 +11,7 @@ export function refuseRequests(method: string, path: string, respond: () => Prom
   return () => spy.mockRestore();
 }
 
-export const refusal = async () =>
+export const badRequest = async () =>
   new Response('{"message":"refused"}', {
     status: 400,
     headers: { 'content-type': 'application/json' },

@@ -1,6 +1,6 @@
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
-import { refusal, refuseRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { fetchVondrelScore } from './communityScore';
 import { getCachedEpisodeStill, getEpisodeStill } from './episodeStills';
@@ -24,7 +24,7 @@ function proxyTokens(spy: jest.SpyInstance): string[] {
 test('callers share a request, and only answers are kept', async () => {
   const [show] = await tmdbTrending('tv');
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  const restore = refuseRequests('POST', '/tmdb-proxy', refusal);
+  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   await expect(getSeasonEpisodes(show!.id, 1)).rejects.toThrow('TMDB proxy unreachable (400)');
   restore();
   warn.mockRestore();

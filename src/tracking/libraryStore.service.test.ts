@@ -1,6 +1,6 @@
 import { bumpEpoch } from '@/core/epochs';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { loseResponses, refusal, refuseRequests } from '@backend/testing/requests';
+import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { libraryFilms, librarySeries } from './libraryStore';
 import { addLibraryRow, removeLibraryRow, updateLibraryRow } from './libraryWrites';
@@ -69,7 +69,7 @@ test.each<[string, (id: string) => unknown]>([
     'a failed partial read',
     async (id) => {
       await updateLibraryRow(id, { is_favorite: true });
-      const restore = refuseRequests('GET', 'watchlist', refusal);
+      const restore = interceptRequests('GET', 'watchlist', badRequest);
       expect(await load()).toMatchObject({ cutShort: true });
       restore();
     },

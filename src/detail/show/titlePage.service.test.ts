@@ -14,7 +14,7 @@ import type { LibraryRow } from '@/tracking/libraryRow';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { loseResponses, refusal, refuseRequests } from '@backend/testing/requests';
+import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { healLibraryRow } from './openTitle';
 import {
@@ -279,7 +279,7 @@ describe('a write that arrives without a response', () => {
     const network = jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, options) => {
       const response = isOffline ? null : await send(url, options);
       isOffline ||= options?.method === 'PATCH';
-      return isOffline || !response ? refusal() : response;
+      return isOffline || !response ? badRequest() : response;
     });
     await checkAllSeason(page, seasons[0]!);
     await settle(page);
@@ -293,7 +293,7 @@ describe('a write that arrives without a response', () => {
 
   test('is told from a refused one, which logs nothing', async () => {
     const page = open(await add());
-    refuseRequests('PATCH', '/watchlist', refusal);
+    interceptRequests('PATCH', '/watchlist', badRequest);
     toggleEpisode(page, 1, 1);
     await settle(page);
     expect(alerts()).toEqual(['Could not save.']);

@@ -6,7 +6,7 @@ import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
-import { refusal, refuseRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
@@ -208,7 +208,7 @@ test('the whole library is read, page by page, and a cut is told', async () => {
   expect(fetched.cutShort).toBeUndefined();
 
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  const restore = refuseRequests('GET', 'offset=1000', refusal);
+  const restore = interceptRequests('GET', 'offset=1000', badRequest);
   const cut = await fetchAllWatchlistTv();
   expect([cut.length, cut.cutShort]).toEqual([1000, true]);
   expect(warn).toHaveBeenCalledWith('[progress] watchlist load failed:', 'refused');

@@ -3,7 +3,12 @@ import { supabase } from '@/core/supabase';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
-import { loseResponses, lostConnection, refusal, refuseRequests } from '@backend/testing/requests';
+import {
+  loseResponses,
+  lostConnection,
+  badRequest,
+  interceptRequests,
+} from '@backend/testing/requests';
 
 import { completePlayback } from './completePlayback';
 import {
@@ -87,12 +92,12 @@ test('a viewing stands until its tick is stored', async () => {
   await seekPlayback(id, 3000);
   const warn = jest.spyOn(console, 'warn').mockImplementation();
 
-  let restore = refuseRequests('GET', '/watchlist', refusal);
+  let restore = interceptRequests('GET', '/watchlist', badRequest);
   expect(await completePlayback(id)).toEqual({ error: 'refused' });
   restore();
   expect(await stored(id)).toMatchObject({ state: 'playing' });
 
-  restore = refuseRequests('PATCH', '/watchlist', refusal);
+  restore = interceptRequests('PATCH', '/watchlist', badRequest);
   expect(await completePlayback(id)).toEqual({ error: 'Could not mark it watched.' });
   restore();
   warn.mockRestore();
@@ -116,7 +121,7 @@ function dropConnectionAfterDone() {
   const send = globalThis.fetch;
   let isDown = false;
   const spy = jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
-    if (isDown) return options?.method === 'GET' ? refusal() : lostConnection();
+    if (isDown) return options?.method === 'GET' ? badRequest() : lostConnection();
     isDown = String(options?.body).includes('"done"');
     return send(address, options);
   });

@@ -9,7 +9,12 @@ import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
-import { loseResponses, lostConnection, refusal, refuseRequests } from '@backend/testing/requests';
+import {
+  loseResponses,
+  lostConnection,
+  badRequest,
+  interceptRequests,
+} from '@backend/testing/requests';
 
 import { markUpNextWatched } from './episodeTick';
 import { enrichUpNextAfterTick } from './upNextEnrichment';
@@ -120,13 +125,13 @@ test('a tick from an old row adds its episode to what other devices ticked', asy
 });
 
 test.each([
-  ['a refused write', 'PATCH', refusal],
-  ['a failed read', 'GET', refusal],
+  ['a refused write', 'PATCH', badRequest],
+  ['a failed read', 'GET', badRequest],
   ['a lost connection', 'PATCH', lostConnection],
 ])('%s changes nothing and says so', async (_case, method, answer) => {
   const row = await watching(3);
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  const restore = refuseRequests(method, '/watchlist', answer);
+  const restore = interceptRequests(method, '/watchlist', answer);
   expect(await markUpNextWatched(row)).toEqual({ ok: false });
   restore();
   expect(warn).toHaveBeenCalledWith('[progress] up-next bump failed:', expect.any(String));

@@ -2,7 +2,7 @@ import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { PASSWORD } from '@backend/testing/client';
-import { loseResponses, lostConnection, refuseRequests } from '@backend/testing/requests';
+import { loseResponses, lostConnection, interceptRequests } from '@backend/testing/requests';
 
 import { dropPendingWatches, retryPendingWatches, sendWatches } from './pendingWatches';
 import { getWatchLogPage, logEpisodesWatched, logMissingWatches, unlogEpisode } from './watchLog';
@@ -52,7 +52,7 @@ test('watches are logged, paged and taken back one by one', async () => {
 describe('a watch that could not be sent', () => {
   beforeEach(() => jest.spyOn(console, 'warn').mockImplementation());
   afterEach(() => jest.restoreAllMocks());
-  const goOffline = () => refuseRequests('POST', 'watch_log', lostConnection);
+  const goOffline = () => interceptRequests('POST', 'watch_log', lostConnection);
 
   test.each([
     ['never arrived', goOffline],
