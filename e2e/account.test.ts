@@ -1,4 +1,4 @@
-import { closeApp, openApp, tab } from './app';
+import { checkAccessibility, closeApp, openApp, tab } from './app';
 
 afterAll(closeApp);
 
@@ -9,6 +9,7 @@ test('a new member signs up, changes the language, leaves and comes back', async
   await page.getByLabel('Email Address').last().fill(email);
   await page.getByPlaceholder('At least 6 characters').fill('a-good-password');
   await page.getByRole('checkbox').click();
+  await checkAccessibility(page);
   await page.getByRole('button', { name: 'Create Account' }).click();
   await page.getByRole('alertdialog', { name: 'Signed up' }).press('Escape');
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -24,6 +25,7 @@ test('a new member signs up, changes the language, leaves and comes back', async
   await page.getByPlaceholder('رمز عبور را وارد کنید').fill('wrong');
   await page.getByRole('button', { name: 'ادامه' }).click();
   await page.getByRole('alertdialog').getByText('Invalid login credentials').waitFor();
+  await checkAccessibility(page);
   await page.keyboard.press('Escape');
   await page.getByPlaceholder('رمز عبور را وارد کنید').fill('a-good-password');
   await page.getByRole('button', { name: 'ادامه' }).click();

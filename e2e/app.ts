@@ -1,22 +1,49 @@
+import axe from 'axe-core';
 import { type Browser, chromium, type Page } from 'playwright-core';
 
 import { demoPassword } from '@backend/demo/accounts/password';
 
 let browser: Browser | undefined;
 
-type Start = { language?: 'en' | 'fa'; theme?: 'dark' | 'light'; path?: string };
+const DEVICES = {
+  phone: { viewport: { width: 412, height: 915 }, hasTouch: true },
+  laptop: { viewport: { width: 1440, height: 900 } },
+};
 
-/** Opens the app on a phone of its own, in English unless the journey is about Persian. */
-export async function openApp({ language = 'en', theme = 'dark', path = '/' }: Start = {}) {
+type Start = {
+  language?: 'en' | 'fa';
+  theme?: 'dark' | 'light';
+  path?: string;
+  device?: keyof typeof DEVICES;
+};
+
+// The screen on which a journey ends is always checked; those on the way by `checkAccessibility`.
+afterEach(async () => {
+  const contexts = browser?.contexts() ?? [];
+  try {
+    for (const [page] of contexts.map((context) => context.pages())) {
+      if (page) await checkAccessibility(page);
+    }
+  } finally {
+    await Promise.all(contexts.map((context) => context.close()));
+  }
+});
+
+/** Opens the app in a fresh browser profile, in English unless the journey is about Persian. */
+export async function openApp({
+  language = 'en',
+  theme = 'dark',
+  path = '/',
+  device = 'phone',
+}: Start = {}) {
   browser ??= await chromium.launch({ executablePath: process.env.CHROMIUM_PATH });
-  const phone = await browser.newContext({
-    viewport: { width: 412, height: 915 },
-    hasTouch: true,
+  const context = await browser.newContext({
+    ...DEVICES[device],
     locale: 'en-US',
     timezoneId: 'Asia/Tehran',
   });
-  phone.setDefaultTimeout(20_000);
-  const page = await phone.newPage();
+  context.setDefaultTimeout(20_000);
+  const page = await context.newPage();
   await page.addInitScript(
     ([locale, mode]) => {
       localStorage.getItem('vondrel_locale') ?? localStorage.setItem('vondrel_locale', locale!);
@@ -32,10 +59,26 @@ export async function openApp({ language = 'en', theme = 'dark', path = '/' }: S
 export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByLabel('Email Address').fill(`${name}@vondrel.test`);
   await page.getByLabel('Password', { exact: true }).fill(demoPassword());
+  await checkAccessibility(page);
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
 }
 
 export const tab = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** Fails on what axe rates critical or serious. Contrast is left out: the palette is fixed. */
+export async function checkAccessibility(page: Page): Promise<void> {
+  if (!(await page.evaluate("'axe' in window"))) await page.evaluate(axe.source);
+  const { violations } = await page.evaluate(() =>
+    (window as unknown as { axe: typeof axe }).axe.run({
+      rules: { 'color-contrast': { enabled: false } },
+      resultTypes: ['violations'],
+    }),
+  );
+  const findings = violations
+    .filter(({ impact }) => impact === 'critical' || impact === 'serious')
+    .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+  expect(findings).toEqual([]);
+}
 
 export async function closeApp(): Promise<void> {
   await browser?.close();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-import { closeApp, openApp, signIn, tab } from './app';
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
@@ -13,21 +13,23 @@ function card(page: Page, title: string) {
     .last();
 }
 
-test('a tick in the list asks for an opinion, moves on to the next episode and is kept', async () => {
+test('a tick in the list asks for feedback, moves on to the next episode and is kept', async () => {
   const page = await openApp();
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
 
   const plumDays = card(page, 'Salted Plum Days');
   await plumDays.getByText('S01 | E07').waitFor();
+  await checkAccessibility(page);
   await plumDays.getByRole('button', { name: 'Mark as watched' }).click();
   await page.getByText('✓ Up Next updated').waitFor();
   const prompt = page.getByRole('dialog');
   await prompt.getByText('S01E07 · The Map Is Wrong').waitFor();
+  await checkAccessibility(page);
   await prompt.getByRole('button', { name: 'Skip' }).click();
   await plumDays.getByText('S01 | E08').waitFor();
 
-  // The clock of a viewing runs on the card.
+  // A timed viewing counts up on the card.
   await plumDays.getByRole('button', { name: 'Start watching S01E08' }).click();
   await plumDays.getByText('0:02').waitFor();
 

@@ -28,10 +28,14 @@ test('a forgotten password has a link mailed', async () => {
 test("the browser's back button closes a screen, not the app", async () => {
   const page = await openApp();
   await page.getByRole('link', { name: 'Sign Up' }).click();
+  await page.getByRole('link', { name: 'Log In' }).click();
+  // The first sign-in screen again, not a second one on top.
+  await page.getByText('Create your account').waitFor({ state: 'detached' });
+  await page.getByRole('link', { name: 'Sign Up' }).click();
   await page.getByText('Create your account').waitFor();
   await page.goBack();
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
   await page.goBack();
-  await page.locator('[aria-label=Home][aria-selected=true]').waitFor();
+  await page.locator('[aria-label=Home][aria-pressed=true]').waitFor();
 });

@@ -1,4 +1,4 @@
-import { closeApp, openApp, signIn, tab } from './app';
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
@@ -9,8 +9,9 @@ test('a season marked with an earlier day is kept, and wakes the series in the l
   await page.getByRole('tab', { name: 'Paused' }).click();
   await page.getByText('Motel Meridian').click();
   await page.getByText("You've watched 5 of 20 episodes").waitFor();
+  await checkAccessibility(page);
 
-  // The question stands again after the date was left open, and cancelling it takes the ticks back.
+  // Dismissing the date picker returns to the question; cancelling that undoes the ticks.
   const markSeason = page.getByRole('button', { name: 'Season 1: Mark as watched' });
   await markSeason.click();
   await page.getByRole('button', { name: 'Other Date...' }).click();
@@ -22,6 +23,7 @@ test('a season marked with an earlier day is kept, and wakes the series in the l
   await markSeason.click();
   await page.getByRole('button', { name: 'Other Date...' }).click();
   await page.getByLabel('Date', { exact: true }).last().fill(day.toISOString().slice(0, 10));
+  await checkAccessibility(page);
   await page.getByRole('button', { name: 'OK' }).click();
   await page.getByText("You've watched 10 of 20 episodes").waitFor();
 

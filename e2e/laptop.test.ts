@@ -1,0 +1,32 @@
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+test('a newcomer on a laptop gets English, a centred column, and a focus that follows', async () => {
+  const page = await openApp({ language: 'fa', path: '/english', device: 'laptop' });
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+
+  const card = page.getByRole('link', { name: /Harbour Dogs/ });
+  await card.press('Enter');
+  await page.locator(':focus').getByRole('button', { name: 'Back' }).waitFor();
+
+  await page.getByRole('button', { name: 'More' }).first().click();
+  const sheet = page.getByRole('dialog');
+  expect(await sheet.boundingBox()).toMatchObject({ x: 480, width: 480 });
+  await checkAccessibility(page);
+  await page.keyboard.press('Escape');
+  await sheet.waitFor({ state: 'detached' });
+
+  await page.getByRole('button', { name: 'Back' }).press('Enter');
+  await card.and(page.locator(':focus')).waitFor();
+});
+
+test('a screen whose script does not arrive offers a retry', async () => {
+  const page = await openApp({ device: 'laptop' });
+  await page.route('**/WatchlistScreen-*.js', (route) => route.abort(), { times: 1 });
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByText('Harbour Dogs').waitFor();
+});
