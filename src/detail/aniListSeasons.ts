@@ -15,7 +15,7 @@ type Series = {
   details: TmdbTitleDetails | null | undefined;
 };
 
-type Answer = {
+type PartsResponse = {
   matched?: boolean;
   skipped?: boolean | null;
   error?: unknown;
@@ -24,23 +24,23 @@ type Answer = {
 
 const parts = createMemoryCache<AniListSeasonPart[]>({ ttlMs: 1_800_000 });
 
-async function askForParts(series: Series): Promise<AniListSeasonPart[]> {
-  const { data, error } = await supabase.functions.invoke<Answer>('get-anilist-seasons', {
+async function requestParts(series: Series): Promise<AniListSeasonPart[]> {
+  const { data, error } = await supabase.functions.invoke<PartsResponse>('get-anilist-seasons', {
     body: matchingFacts(series),
   });
   const isMatch = !error && data?.matched === true && !data.skipped && !data.error;
   return isMatch && Array.isArray(data.parts) ? data.parts : [];
 }
 
-/** The parts in which AniList keeps an anime; empty for any other series and after any failure. */
+/** The parts into which AniList splits an anime; empty for any other series and after any failure. */
 export async function fetchAniListSeasonParts(series: Series): Promise<AniListSeasonPart[]> {
   const { tmdbId, mediaType, details } = series;
   if (!tmdbId || mediaType !== 'tv' || !details) return [];
   const key = `${tmdbId}:${mediaType}`;
-  const held = parts.get(key);
-  if (held) return held;
+  const cached = parts.get(key);
+  if (cached) return cached;
   try {
-    const found = isLikelyAnime(matchingFacts(series)) ? await askForParts(series) : [];
+    const found = isLikelyAnime(matchingFacts(series)) ? await requestParts(series) : [];
     parts.set(key, found);
     return found;
   } catch {

@@ -15,7 +15,7 @@ import type { EpisodeLists, WatchDateQuestion } from './titlePage';
 export type CatalogueState = {
   mediaType: MediaType;
   tmdbId: number;
-  /** A film's release date as the route brought it. */
+  /** A film's release date from the route. */
   releaseDate: string | null;
   details: TmdbTitleDetails | null;
   seasons: ShownSeason[];

@@ -48,7 +48,7 @@ export type OptimisticChange = {
 type PendingChange = { change: OptimisticChange; stage: 'asking' | 'saving' | 'failed' };
 
 export type RowState = CatalogueState & {
-  /** The row as last read or written, or as the route brought it. */
+  /** The row as last read or written, or as the route passed it. */
   row: ShownRow;
   /** False while only a route's partial row is known. */
   hasKeys: boolean;

@@ -98,7 +98,7 @@ async function fetchWithRetries(page: CataloguePage, season: ShownSeason, tag: L
 }
 
 /**
- * The list of one season, loaded with precise air times unless it is there already. Never rejects: a season that
+ * The list of one season, loaded with precise air times on first use. Never rejects: a season that
  * TMDB does not list gets placeholders.
  */
 export async function ensureSeasonLoaded(

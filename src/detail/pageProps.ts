@@ -1,6 +1,6 @@
 import type { TitlePage } from './titlePage';
 
-// What both title pages hand to the pieces that they share.
+// Props of the components that both title pages share.
 
 export function heroProps(page: TitlePage) {
   return {

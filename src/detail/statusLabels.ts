@@ -16,7 +16,7 @@ const TV_STATUSES = new Map<string, [text: TvStatusText, tone: StatusTone]>([
 
 type TvStatusText = 'returning' | 'inProduction' | 'upcoming' | 'pilot' | 'ended' | 'canceled';
 
-/** Where a series stands, in words; a state unknown to us keeps TMDB's own. */
+/** The label of a series' status; an unknown status keeps TMDB's text. */
 export function localizedTvStatus(
   t: Translate,
   status: string | null | undefined,
@@ -37,7 +37,7 @@ type RewatchState = {
   canRewatch: boolean;
 };
 
-/** What the rewatch step says of the passes so far. */
+/** The rewatch step's label for the passes so far. */
 export function localizedRewatchSubtitle(
   t: Translate,
   { isTv, status, cycles, canRewatch }: RewatchState,

@@ -17,13 +17,13 @@ import type { FilimoAvailability } from './show/streamingAvailability';
 export type ShowDetailParams = {
   /** A library row or part of one. */
   item?: TitleRecord;
-  /** A hit of the catalogue search. */
+  /** A search result. */
   result?: TmdbSearchResult;
   tmdbId?: number;
   mediaType?: MediaType;
 };
 
-/** What the route brought of a title; without an id its library row is still to be found. */
+/** The title as the route passed it; without an id its library row has to be looked up. */
 export type TitleRecord = Partial<Omit<LibraryRow, 'tmdb_id' | 'media_type'>> & {
   tmdb_id: number;
   media_type: MediaType;
@@ -34,16 +34,16 @@ export type TitleTab = 'about' | 'videos' | 'reviews' | 'comments' | 'news';
 /** Episode lists by the number under which their season is shown. */
 export type EpisodeLists = Record<number, DisplayEpisode[]>;
 
-/** The open question when something was watched. */
+/** The pending watch-date question. */
 export type WatchDateQuestion = { title: string; showAirDates: boolean };
 
-/** What the watch-date sheet answers with. */
+/** The watch-date sheet's callback. */
 export type AnswerWatchDate = (
   mode: WatchDateMode,
   extra?: { otherDate?: Date | null } | null,
 ) => void;
 
-/** A title as the item menu hands it to the weekly goal; what is missing comes from the page. */
+/** A title as the item menu passes it to the weekly goal; what is missing comes from the page. */
 export type GoalEntry = {
   tmdb_id?: number | null;
   media_type?: string | null;
@@ -60,7 +60,7 @@ export type TitlePage = {
   posterPath: string | null;
   details: TmdbTitleDetails | null;
   seasons: ShownSeason[];
-  /** True while the details load and nothing is held to show instead. */
+  /** True while the details load and none are cached. */
   isLoading: boolean;
   seasonEpisodes: EpisodeLists;
   expandedSeason: number | null;
@@ -104,7 +104,7 @@ export type TitlePage = {
   handleAddToGoal: ((entry: GoalEntry) => Promise<void>) | undefined;
 };
 
-/** The full title page: what `useTitleDetail` hands to the screen. */
+/** The full title page: what `useTitleDetail` returns. */
 export type TitleDetail = TitlePage & {
   record: TitleRecord;
   isPausedShow: boolean;
@@ -141,8 +141,8 @@ export type TitleDetail = TitlePage & {
   handleToggleFeedbackPrompt: () => Promise<void>;
 };
 
-/** The light title page: what `useExploreDetail` hands to its screen. */
+/** The light title page: what `useExploreDetail` returns. */
 export type ExploreDetail = TitlePage & {
-  /** The hero's "Caught Up" and "Finished"; unlike the season menu's mark-all it enters the journal. */
+  /** The hero's "Caught Up" and "Finished"; unlike the season menu's mark-all it logs a journal step. */
   handleWatchedAll: () => Promise<void>;
 };

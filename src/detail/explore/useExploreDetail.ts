@@ -16,9 +16,8 @@ import { createExplorePage, jumpStart, shownKeys, titleOf, totalEpisodesOf } fro
 import * as ticks from './exploreTicks';
 
 /**
- * State and operations of the light title page, of one title for as long as it lives: the screen renders
- * another title under another key. `showSeasons` brings the list of seasons into view after a jump; the
- * season itself is opened here.
+ * State and operations of the light title page. The screen keys it by title, so `result` never
+ * names another one. `showSeasons` scrolls to the season list after a jump.
  */
 export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => void): ExploreDetail {
   const [page] = useState(() => createExplorePage(result));

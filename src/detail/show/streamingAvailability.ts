@@ -13,7 +13,7 @@ type Title = {
 
 const UNAVAILABLE: FilimoAvailability = { available: false, filimoUrl: null };
 
-/** Asks anew at every call; whatever goes wrong, the title counts as not available. */
+/** Not cached. After any failure the title counts as not available. */
 export async function getFilimoAvailability(title: Title): Promise<FilimoAvailability> {
   const tmdbId = title.tmdbId == null ? NaN : Number(title.tmdbId);
   if (!isIranBuild() || !Number.isFinite(tmdbId) || !title.titleFa) return { ...UNAVAILABLE };

@@ -98,7 +98,7 @@ async function logged(): Promise<string[]> {
   return (data ?? []).map((watch) => `S${watch.season}E${watch.episode}`).sort();
 }
 
-/** A page with its details loaded whose member answers the date question at once. */
+/** A page with its details loaded whose user answers the date question at once. */
 function open(
   record: Partial<TitleRecord> = {},
   answer: WatchDateChoice | null = {},

@@ -20,7 +20,7 @@ import { countEpisodes } from '@/tracking/showFacts';
 import { findLastWatched, findNextUnwatched } from '@/tracking/upNext';
 
 type OwnState = CatalogueState & {
-  /** What the route brought. */
+  /** The title as the route passed it. */
   record: TitleRecord;
   unlockAllEpisodes: boolean;
   activeTab: TitleTab;

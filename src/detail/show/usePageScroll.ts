@@ -10,12 +10,12 @@ import { useKeyboardInset, useTabBarInset } from '@/ui/insets';
 
 type Section = 'seasons' | 'reviews';
 
-/** Kept free above a section that was scrolled to. */
+/** The gap above a section that was scrolled to. */
 const MARGIN = 12;
-/** By then a section that has just appeared, or a rising keyboard, has its place. */
+/** Time for a new section or a rising keyboard to finish its layout. */
 const SETTLED_MS = 300;
 
-/** The scrolling of the full title page: the offset for the parallax, and ways to its sections. */
+/** The scrolling of the full title page: the parallax offset, and scrolling to a section. */
 export function usePageScroll() {
   const scrollRef = useAnimatedRef<Animated.ScrollView>();
   const scrollY = useSharedValue(0);
@@ -41,7 +41,7 @@ export function usePageScroll() {
     setTimeout(() => go(section), SETTLED_MS);
   };
 
-  /** Called before shorter content may take the place of longer: what is in view stays where it is. */
+  /** Call before shorter content replaces longer content, to keep the scroll position. */
   const holdPlace = () => setMinHeight(scrollY.get() + height);
 
   const content = { paddingBottom: bottomInset, minHeight };

@@ -60,7 +60,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   return { featuredVideos: videos.data, newsPosts: news.data, availability: streaming.data };
 }
 
-/** Opens the library that the title belongs to, for a page that has nothing beneath it. */
+/** The route of the title's library, for a page that cannot go back. */
 function libraryOf(mediaType: string) {
   return mediaType === 'movie'
     ? ({ screen: 'Movies', params: { screen: 'MoviesHome' } } as const)
@@ -68,9 +68,8 @@ function libraryOf(mediaType: string) {
 }
 
 /**
- * State and operations of the full title page, of one title for as long as it lives: the screen renders
- * another title under another key. `showSeasons` brings the list of seasons into view after a jump; the
- * season itself is opened here.
+ * State and operations of the full title page. The screen keys it by title, so `record` never
+ * names another one. `showSeasons` scrolls to the season list after a jump.
  */
 export function useTitleDetail(record: TitleRecord, showSeasons: () => void): TitleDetail {
   const [page] = useState(() => createTitlePage(record));

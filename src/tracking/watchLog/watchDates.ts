@@ -1,6 +1,6 @@
 import { datePart } from '@/core/calendarDay';
 
-/** The member's answer to the question when something was watched. */
+/** The user's answer to the question when something was watched. */
 export const WATCH_DATE_MODE = {
   JUST_NOW: 'just_now',
   AIR_DATES: 'air_dates',
@@ -49,7 +49,7 @@ function instantOf(date: unknown): string {
 
 type WatchedAtDates = { airDate?: string | null; otherDate?: Date | null };
 
-/** The time stored with one watch; null when the member does not remember or no date is known. */
+/** The time stored with one watch; null when the user does not remember or no date is known. */
 export function resolveWatchedAt(
   mode: WatchDateMode | undefined,
   { airDate = null, otherDate = null }: WatchedAtDates = {},

@@ -143,7 +143,7 @@ export async function unlogEpisode(
 const PAGE_COLUMNS =
   'id, watchlist_id, tmdb_id, media_type, title, poster_path, season, episode, episode_name, watched_at, is_rewatch';
 
-/** One page of the member's log, newest first and undated watches last; rejects with the backend's error. */
+/** One page of the user's log, newest first and undated watches last; rejects with the backend's error. */
 export async function getWatchLogPage(offset = 0, limit = 20, mediaType: MediaType | null = null) {
   const userId = await getCurrentUserId();
   if (!userId) return [];
