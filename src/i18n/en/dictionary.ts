@@ -1,7 +1,9 @@
 import { appUpdate } from './appUpdate';
+import { backdropPicker } from './backdropPicker';
 import { blog } from './blog';
 import { common } from './common';
 import { downloadPage } from './downloadPage';
+import { editProfile } from './editProfile';
 import { episodeFeedback } from './episodeFeedback';
 import { exploreDetail } from './exploreDetail';
 import { exportPage } from './export';
@@ -13,6 +15,7 @@ import { login } from './login';
 import { moviesLibrary } from './moviesLibrary';
 import { nav } from './nav';
 import { playback } from './playback';
+import { profile } from './profile';
 import { quickFeedback } from './quickFeedback';
 import { resetPassword } from './resetPassword';
 import { settings } from './settings';
@@ -51,4 +54,7 @@ export const english = {
   playback,
   resetPassword,
   titleNews,
+  profile,
+  editProfile,
+  backdropPicker,
 };

@@ -1,9 +1,11 @@
 import type { StringDictionary } from '@/i18n/textKeys';
 
 import { appUpdate } from './appUpdate';
+import { backdropPicker } from './backdropPicker';
 import { blog } from './blog';
 import { common } from './common';
 import { downloadPage } from './downloadPage';
+import { editProfile } from './editProfile';
 import { episodeFeedback } from './episodeFeedback';
 import { exploreDetail } from './exploreDetail';
 import { exportPage } from './export';
@@ -15,6 +17,7 @@ import { login } from './login';
 import { moviesLibrary } from './moviesLibrary';
 import { nav } from './nav';
 import { playback } from './playback';
+import { profile } from './profile';
 import { quickFeedback } from './quickFeedback';
 import { resetPassword } from './resetPassword';
 import { settings } from './settings';
@@ -56,4 +59,7 @@ export const persian: StringDictionary = {
   playback,
   resetPassword,
   titleNews,
+  profile,
+  editProfile,
+  backdropPicker,
 };

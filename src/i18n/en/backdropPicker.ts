@@ -1,0 +1,53 @@
+export const backdropPicker = {
+  changeBackdrop: 'Change Backdrop',
+  groupBackdrop: 'Group Backdrop',
+  searchPlaceholder: 'Search a movie or show…',
+  searchA11y: 'Search movies and shows',
+  clearSearch: 'Clear search',
+  useDefault: 'Use Vondrel default backdrop',
+  resetting: 'Resetting…',
+  loadingBackdrops: 'Loading backdrops…',
+  noBackdropsGallery: 'No backdrop images found for this title.',
+  noResults: 'No movies or shows found.',
+  backToSearch: 'Back to search',
+  back: 'Back',
+  mediaType: {
+    movie: 'Movie',
+    tvShow: 'TV Show',
+  },
+  alerts: {
+    searchFailed: 'Search failed',
+    noBackdrops: 'No backdrops',
+    noBackdropsBody: 'This title has no backdrop images on TMDB.',
+    loadImages: "Couldn't load images",
+    setBackdrop: "Couldn't set backdrop",
+    resetBackdrop: "Couldn't reset backdrop",
+  },
+  avatar: {
+    choosePhoto: 'Choose Photo',
+    tabs: {
+      movie: 'Movies',
+      tv: 'TV',
+      person: 'Actors',
+    },
+    search: {
+      movie: 'Search movies…',
+      tv: 'Search TV shows…',
+      person: 'Search actors…',
+    },
+    empty: {
+      popular: 'Popular people appear here. Search for anyone.',
+      noResults: 'No results.',
+      searchArt: 'Search to find artwork.',
+    },
+    alerts: {
+      loadPeople: "Couldn't load people",
+      noPosters: 'No posters',
+      noPostersBody: 'This title has no poster images on TMDB.',
+      noPhotos: 'No photos',
+      noPhotosBody: 'This person has no profile images on TMDB.',
+      useImage: "Couldn't use image",
+      missingUrl: 'Missing image URL.',
+    },
+  },
+};
