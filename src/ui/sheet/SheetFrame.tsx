@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   Pressable,
   type StyleProp,
@@ -12,6 +12,9 @@ import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 import { useKeyboardInset } from '@/ui/insets';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
+
+/** The second half of a double tap on what opened the sheet lands on the backdrop within this time. */
+const DOUBLE_TAP_MS = 300;
 
 type Props = {
   /** Called when the screen above the sheet is tapped. */
@@ -39,12 +42,15 @@ export function SheetFrame({
   const styles = useStyles(getStyles);
   const { height } = useWindowDimensions();
   const keyboard = useKeyboardInset();
+  const [openedAt] = useState(Date.now);
 
   return (
     <View style={styles.root}>
       <Pressable
         style={[styles.backdrop, { backgroundColor: `rgba(0,0,0,${dim})` }]}
-        onPress={onClose}
+        onPress={() => {
+          if (Date.now() - openedAt >= DOUBLE_TAP_MS) onClose();
+        }}
         accessible={false}
         tabIndex={-1}
       />
