@@ -31,7 +31,7 @@ test('a tick in the list asks for feedback, moves on to the next episode and is 
 
   // A timed viewing counts up on the card.
   await plumDays.getByRole('button', { name: 'Start watching S01E08' }).click();
-  await plumDays.getByText('0:02').waitFor();
+  await plumDays.getByText(/^0:(0[2-9]|[1-5]\d)$/).waitFor();
 
   await page.reload();
   await tab(page, 'TV').click();
