@@ -18,6 +18,8 @@ jest.mock('expo-notifications', () => ({
   setNotificationChannelAsync: async () => {},
   addNotificationResponseReceivedListener: () => {},
   getLastNotificationResponse: () => null,
+  getPermissionsAsync: async () => ({ status: 'denied', canAskAgain: false }),
+  setBadgeCountAsync: async () => {},
 }));
 
 const series = { id: 9000001, media_type: 'tv', name: 'Tidewater Line' } as const;

@@ -5,6 +5,7 @@ import { initNotifications, onNavigationReady } from './notifications';
 jest.mock('@/platform/notifications', () => ({
   hasNotifications: true,
   prepareNotifications: jest.fn(),
+  askPermission: jest.fn(),
   listenForTaps: jest.fn(),
 }));
 
@@ -24,7 +25,11 @@ test('the last tap before there are screens opens its title once there are, and 
   await new Promise(requestAnimationFrame);
   const opened = navigation.navigate.mock.calls.map(([, target]) => target.params);
   expect(opened).toEqual([
-    { screen: 'MoviesHome' },
-    { screen: 'ShowDetail', params: { result: expect.objectContaining({ id: 7 }) } },
+    { screen: 'MoviesHome', pop: true },
+    {
+      screen: 'ShowDetail',
+      initial: false,
+      params: { result: expect.objectContaining({ id: 7 }) },
+    },
   ]);
 });

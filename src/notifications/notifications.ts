@@ -1,49 +1,62 @@
+import { logWarning } from '@/core/log';
 import type { navigationRef } from '@/core/navigation';
 import { onUserChange } from '@/core/userChange';
 import {
+  askPermission,
   hasNotifications,
   listenForTaps,
   type NotificationTap,
   prepareNotifications,
 } from '@/platform/notifications';
 
+import { registerPushToken } from './pushToken';
 import { routeNotification } from './routeNotification';
 
 type NavigationHandle = typeof navigationRef;
 
-let started = false;
-let handle: NavigationHandle | undefined;
+let notificationsStarted = false;
+let savedNavigationRef: NavigationHandle | undefined;
 let pendingTap: NotificationTap | undefined;
-let lastRoutedId: string | undefined;
+let lastRoutedTapId: string | undefined;
+// The sign-in screens report ready too. Without the handle a tap on them is only held, and the
+// sign-in drops it.
 onUserChange(() => {
+  savedNavigationRef = undefined;
   pendingTap = undefined;
 });
 
 /** Opens a notification's target. A tap that arrives before navigation is ready is kept for later. */
-function handleTap(tap: NotificationTap): void {
-  if (!tap.id || tap.id === lastRoutedId) return;
-  if (!handle?.isReady()) {
+function handleResponse(tap: NotificationTap): void {
+  if (!tap.id || tap.id === lastRoutedTapId) return;
+  if (!savedNavigationRef?.isReady()) {
     pendingTap = tap;
     return;
   }
-  lastRoutedId = tap.id;
+  lastRoutedTapId = tap.id;
   pendingTap = undefined;
-  routeNotification(handle, tap.data);
+  try {
+    routeNotification(savedNavigationRef, tap.data);
+  } catch (error) {
+    logWarning('[notifications] routing failed:', error);
+  }
 }
 
 /**
- * Sets up notifications once per process; later calls only update the handle. Nothing sends
- * notifications yet, so no permission is requested.
+ * Sets up notifications once per process. Later calls update the handle and register the push
+ * token if that is still missing. Never throws.
  */
-export async function initNotifications(navigation?: NavigationHandle): Promise<void> {
-  handle = navigation ?? handle;
-  if (started || !hasNotifications) return;
-  started = true;
+export async function initNotifications(navRef?: NavigationHandle): Promise<void> {
+  savedNavigationRef = navRef ?? savedNavigationRef;
+  if (!hasNotifications) return;
+  if (notificationsStarted) return registerPushToken();
+  notificationsStarted = true;
   try {
     await prepareNotifications();
-    await listenForTaps(handleTap);
-  } catch {
-    // The app works without them.
+    const isGranted = await askPermission();
+    await listenForTaps(handleResponse);
+    if (isGranted) await registerPushToken();
+  } catch (error) {
+    logWarning('[notifications] set-up failed:', error);
   }
 }
 
@@ -51,5 +64,12 @@ export async function initNotifications(navigation?: NavigationHandle): Promise<
 export function onNavigationReady(): void {
   const tap = pendingTap;
   pendingTap = undefined;
-  if (tap) handleTap(tap);
+  if (tap) handleResponse(tap);
+}
+
+/** Whether notifications are allowed, asking if the system still permits it. Never throws. */
+export async function requestNotificationPermission(): Promise<boolean> {
+  const isGranted = hasNotifications && (await askPermission().catch(() => false));
+  if (isGranted) void registerPushToken();
+  return isGranted;
 }

@@ -1,8 +1,11 @@
 import Constants from 'expo-constants';
+import { isDevice } from 'expo-device';
 import type { NotificationResponse } from 'expo-notifications';
 
 /** A tapped notification: the id of its request and the data it carries. */
 export type NotificationTap = { id: string; data: Record<string, unknown> };
+
+export type NotificationContent = { title: string; body: string; data: Record<string, unknown> };
 
 /** False in Expo Go, where merely importing the package throws: hence the imports on first use. */
 export const hasNotifications = Constants.appOwnership !== 'expo';
@@ -35,4 +38,51 @@ export async function listenForTaps(onTap: (tap: NotificationTap) => void): Prom
   Notifications.addNotificationResponseReceivedListener((response) => onTap(tapOf(response)));
   const last = Notifications.getLastNotificationResponse();
   if (last) onTap(tapOf(last));
+}
+
+/** Whether notifications are allowed. Never shows a dialog. */
+export async function hasPermission(): Promise<boolean> {
+  const Notifications = await import('expo-notifications');
+  return (await Notifications.getPermissionsAsync()).status === 'granted';
+}
+
+/** Whether notifications are allowed, asking the user if the system still permits asking. */
+export async function askPermission(): Promise<boolean> {
+  const Notifications = await import('expo-notifications');
+  const { status, canAskAgain } = await Notifications.getPermissionsAsync();
+  if (status === 'granted') return true;
+  return canAskAgain && (await Notifications.requestPermissionsAsync()).status === 'granted';
+}
+
+/** This device's push token; null on an emulator and in a build without a push project. */
+export async function getPushToken(): Promise<string | null> {
+  const projectId = Constants.expoConfig?.extra?.pushProjectId || Constants.easConfig?.projectId;
+  if (!isDevice || !projectId) return null;
+  const Notifications = await import('expo-notifications');
+  return (await Notifications.getExpoPushTokenAsync({ projectId })).data || null;
+}
+
+export async function showNotification(content: NotificationContent): Promise<void> {
+  const Notifications = await import('expo-notifications');
+  await Notifications.scheduleNotificationAsync({ content, trigger: null });
+}
+
+/** Schedules a notification for one instant and returns the id that cancels it. */
+export async function scheduleNotification(
+  date: Date,
+  content: NotificationContent,
+): Promise<string | null> {
+  const Notifications = await import('expo-notifications');
+  const trigger = { type: Notifications.SchedulableTriggerInputTypes.DATE, date } as const;
+  return Notifications.scheduleNotificationAsync({ content, trigger });
+}
+
+export async function cancelScheduledNotification(id: string): Promise<void> {
+  const Notifications = await import('expo-notifications');
+  await Notifications.cancelScheduledNotificationAsync(id);
+}
+
+export async function setAppIconBadge(count: number): Promise<void> {
+  const Notifications = await import('expo-notifications');
+  await Notifications.setBadgeCountAsync(count);
 }

@@ -3,12 +3,14 @@ import type { StringDictionary } from '@/i18n/textKeys';
 import { appUpdate } from './appUpdate';
 import { backdropPicker } from './backdropPicker';
 import { blog } from './blog';
+import { comingSoonPage } from './comingSoonPage';
 import { common } from './common';
 import { downloadPage } from './downloadPage';
 import { editProfile } from './editProfile';
 import { episodeFeedback } from './episodeFeedback';
 import { exploreDetail } from './exploreDetail';
 import { exportPage } from './export';
+import { feedback } from './feedback';
 import { goals } from './goals';
 import { installPrompt } from './installPrompt';
 import { landing } from './landing';
@@ -16,7 +18,9 @@ import { lists } from './lists';
 import { login } from './login';
 import { moviesLibrary } from './moviesLibrary';
 import { nav } from './nav';
+import { notifications } from './notifications';
 import { playback } from './playback';
+import { preferences } from './preferences';
 import { profile } from './profile';
 import { quickFeedback } from './quickFeedback';
 import { resetPassword } from './resetPassword';
@@ -62,4 +66,8 @@ export const persian: StringDictionary = {
   profile,
   editProfile,
   backdropPicker,
+  preferences,
+  notifications,
+  comingSoonPage,
+  feedback,
 };

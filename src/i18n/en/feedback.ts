@@ -1,0 +1,23 @@
+export const feedback = {
+  title: 'Feedback',
+  adminTitle: 'User Feedback',
+  lede: 'Your bug reports and suggestions, with our replies.',
+  adminLede: 'Bug reports and suggestions from all members.',
+  empty: 'No feedback yet. Tap the message icon on Home to send a bug or suggestion.',
+  adminEmpty: 'No feedback submitted yet.',
+  goHome: 'Go to Home',
+  suggestion: 'Suggestion',
+  bug: 'Bug',
+  anonymousUser: 'User',
+  loadError: "Couldn't load feedback.",
+  thread: {
+    support: 'Support',
+    replyPlaceholder: 'Reply…',
+    replyToUserPlaceholder: 'Reply to this user…',
+    sendReply: 'Send reply',
+    loadError: "Couldn't load this conversation.",
+    send: 'Send',
+    sending: 'Sending…',
+    replyFailed: "Couldn't send your reply.",
+  },
+};

@@ -1,0 +1,51 @@
+import { getCurrentUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
+import { createQueue } from '@/core/queue';
+import { supabase } from '@/core/supabase';
+import { captureUser, onUserChange } from '@/core/userChange';
+import { getPushToken, hasPermission } from '@/platform/notifications';
+
+/** The token whose row this process wrote for the signed-in user. */
+let registeredPushToken: string | undefined;
+onUserChange(() => {
+  registeredPushToken = undefined;
+});
+
+/** A sign-out waits for a row that is being written, and then removes it. */
+const enqueue = createQueue();
+
+async function saveToken(token: string): Promise<void> {
+  const isSameUser = captureUser();
+  const userId = await getCurrentUserId();
+  if (!userId || registeredPushToken) return;
+  const row = {
+    user_id: userId,
+    token,
+    platform: 'android',
+    device_timezone: Intl.DateTimeFormat().resolvedOptions().timeZone || null,
+    is_active: true,
+  };
+  await supabase.from('push_tokens').upsert(row, { onConflict: 'token' }).throwOnError();
+  if (isSameUser()) registeredPushToken = token;
+}
+
+/** Registers this device for the signed-in user, if it isn't yet and may be. Never throws. */
+export async function registerPushToken(): Promise<void> {
+  try {
+    if (registeredPushToken || !(await hasPermission())) return;
+    const token = await getPushToken();
+    if (token) await enqueue(() => saveToken(token));
+  } catch (error) {
+    logWarning('[notifications] push registration failed:', error);
+  }
+}
+
+/** The first step of signing out, while the session still exists. Never throws. */
+export function unregisterPushToken(): Promise<void> {
+  return enqueue(async () => {
+    if (!registeredPushToken) return;
+    // A refused delete does no lasting harm: the next sign-in on this device takes the row over.
+    await supabase.from('push_tokens').delete().eq('token', registeredPushToken);
+    registeredPushToken = undefined;
+  }).catch((error) => logWarning('[notifications] push token removal failed:', error));
+}
