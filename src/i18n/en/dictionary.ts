@@ -1,5 +1,6 @@
 import { appUpdate } from './appUpdate';
 import { backdropPicker } from './backdropPicker';
+import { badges } from './badges';
 import { blog } from './blog';
 import { comingSoonPage } from './comingSoonPage';
 import { common } from './common';
@@ -21,6 +22,7 @@ import { playback } from './playback';
 import { preferences } from './preferences';
 import { profile } from './profile';
 import { quickFeedback } from './quickFeedback';
+import { recap } from './recap';
 import { resetPassword } from './resetPassword';
 import { settings } from './settings';
 import { sheets } from './sheets';
@@ -30,6 +32,7 @@ import { signup } from './signup';
 import { site } from './site';
 import { titleNews } from './titleNews';
 import { watchlist } from './watchlist';
+import { xp } from './xp';
 
 /** Every English text, in the order of the tables. */
 export const english = {
@@ -65,4 +68,7 @@ export const english = {
   notifications,
   comingSoonPage,
   feedback,
+  xp,
+  badges,
+  recap,
 };

@@ -2,6 +2,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 
 import { appUpdate } from './appUpdate';
 import { backdropPicker } from './backdropPicker';
+import { badges } from './badges';
 import { blog } from './blog';
 import { comingSoonPage } from './comingSoonPage';
 import { common } from './common';
@@ -23,6 +24,7 @@ import { playback } from './playback';
 import { preferences } from './preferences';
 import { profile } from './profile';
 import { quickFeedback } from './quickFeedback';
+import { recap } from './recap';
 import { resetPassword } from './resetPassword';
 import { settings } from './settings';
 import { sheets } from './sheets';
@@ -32,6 +34,7 @@ import { signup } from './signup';
 import { site } from './site';
 import { titleNews } from './titleNews';
 import { watchlist } from './watchlist';
+import { xp } from './xp';
 
 /**
  * Every Persian text, in the order of the tables. A line that would begin with Latin letters starts
@@ -70,4 +73,7 @@ export const persian: StringDictionary = {
   notifications,
   comingSoonPage,
   feedback,
+  xp,
+  badges,
+  recap,
 };

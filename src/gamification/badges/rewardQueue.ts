@@ -1,0 +1,36 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import type { BadgeState } from './badgeRules';
+
+export type UnlockedBadge = Omit<BadgeState, 'progressPct'>;
+
+export type BadgeRewards = { newlyUnlocked: UnlockedBadge[]; showImportWelcome: boolean };
+
+export type BadgeRewardQueueEntry = BadgeRewards & { createdAt: number };
+
+/** One key for the device, so the sign-out clears it. */
+const QUEUE_KEY = 'vondrel:badge_reward_queue_v1';
+
+/** Stores the next celebration in place of any that waits. Throws store errors. */
+export async function enqueueBadgeRewards({
+  newlyUnlocked,
+  showImportWelcome = false,
+}: Partial<BadgeRewards>): Promise<void> {
+  if (!newlyUnlocked?.length) return;
+  const entry: BadgeRewardQueueEntry = { newlyUnlocked, showImportWelcome, createdAt: Date.now() };
+  await AsyncStorage.setItem(QUEUE_KEY, JSON.stringify(entry));
+}
+
+export async function peekBadgeRewardQueue(): Promise<BadgeRewardQueueEntry | null> {
+  try {
+    const entry = JSON.parse((await AsyncStorage.getItem(QUEUE_KEY)) ?? 'null');
+    return Array.isArray(entry?.newlyUnlocked) ? entry : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Throws store errors. */
+export function clearBadgeRewardQueue(): Promise<void> {
+  return AsyncStorage.removeItem(QUEUE_KEY);
+}

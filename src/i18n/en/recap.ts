@@ -1,0 +1,35 @@
+export const recap = {
+  title: 'Recap',
+  monthly: 'Monthly',
+  yearly: 'Yearly',
+  monthlyRecap: 'Monthly Recap',
+  yearlyRecap: 'Yearly Recap',
+  unlockMonthly: 'Unlocks after one month of watching on Vondrel.',
+  unlockYearly: 'Unlocks after one year of watching on Vondrel.',
+  availableOn: 'Available {{date}}',
+  noPeriods: 'No {{period}} to show yet.',
+  unavailable: 'Unavailable.',
+  watched: '{{duration}} watched',
+  mostWatched: 'Most watched',
+  untitled: 'Untitled',
+  watch_one: 'watch',
+  watch_other: 'watches',
+  emptyPeriod:
+    'No dated watches in this period yet. Mark titles watched with a date to fill this recap.',
+  yearInReview: 'Year in review',
+  monthInReview: 'Month in review',
+  periods: {
+    months: 'months',
+    years: 'years',
+  },
+  stats: {
+    movies: 'Movies',
+    episodes: 'Episodes',
+    activeDays: 'Active days',
+    titles: 'Titles',
+  },
+  media: {
+    movie: 'Movie',
+    tv: 'TV',
+  },
+};
