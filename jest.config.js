@@ -35,7 +35,7 @@ module.exports = {
     {
       displayName: 'journeys',
       preset: 'jest-expo/node',
-      testEnvironment: 'node',
+      testEnvironment: '<rootDir>/jest/journeyEnvironment.js',
       moduleNameMapper,
       testMatch: ['<rootDir>/e2e/**/*.test.ts'],
       setupFilesAfterEnv: ['<rootDir>/jest/longTimeout.js'],

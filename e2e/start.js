@@ -1,9 +1,8 @@
 import { findBrowser } from '../backend/testing/browser';
 import { startBackend } from '../backend/testing/startBackend';
 
-/** Starts the built app with its backend; the journeys find address and browser in the environment. */
+/** Finds the browser, and builds app and demo data once: each journey file then starts its own copy. */
 export default async () => {
   process.env.CHROMIUM_PATH = findBrowser();
-  const { address } = await startBackend(['--app']);
-  process.env.APP_URL = address;
+  await startBackend(['--app']);
 };

@@ -19,7 +19,7 @@ export async function startBackend(parameters = []) {
     backend.stdout.on('data', (part) => {
       output += part;
       const line = output.split('\n').find((text) => text.startsWith('{') && text.endsWith('}'));
-      if (line) resolve(JSON.parse(line));
+      if (line) resolve({ ...JSON.parse(line), process: backend });
     });
     backend.once('exit', () => reject(new Error('The backend for the tests did not start.')));
   });

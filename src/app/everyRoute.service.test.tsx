@@ -1,3 +1,4 @@
+/** @jest-environment ./jest/ownBackendEnvironment.js */
 import { CommonActions } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react-native';
 

@@ -1,0 +1,1 @@
+module.exports = require('./withOwnBackend')(require('./environment'), 'BACKEND_URL');

@@ -1,0 +1,21 @@
+const { once } = require('node:events');
+
+const { startBackend } = require('../backend/testing/startBackend');
+
+/**
+ * An environment that gives its test file a backend with untouched demo data, for tests that use the
+ * demo accounts as a person would. The address is in the named environment variable.
+ */
+module.exports = (Environment, variable, parameters) =>
+  class extends Environment {
+    async setup() {
+      await super.setup();
+      this.backend = await startBackend(parameters);
+      this.global.process.env[variable] = this.backend.address;
+    }
+
+    async teardown() {
+      await super.teardown();
+      if (this.backend?.process.kill()) await once(this.backend.process, 'exit');
+    }
+  };
