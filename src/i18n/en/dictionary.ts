@@ -1,16 +1,21 @@
+import { activity } from './activity';
 import { appUpdate } from './appUpdate';
 import { backdropPicker } from './backdropPicker';
 import { badges } from './badges';
 import { blog } from './blog';
 import { comingSoonPage } from './comingSoonPage';
+import { comments } from './comments';
 import { common } from './common';
 import { downloadPage } from './downloadPage';
 import { editProfile } from './editProfile';
 import { episodeFeedback } from './episodeFeedback';
 import { exploreDetail } from './exploreDetail';
 import { exportPage } from './export';
+import { favorites } from './favorites';
 import { feedback } from './feedback';
+import { following } from './following';
 import { goals } from './goals';
+import { home } from './home';
 import { installPrompt } from './installPrompt';
 import { landing } from './landing';
 import { lists } from './lists';
@@ -30,7 +35,9 @@ import { showDetail } from './showDetail';
 import { showsList } from './showsList';
 import { signup } from './signup';
 import { site } from './site';
+import { stats } from './stats';
 import { titleNews } from './titleNews';
+import { votes } from './votes';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -71,4 +78,11 @@ export const english = {
   xp,
   badges,
   recap,
+  home,
+  activity,
+  stats,
+  following,
+  favorites,
+  comments,
+  votes,
 };

@@ -1,0 +1,141 @@
+import { readAllPages } from '@/core/bulkReads';
+import { getCurrentUserId } from '@/core/currentUser';
+import type { Row } from '@/core/database';
+import { bumpEpoch } from '@/core/epochs';
+import { toResult } from '@/core/result';
+import { supabase } from '@/core/supabase';
+
+export const ENTITY_TYPE = { PERSON: 'person', STUDIO: 'studio', NETWORK: 'network' } as const;
+
+export type EntityType = (typeof ENTITY_TYPE)[keyof typeof ENTITY_TYPE];
+export type PersonRole = 'actor' | 'director';
+export type FollowState = { isFollowing: boolean; isFavorite: boolean };
+export type FollowedEntity = Omit<
+  Row<'followed_entities'>,
+  'user_id' | 'is_following' | 'favorited_at'
+>;
+
+type EntityKey = { entityType: EntityType | null | undefined; tmdbId: number | null | undefined };
+
+type FollowChange = EntityKey &
+  FollowState & {
+    name?: string | null;
+    imagePath?: string | null;
+    role?: PersonRole | null;
+    /** The state shown before the change: only a flag that turns on gets a new time stamp. */
+    prev?: FollowState;
+  };
+
+export const EMPTY_FOLLOW_STATE: FollowState = { isFollowing: false, isFavorite: false };
+
+const CATALOG_KINDS: Partial<Record<string, string[]>> = {
+  [ENTITY_TYPE.STUDIO]: ['studio'],
+  [ENTITY_TYPE.NETWORK]: ['network', 'streaming'],
+};
+
+export function entityTypeForCatalogKind(kind: string | null | undefined): EntityType | null {
+  if (kind === 'studio') return ENTITY_TYPE.STUDIO;
+  return kind === 'network' || kind === 'streaming' ? ENTITY_TYPE.NETWORK : null;
+}
+
+/** The role for a person's known-for department on TMDB. */
+export function personRoleFor(department: string | null | undefined): PersonRole | null {
+  if (department === 'Acting') return 'actor';
+  return department === 'Directing' ? 'director' : null;
+}
+
+const userIdOrNull = () => getCurrentUserId().catch(() => null);
+
+/** Both flags are off without a row, without a user and after a failed read. */
+export async function getFollowState({ entityType, tmdbId }: EntityKey): Promise<FollowState> {
+  if (!entityType || !tmdbId) return EMPTY_FOLLOW_STATE;
+  const userId = await userIdOrNull();
+  if (!userId) return EMPTY_FOLLOW_STATE;
+  const { data: response } = await toResult('[followedEntities] read failed:', () =>
+    supabase
+      .from('followed_entities')
+      .select('is_following, is_favorite')
+      .match({ user_id: userId, entity_type: entityType, tmdb_id: tmdbId })
+      .maybeSingle()
+      .throwOnError(),
+  );
+  return { isFollowing: !!response?.data?.is_following, isFavorite: !!response?.data?.is_favorite };
+}
+
+/** Saves both flags; with both off the row is deleted. Never rejects. */
+export async function setFollowState(
+  change: FollowChange,
+): Promise<{ ok: true } | { ok: false; error: string }> {
+  const { entityType, tmdbId, isFollowing, isFavorite, prev = EMPTY_FOLLOW_STATE } = change;
+  if (!entityType || !tmdbId) return { ok: false, error: 'Missing entity.' };
+  const userId = await userIdOrNull();
+  if (!userId) return { ok: false, error: 'You need to be signed in.' };
+
+  const key = { user_id: userId, entity_type: entityType, tmdb_id: tmdbId };
+  const now = new Date().toISOString();
+  const row = {
+    ...key,
+    name: change.name ?? '',
+    image_path: change.imagePath ?? null,
+    role: change.role ?? null,
+    is_following: isFollowing,
+    is_favorite: isFavorite,
+    ...(isFollowing && !prev.isFollowing && { followed_at: now }),
+    ...(isFavorite && !prev.isFavorite && { favorited_at: now }),
+  };
+  const table = supabase.from('followed_entities');
+  const result =
+    isFollowing || isFavorite
+      ? await toResult('[followedEntities] upsert failed:', () =>
+          table.upsert(row, { onConflict: 'user_id,entity_type,tmdb_id' }).throwOnError(),
+        )
+      : await toResult('[followedEntities] delete failed:', () =>
+          table.delete().match(key).throwOnError(),
+        );
+  if (!result.success) return { ok: false, error: result.error };
+  bumpEpoch('follows');
+  return { ok: true };
+}
+
+/** What the user follows of one type, newest first; empty after a failed read. */
+export async function listFollowedEntities({
+  entityType,
+  role = null,
+}: Pick<EntityKey, 'entityType'> & { role?: PersonRole | null }): Promise<FollowedEntity[]> {
+  if (!entityType) return [];
+  const userId = await userIdOrNull();
+  if (!userId) return [];
+  const { data: rows } = await toResult('[followedEntities] list failed:', () =>
+    readAllPages((from, to) =>
+      supabase
+        .from('followed_entities')
+        .select('id, tmdb_id, name, image_path, role, entity_type, followed_at, is_favorite')
+        .match({ user_id: userId, entity_type: entityType, is_following: true })
+        .match(role ? { role } : {})
+        .order('followed_at', { ascending: false, nullsFirst: false })
+        .order('id')
+        .range(from, to),
+    ),
+  );
+  return rows ?? [];
+}
+
+/** The id of a studio's or network's catalogue page; null if it has none or the read fails. */
+export async function findCatalogEntityId({
+  entityType,
+  tmdbId,
+}: EntityKey): Promise<string | null> {
+  const kinds = entityType && CATALOG_KINDS[entityType];
+  if (!kinds || !tmdbId) return null;
+  const { data: response } = await toResult('[followedEntities] catalog lookup failed:', () =>
+    supabase
+      .from('entities')
+      .select('id')
+      .match({ tmdb_id: tmdbId, is_enabled: true })
+      .in('kind', kinds)
+      .limit(1)
+      .maybeSingle()
+      .throwOnError(),
+  );
+  return response?.data?.id ?? null;
+}

@@ -1,0 +1,23 @@
+import type { StringDictionary } from '@/i18n/textKeys';
+
+export const following: StringDictionary['following'] = {
+  lede: 'آدم‌ها، استودیوها و سرویس‌هایی که دنبال می‌کنید.',
+  filterAria: 'فیلتر دنبال‌شده‌ها',
+  loadError: 'دنبال‌شده‌ها بارگذاری نشد.',
+  actors: {
+    title: 'بازیگران',
+    empty: 'هنوز بازیگری را دنبال نمی‌کنید.',
+  },
+  directors: {
+    title: 'کارگردانان',
+    empty: 'هنوز کارگردانی را دنبال نمی‌کنید.',
+  },
+  studios: {
+    title: 'استودیوها',
+    empty: 'هنوز استودیویی را دنبال نمی‌کنید.',
+  },
+  networks: {
+    title: 'سرویس‌های پخش',
+    empty: 'هنوز سرویس پخشی را دنبال نمی‌کنید.',
+  },
+};

@@ -1,0 +1,37 @@
+import type { StringDictionary } from '@/i18n/textKeys';
+
+export const home: StringDictionary['home'] = {
+  watchJourney: 'مسیر تماشای شما',
+  continue: 'ادامه',
+  digital: 'دیجیتال',
+  theaters: 'سینما',
+  trailers: 'تریلرها',
+  goal: 'هدف',
+  weeklyGoal: 'هدف هفتگی',
+  libraryEmptyTitle: 'کتابخانه‌تان خالی است',
+  libraryEmptySub: 'برای شروع، چند سریال و فیلم اضافه کنید.',
+  exploreTitles: 'کاوش در عنوان‌ها',
+  continueTracking: 'ادامهٔ تماشا',
+  seeAll: 'دیدن همه',
+  upNext: 'در راه',
+  upNextEmpty: 'قسمت‌ها و اکران‌های در راهِ کتابخانه‌تان اینجا می‌آید.',
+  recentlyReleased: 'تازه منتشر / پخش‌شده',
+  newInTvCinema: 'تازه‌های تلویزیون و سینما',
+  yourActivity: 'فعالیت‌های شما',
+  activitySubtitle: 'مروری بر کارهای اخیرتان',
+  loadError: 'صفحهٔ خانه بارگذاری نشد.',
+  movie: 'فیلم',
+  tvShow: 'سریال',
+  badges: {
+    newEpisode: 'قسمت تازه',
+    seasonPremiere: 'شروع فصل',
+    release: 'انتشار',
+  },
+  continueCard: {
+    resume: 'ادامه',
+    moreInfo: 'اطلاعات بیشتر',
+    watchedPct: '{{pct}}٪ دیده‌شده',
+    markWatchedAria: 'ثبت تماشای {{label}}',
+    episodeUnavailableAria: 'این قسمت هنوز پخش نشده است',
+  },
+};
