@@ -1,5 +1,6 @@
 import { activity } from './activity';
 import { appUpdate } from './appUpdate';
+import { askAi } from './askAi';
 import { backdropPicker } from './backdropPicker';
 import { badges } from './badges';
 import { blog } from './blog';
@@ -23,6 +24,7 @@ import { login } from './login';
 import { moviesLibrary } from './moviesLibrary';
 import { nav } from './nav';
 import { notifications } from './notifications';
+import { onboarding } from './onboarding';
 import { playback } from './playback';
 import { preferences } from './preferences';
 import { profile } from './profile';
@@ -36,6 +38,7 @@ import { showsList } from './showsList';
 import { signup } from './signup';
 import { site } from './site';
 import { stats } from './stats';
+import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { votes } from './votes';
 import { watchlist } from './watchlist';
@@ -85,4 +88,7 @@ export const english = {
   favorites,
   comments,
   votes,
+  taste,
+  askAi,
+  onboarding,
 };

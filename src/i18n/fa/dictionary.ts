@@ -2,6 +2,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 
 import { activity } from './activity';
 import { appUpdate } from './appUpdate';
+import { askAi } from './askAi';
 import { backdropPicker } from './backdropPicker';
 import { badges } from './badges';
 import { blog } from './blog';
@@ -25,6 +26,7 @@ import { login } from './login';
 import { moviesLibrary } from './moviesLibrary';
 import { nav } from './nav';
 import { notifications } from './notifications';
+import { onboarding } from './onboarding';
 import { playback } from './playback';
 import { preferences } from './preferences';
 import { profile } from './profile';
@@ -38,6 +40,7 @@ import { showsList } from './showsList';
 import { signup } from './signup';
 import { site } from './site';
 import { stats } from './stats';
+import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { votes } from './votes';
 import { watchlist } from './watchlist';
@@ -90,4 +93,7 @@ export const persian: StringDictionary = {
   favorites,
   comments,
   votes,
+  taste,
+  askAi,
+  onboarding,
 };

@@ -1,0 +1,60 @@
+import { supabase } from '@/core/supabase';
+
+import { dataOrNull, fieldsOf, numberOf, numberOrNull } from './wireValues';
+
+type CountsByFeature = Partial<Record<string, number>>;
+
+export type AiAccessState = {
+  hasAccess: boolean;
+  /** The taste pages are open even without AI access. */
+  tastePublic: boolean;
+  /** Requests a day; "default" stands for features without a key, "total" for all together. */
+  limits: CountsByFeature;
+  usedToday: CountsByFeature;
+  usedTotal: number;
+};
+
+export function emptyAiAccessState(): AiAccessState {
+  return { hasAccess: false, tastePublic: false, limits: {}, usedToday: {}, usedTotal: 0 };
+}
+
+function countsOf(value: unknown): CountsByFeature {
+  return Object.fromEntries(
+    Object.entries(fieldsOf(value)).flatMap(([feature, raw]) => {
+      const count = numberOrNull(raw ?? 0);
+      return count === null ? [] : [[feature, count]];
+    }),
+  );
+}
+
+/** Never fails: a failed read counts as no access. */
+export async function fetchAiAccessState(): Promise<AiAccessState> {
+  const data = await dataOrNull(supabase.rpc('ai_access_state'));
+  if (!data) return emptyAiAccessState();
+  const fields = fieldsOf(data);
+  return {
+    hasAccess: fields.has_access === true,
+    tastePublic: fields.taste_public === true,
+    limits: countsOf(fields.limits),
+    usedToday: countsOf(fields.used_today),
+    usedTotal: numberOf(fields.used_total),
+  };
+}
+
+export async function fetchAskAiAccess(): Promise<boolean> {
+  return (await fetchAiAccessState()).hasAccess;
+}
+
+export function canSeeTaste(state?: AiAccessState | null): boolean {
+  return Boolean(state?.hasAccess || state?.tastePublic);
+}
+
+export function limitForFeature({ limits }: AiAccessState, feature: string): number {
+  return limits[feature] ?? limits.default ?? 0;
+}
+
+export function remainingForFeature(state: AiAccessState, feature: string): number {
+  const ofFeature = limitForFeature(state, feature) - (state.usedToday[feature] ?? 0);
+  const overall = (state.limits.total ?? Infinity) - state.usedTotal;
+  return Math.max(0, Math.min(ofFeature, overall));
+}

@@ -1,0 +1,49 @@
+import { DAY_MS } from '@/core/calendarDay';
+import { toResult } from '@/core/result';
+import { supabase } from '@/core/supabase';
+
+import { isMoodId, type MoodId } from './vocabulary';
+import { dataOrNull, fieldsOf, textOrNull } from './wireValues';
+
+export type MoodState = {
+  /** The member's date as the backend sees it. */
+  localDate: string | null;
+  today: MoodId | null;
+  /** The latest mood of an earlier day. */
+  previous: MoodId | null;
+  previousDate: string | null;
+};
+
+export function emptyMoodState(): MoodState {
+  return { localDate: null, today: null, previous: null, previousDate: null };
+}
+
+export function normalizeMoodState(raw: unknown): MoodState {
+  if (!raw) return emptyMoodState();
+  const fields = fieldsOf(raw);
+  return {
+    localDate: textOrNull(fields.local_date),
+    today: isMoodId(fields.today) ? fields.today : null,
+    previous: isMoodId(fields.previous) ? fields.previous : null,
+    previousDate: textOrNull(fields.previous_date),
+  };
+}
+
+/** Never fails: a failed read counts as no mood. */
+export async function fetchMoodState(): Promise<MoodState> {
+  return normalizeMoodState(await dataOrNull(supabase.rpc('get_my_mood')));
+}
+
+export function previousWasYesterday({ localDate, previousDate }: MoodState): boolean {
+  const midnight = (date: string | null) => (date ? Date.parse(`${date}T00:00:00Z`) : NaN);
+  return midnight(localDate) - midnight(previousDate) === DAY_MS;
+}
+
+export async function setMood(mood: MoodId): Promise<{ error?: string }> {
+  const result = await toResult(
+    null,
+    () => supabase.rpc('set_my_mood', { p_mood: mood }).throwOnError(),
+    'Could not save your mood.',
+  );
+  return result.success ? {} : { error: result.error };
+}
