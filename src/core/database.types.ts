@@ -3417,6 +3417,10 @@ export type Database = {
         Args: { p_tmdb_id: number }
         Returns: number
       }
+      admin_set_performance_diagnostics_by_email: {
+        Args: { p_email: string; p_enabled: boolean }
+        Returns: Json
+      }
       ai_access_state: { Args: Record<PropertyKey, never>; Returns: Json }
       award_xp: {
         Args: {

@@ -1,0 +1,48 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { createQueue } from '@/core/queue';
+import type { RouteName } from '@/core/routes';
+
+/** Something that the user opened from Explore. */
+export type RecentSearchEntry = {
+  key: string;
+  title: string;
+  posterPath: string | null;
+  /** As displayed when it was recorded, so already translated. */
+  subtitle: string;
+  screen: RouteName;
+  params: object;
+  savedAt: number;
+};
+
+const STORAGE_KEY = 'vondrel:recentSearches';
+const MAX_ENTRIES = 15;
+
+const enqueue = createQueue();
+
+/** Newest first. Never rejects. */
+export async function getRecentSearches(): Promise<RecentSearchEntry[]> {
+  try {
+    const stored: unknown = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
+    return Array.isArray(stored) ? stored : [];
+  } catch {
+    return [];
+  }
+}
+
+/** Puts an entry first and returns the new list; null when it could not be stored. */
+export function addRecentSearch(
+  entry: Omit<RecentSearchEntry, 'savedAt'>,
+): Promise<RecentSearchEntry[] | null> {
+  return enqueue(async () => {
+    const others = (await getRecentSearches()).filter(({ key }) => key !== entry.key);
+    const entries = [{ ...entry, savedAt: Date.now() }, ...others].slice(0, MAX_ENTRIES);
+    await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
+    return entries;
+  }).catch(() => null);
+}
+
+/** Never rejects. */
+export function clearRecentSearches(): Promise<void> {
+  return enqueue(() => AsyncStorage.removeItem(STORAGE_KEY)).catch(() => {});
+}
