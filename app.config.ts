@@ -65,6 +65,7 @@ const config: ExpoConfig = {
     // Android refuses plain http, which the embedded backend speaks.
     ['expo-build-properties', { android: { usesCleartextTraffic: !isHosted } }],
     ['expo-notifications', { icon: './assets/notification-icon.png', color: '#F7C81D' }],
+    ['expo-image-picker', { cameraPermission: false, microphonePermission: false }],
   ],
   experiments: { reactCompiler: true },
   extra: {

@@ -1,0 +1,188 @@
+import { getLocalUserId } from '@/core/currentUser';
+import { createInFlight } from '@/core/memoryCache';
+import { supabase } from '@/core/supabase';
+import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
+
+import { orFallback } from './orFallback';
+
+export type LibraryCounts = Awaited<ReturnType<typeof getLibraryCounts>>;
+export type SocialCounts = Awaited<ReturnType<typeof getSocialCounts>>;
+export type FavoriteCounts = Awaited<ReturnType<typeof getFavoriteCounts>>;
+export type FollowedEntityCounts = Awaited<ReturnType<typeof getFollowedEntityCounts>>;
+export type WatchTimeStats = Awaited<ReturnType<typeof getWatchTimeStats>>;
+
+export type ActivityStats = {
+  streakDays: number;
+  weeklyActiveDays: number;
+  /** Active days out of seven, as a fraction. */
+  weeklyGoalPct: number;
+};
+
+export type TopNetwork = {
+  name: string;
+  logoPath: string | null;
+  kind: 'streaming' | 'network';
+  movieCount: number;
+  showCount: number;
+  episodeCount: number;
+};
+
+type CountedTable =
+  'reviews' | 'lists' | 'video_playlists' | 'comments' | 'follows' | 'followed_entities';
+
+type Fields = Record<string, unknown>;
+type FigureReader = (field: string) => number;
+
+const STREAK_WINDOW_DAYS = 400;
+const STREAK_PAGE_SIZE = 1000;
+const STREAK_MAX_ROWS = 5000;
+
+const toCount = (value: unknown) => Number(value) || 0;
+const sharedCount = createInFlight<number>();
+const sharedFigures = createInFlight<FigureReader>();
+
+function countRows(table: CountedTable, filters: Record<string, string | boolean>) {
+  return sharedCount(JSON.stringify([table, filters]), () =>
+    orFallback(
+      `count failed for ${table}`,
+      0,
+      supabase
+        .from(table)
+        .select('id', { count: 'exact', head: true })
+        .match(filters)
+        .then(({ count, error }) => ({ data: count, error })),
+    ),
+  );
+}
+
+async function readFigures(
+  name: 'get_my_profile_counts' | 'get_my_watch_stats',
+): Promise<FigureReader> {
+  const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
+  const row = (Array.isArray(data) ? data[0] : data) as Fields | undefined;
+  return (field) => toCount(row?.[field]);
+}
+
+function fetchMyProfileCounts(userId: string) {
+  return sharedFigures(userId, () => readFigures('get_my_profile_counts'));
+}
+
+export async function getLibraryCounts(userId: string) {
+  const own = { user_id: userId };
+  const [figure, reviews, lists, playlists, comments] = await Promise.all([
+    fetchMyProfileCounts(userId),
+    countRows('reviews', own),
+    countRows('lists', own),
+    countRows('video_playlists', own),
+    countRows('comments', own),
+  ]);
+  return {
+    watchlistMovies: figure('watchlist_movies'),
+    watchlistShows: figure('watchlist_shows'),
+    ratings: figure('ratings'),
+    reviews,
+    lists,
+    playlists,
+    comments,
+  };
+}
+
+export async function getSocialCounts(userId: string) {
+  const [following, followers, comments] = await Promise.all([
+    countRows('follows', { follower_id: userId }),
+    countRows('follows', { following_id: userId }),
+    countRows('comments', { user_id: userId }),
+  ]);
+  return { following, followers, comments };
+}
+
+export async function getFavoriteCounts(userId: string) {
+  const figure = await fetchMyProfileCounts(userId);
+  return { movies: figure('favorite_movies'), shows: figure('favorite_shows') };
+}
+
+export async function getFollowedEntityCounts(userId: string) {
+  const count = (filters: Record<string, string>) =>
+    countRows('followed_entities', { user_id: userId, is_following: true, ...filters });
+  const [actors, directors, studios, networks] = await Promise.all([
+    count({ entity_type: 'person', role: 'actor' }),
+    count({ entity_type: 'person', role: 'director' }),
+    count({ entity_type: 'studio' }),
+    count({ entity_type: 'network' }),
+  ]);
+  return { actors, directors, studios, networks };
+}
+
+/** Of the signed-in user. */
+export async function getWatchTimeStats() {
+  const figure = await readFigures('get_my_watch_stats');
+  return {
+    totalEpisodesWatched: figure('total_episodes_watched'),
+    moviesWatched: figure('movies_watched'),
+    tvMinutes: figure('tv_minutes'),
+    movieMinutes: figure('movie_minutes'),
+    totalWatchMinutes: figure('tv_minutes') + figure('movie_minutes'),
+    monthWatchMinutes: figure('month_watch_minutes'),
+    completedGoalWeeks: figure('completed_goal_weeks'),
+  };
+}
+
+/** The newest watches; older pages are read only while the streak is unbroken. */
+async function readRecentWatches(userId: string, now: Date) {
+  const windowStart = new Date(now);
+  windowStart.setDate(now.getDate() - STREAK_WINDOW_DAYS);
+  const watches: { watched_at: string | null }[] = [];
+  while (watches.length < STREAK_MAX_ROWS) {
+    const page = await orFallback(
+      'streak query failed',
+      [],
+      supabase
+        .from('watch_log')
+        .select('watched_at')
+        .eq('user_id', userId)
+        .gte('watched_at', windowStart.toISOString())
+        .order('watched_at', { ascending: false })
+        .range(watches.length, watches.length + STREAK_PAGE_SIZE - 1),
+    );
+    watches.push(...page);
+    const isBroken = computeStreakDays(watches, now) < countActiveDays(watches);
+    if (isBroken || page.length < STREAK_PAGE_SIZE) break;
+  }
+  return watches;
+}
+
+/** The signed-in user's streak, and the active days since Sunday. */
+export async function getActivityStats(now = new Date()): Promise<ActivityStats> {
+  const userId = await getLocalUserId();
+  const watches = userId ? await readRecentWatches(userId, now) : [];
+  const sunday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay());
+  const weeklyActiveDays = countActiveDays(
+    watches.filter((watch) => Date.parse(watch.watched_at ?? '') >= sunday.getTime()),
+  );
+  return {
+    streakDays: computeStreakDays(watches, now),
+    weeklyActiveDays,
+    weeklyGoalPct: weeklyActiveDays / 7,
+  };
+}
+
+/** The networks and streaming services that any member watches most. */
+export async function getTopNetworks(userId: string | null | undefined): Promise<TopNetwork[]> {
+  if (!userId) return [];
+  const rows = await orFallback(
+    'get_profile_top_networks failed',
+    [],
+    supabase.rpc('get_profile_top_networks', { p_user_id: userId }),
+  );
+  if (!Array.isArray(rows)) return [];
+  return (rows as Fields[])
+    .map<TopNetwork>((row) => ({
+      name: String(row.name ?? '').trim(),
+      logoPath: (row.logo_path as string | null) || null,
+      kind: row.kind === 'streaming' ? 'streaming' : 'network',
+      movieCount: toCount(row.movie_count),
+      showCount: toCount(row.show_count),
+      episodeCount: toCount(row.episode_count),
+    }))
+    .filter((network) => network.name);
+}
