@@ -1,0 +1,28 @@
+import { logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+
+/** For how many days a featured video carries the "new" badge. */
+export const TRAILER_NEW_WINDOW_DAYS = 7;
+
+/** When the user last stayed on the trailer hub; null before that, and on a failure. */
+export async function getTrailersSeenAt(userId: string): Promise<string | null> {
+  const { data, error } = await supabase
+    .from('profiles')
+    .select('last_seen_trailers_at')
+    .eq('id', userId)
+    .maybeSingle();
+  if (error) logWarning('[trailerHub] getTrailersSeenAt failed:', error);
+  return data?.last_seen_trailers_at ?? null;
+}
+
+/** The videos added since then; 0 for a user who never stayed on the hub, and on a failure. */
+export async function countNewTrailers(userId: string): Promise<number> {
+  const seenAt = await getTrailersSeenAt(userId);
+  if (!seenAt) return 0;
+  const { count, error } = await supabase
+    .from('featured_videos')
+    .select('id', { count: 'exact', head: true })
+    .gt('created_at', seenAt);
+  if (error) logWarning('[trailerHub] countNewTrailers failed:', error);
+  return count ?? 0;
+}

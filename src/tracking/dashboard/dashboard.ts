@@ -1,0 +1,161 @@
+import { countNewTrailers } from '@/catalog/newTrailers';
+import { getTopFiveHoldoverCount } from '@/catalog/releases/boxOffice';
+import { getTrendingDigitalCount } from '@/catalog/releases/digitalReleases';
+import { logWarning, type LogTag } from '@/core/log';
+import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
+import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
+import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import {
+  isRewatchPassFinished,
+  isStaleCaughtUpWithUpNext,
+} from '@/tracking/progress/progressState';
+import { releasedProgress } from '@/tracking/progress/statusRules';
+import { watchedCount } from '@/tracking/rowFields';
+import { fetchDigitalDates } from '@/tracking/upcoming/digitalDates';
+import { buildUpNext, DEFAULT_MAX_AGE_MS } from '@/tracking/upcoming/upcoming';
+import { entryOfRow } from '@/tracking/upcoming/upNextItems';
+
+import {
+  type Availability,
+  byDateDesc,
+  classifyMovieRow,
+  classifyTvRow,
+  type RowClassification,
+  utcToday,
+} from './availability';
+import { DASHBOARD_CONFIG } from './dashboardConfig';
+import { runReleaseDateBackfill } from './releaseDateBackfill';
+
+/** A title that has just become available. */
+export type NowAvailableItem = ReturnType<typeof entryOfRow> &
+  Availability & { _row: LibraryTvRow | LibraryFilmRow };
+
+/** A series to continue. */
+export type ContinueItem = ReturnType<typeof toContinueItem>;
+
+export type HomeDashboard = Awaited<ReturnType<typeof fetchHomeDashboard>>;
+
+const { continueCard, nowAvailable, upNext, digital, theaters } = DASHBOARD_CONFIG;
+const TV_STATUSES = new Set([...continueCard.statuses, ...nowAvailable.tvStatuses]);
+
+function logAndUse<Fallback>(tag: LogTag, fallback: Fallback) {
+  return (error: unknown) => {
+    logWarning(tag, error);
+    return fallback;
+  };
+}
+
+function toContinueItem(row: LibraryTvRow) {
+  const { up_next_season, up_next_episode, up_next_episode_name, last_progress_at } = row;
+  return {
+    ...entryOfRow(row),
+    ...releasedProgress(row),
+    up_next_season,
+    up_next_episode,
+    up_next_episode_name,
+    last_progress_at,
+    _row: row,
+  };
+}
+
+function toNowAvailable(
+  row: NowAvailableItem['_row'],
+  classification: RowClassification | null,
+): NowAvailableItem[] {
+  if (classification?.bucket !== 'nowAvailable') return [];
+  const { bucket, ...availability } = classification;
+  return [{ ...entryOfRow(row), ...availability, _row: row }];
+}
+
+/** Heals and parks the tracked series. Returns copies: the given rows belong to the store. */
+async function repairSeries(stored: LibraryTvRow[]): Promise<LibraryTvRow[]> {
+  const rows = stored.filter((row) => TV_STATUSES.has(row.status)).map((row) => ({ ...row }));
+  const broken = rows.filter((row) => isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row));
+  await Promise.all(
+    broken.map(async (row) => Object.assign(row, await healFinishedRewatchPass(row))),
+  );
+  return prepareContinueRows(rows, { heal: false }).catch(
+    logAndUse('[homeDashboard] park stale continue failed:', rows),
+  );
+}
+
+async function fetchClassifiedTv(stored: LibraryTvRow[]) {
+  const rows = await repairSeries(stored);
+  const now = new Date();
+  return {
+    rows,
+    nowAvailableTv: rows.flatMap((row) => toNowAvailable(row, classifyTvRow(row, now))),
+    missingFirstAir: rows.filter((row) => watchedCount(row) <= 0 && !row.first_air_date),
+  };
+}
+
+async function fetchClassifiedMovies(stored: LibraryFilmRow[]) {
+  const rows = stored.filter((row) => nowAvailable.movieStatuses.includes(row.status));
+  const now = new Date();
+  const released = await fetchDigitalDates(rows, 'lte', utcToday(now)).catch(
+    logAndUse('[homeDashboard] digital query failed:', null),
+  );
+  return {
+    nowAvailableMovies: rows.flatMap((row) =>
+      toNowAvailable(row, classifyMovieRow(row, released?.get(row.tmdb_id)?.release_date, now)),
+    ),
+    missingReleaseDate: rows.filter((row) => !row.release_date),
+  };
+}
+
+async function classifyLibrary(series: LibraryTvRow[], films: LibraryFilmRow[]) {
+  const [tv, movies] = await Promise.all([fetchClassifiedTv(series), fetchClassifiedMovies(films)]);
+  runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
+  return {
+    seriesRows: tv.rows,
+    nowAvailableItems: [...tv.nowAvailableTv, ...movies.nowAvailableMovies],
+  };
+}
+
+const loadLibrary = (maxAgeMs: number) =>
+  Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
+
+/** Season premieres by title, then everything else from the newest date down. */
+export async function fetchNowAvailableItems({ maxAgeMs = DEFAULT_MAX_AGE_MS } = {}): Promise<
+  NowAvailableItem[]
+> {
+  const [series, films] = await loadLibrary(maxAgeMs);
+  const { nowAvailableItems } = await classifyLibrary(series.rows, films.rows);
+  return nowAvailableItems.sort(byDateDesc);
+}
+
+async function fetchLibraryLists(maxAgeMs: number) {
+  const [series, films] = await loadLibrary(maxAgeMs);
+  const [{ seriesRows, nowAvailableItems }, upNextItems] = await Promise.all([
+    classifyLibrary(series.rows, films.rows),
+    buildUpNext(series.rows, films.rows, upNext.limit),
+  ]);
+  const continueItems = selectActiveWatching(seriesRows).map(toContinueItem);
+  return {
+    continueItems,
+    continueCount: continueItems.length,
+    nowAvailableItems,
+    nowAvailableCount: nowAvailableItems.length,
+    upNextItems,
+    upNextCount: upNextItems.length,
+    /** Healed and parked copies of the series that are not dropped or on hold. */
+    seriesRows,
+    /** A library read failed: the lists may lack titles, and an empty one means nothing. */
+    cutShort: series.cutShort || films.cutShort,
+  };
+}
+
+/** Everything that Home counts and lists from the library and the release catalogues. */
+export async function fetchHomeDashboard(userId: string, { maxAgeMs = DEFAULT_MAX_AGE_MS } = {}) {
+  const [lists, trailerCount, digitalCount, theaterCount] = await Promise.all([
+    fetchLibraryLists(maxAgeMs),
+    countNewTrailers(userId),
+    getTrendingDigitalCount({ sinceDays: digital.recentDays }).catch(
+      logAndUse('[homeDashboard] digital count failed:', 0),
+    ),
+    getTopFiveHoldoverCount(theaters).catch(logAndUse('[homeDashboard] theaters count failed:', 0)),
+  ]);
+  return { ...lists, trailerCount, digitalCount, theaterCount };
+}

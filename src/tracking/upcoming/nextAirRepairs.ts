@@ -1,0 +1,104 @@
+import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { localToday } from '@/core/calendarDay';
+import { logWarning } from '@/core/log';
+import { captureUser } from '@/core/userChange';
+import { byLastProgress } from '@/tracking/continue/selection';
+import { watchedKeyIncludes } from '@/tracking/episodeKeys';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { updateLibraryRows } from '@/tracking/libraryWrites';
+import {
+  applyAirSchedule,
+  findNextUnairedAfterUpNext,
+  keepAirInstant,
+} from '@/tracking/progress/airSchedule';
+import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { positionOf } from '@/tracking/showFacts';
+
+import type { UpNextItem } from './upNextItems';
+
+const AIRSTAMP_HYDRATE_LIMIT = 8;
+const NEXT_AIR_BACKFILL_LIMIT = 20;
+const SILENT_REPAIR = { isRepair: true, bump: false } as const;
+
+async function hydrateAirstamp(item: UpNextItem): Promise<void> {
+  const episodes = await getSeasonEpisodes(item.tmdb_id, item.next_season ?? 0).catch(() => []);
+  const episode = episodes.find(({ episode_number: number }) => number === item.next_episode);
+  const stamp = resolveEpisodeAirstamp(episode?.airstamp, null, episode?.air_date || item.dateISO);
+  if (!stamp) return;
+  item.airstamp = stamp;
+  updateLibraryRows([item.id], { next_air_stamp: stamp }, SILENT_REPAIR).catch((error) =>
+    logWarning('[upcoming] airstamp persist failed:', error),
+  );
+}
+
+/** Looks up the instant of the first episodes that have only a date. Changes the items in place. */
+export async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void> {
+  const lacking = items.filter((item) => !item.airstamp && item.next_season && item.next_episode);
+  await Promise.all(lacking.slice(0, AIRSTAMP_HYDRATE_LIMIT).map(hydrateAirstamp));
+}
+
+function hasOutdatedSchedule(row: LibraryTvRow, today: string): boolean {
+  if (row.status === 'dropped' || row.status === 'on_hold') return false;
+  if (row.status === 'completed' && row.up_next_season === null) return true;
+  return !row.next_air_date || row.next_air_date <= today;
+}
+
+/** Points a caught-up row at the announced episode, but never past one that aired unwatched. */
+function movedUpNext(row: LibraryTvRow, details: TmdbTitleDetails): LibraryPatch {
+  const next = positionOf(details.next_episode_to_air);
+  if (!next || (row.status !== 'completed' && row.up_next_season)) return {};
+  const last = positionOf(details.last_episode_to_air);
+  const hasSeenLast = row.watched_episodes?.length
+    ? watchedKeyIncludes(row.watched_episodes, last?.season, last?.episode)
+    : row.status === 'completed';
+  if (last && !hasSeenLast) return {};
+  return {
+    up_next_season: next.season,
+    up_next_episode: next.episode,
+    up_next_episode_name: details.next_episode_to_air?.name || null,
+  };
+}
+
+async function readUpNextSeason(row: LibraryTvRow) {
+  if (!row.up_next_season || !row.up_next_episode) return [];
+  return getSeasonEpisodes(row.tmdb_id, row.up_next_season).catch((error) => {
+    logWarning('[upcoming] season fetch failed:', row.title, error);
+    return [];
+  });
+}
+
+async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
+  const { up_next_season: season, up_next_episode: number } = row;
+  const details = await getTvShowDetails(row.tmdb_id);
+  const episodes = await readUpNextSeason(row);
+  const upNext = episodes.find(({ episode_number }) => episode_number === number);
+  const patch: LibraryPatch = {};
+  applyAirSchedule(patch, details, upNext, findNextUnairedAfterUpNext(episodes, season, number));
+  Object.assign(patch, movedUpNext(row, details));
+  keepAirInstant(patch, row);
+  if (!patch.next_air_date || patch.next_air_date < today) return;
+  await writeIfUnchanged(row, patch, SILENT_REPAIR).catch((error) =>
+    logWarning('[upcoming] next_air persist failed:', error),
+  );
+}
+
+/** Recomputes missing or past schedules, one row at a time. Rows that are listed need no repair. */
+export async function backfillMissingNextAir(
+  rows: LibraryTvRow[],
+  listedIds: Set<string>,
+): Promise<void> {
+  const isSameUser = captureUser();
+  const today = localToday();
+  const outdated = rows
+    .filter((row) => hasOutdatedSchedule(row, today))
+    .sort(byLastProgress)
+    .slice(0, NEXT_AIR_BACKFILL_LIMIT);
+  for (const row of outdated) {
+    if (listedIds.has(row.id) || !isSameUser()) continue;
+    await repairSchedule(row, today).catch((error) =>
+      logWarning('[upcoming] next_air backfill failed:', row.title, error),
+    );
+  }
+}

@@ -1,0 +1,98 @@
+import { nextAirCalendarDate } from '@/catalog/airStamps';
+import { localDatePlusDays, localToday } from '@/core/calendarDay';
+import type { AppNavigation } from '@/core/navigation';
+import { epCode } from '@/tracking/episodeKeys';
+import type { LibraryFilmRow, LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
+import { isNextAirStillUpcoming } from '@/tracking/progress/releaseRules';
+
+/** What a list entry copies from its library row, and all that the title page needs. */
+export type TitleOfRow = Pick<
+  LibraryRow,
+  'id' | 'tmdb_id' | 'media_type' | 'title' | 'poster_path'
+>;
+
+/** A coming episode or film of the user's library. Its texts are English in every locale. */
+export type UpNextItem = TitleOfRow & {
+  key: string;
+  dateISO: string;
+  subtitle: string;
+  badge: 'Season Premiere' | 'New Episode' | 'Release';
+  source: 'user';
+  airstamp?: string | null;
+  next_season?: number | null;
+  next_episode?: number | null;
+  /** Set only when a film is dated by its digital release. */
+  releaseKind?: 'digital';
+  provider?: string | null;
+};
+
+/** The earliest digital release of each film, by TMDB id. */
+export type DigitalDates = Map<number, { release_date: string | null; provider: string | null }>;
+
+/** The fields that every list entry of a library row starts with. */
+export function entryOfRow({ id, tmdb_id, media_type, title, poster_path }: TitleOfRow) {
+  return { key: `${media_type}-${id}`, id, tmdb_id, media_type, title, poster_path };
+}
+
+const compareDays = (one: string, other: string) => Number(one > other) - Number(one < other);
+
+export const byDate = (one: UpNextItem, other: UpNextItem) =>
+  compareDays(one.dateISO, other.dateISO);
+
+const upNextSortDate = (item: UpNextItem) =>
+  nextAirCalendarDate(item.airstamp, item.dateISO) ?? item.dateISO;
+
+export const byAirDay = (one: UpNextItem, other: UpNextItem) =>
+  compareDays(upNextSortDate(one), upNextSortDate(other));
+
+/** The next episodes that are still to air, soonest first. */
+export function upcomingEpisodes(rows: LibraryTvRow[], now = new Date()): UpNextItem[] {
+  // An episode dated yesterday in its own country may still lie ahead here: its instant decides.
+  const localYesterday = localDatePlusDays(-1, now);
+  const items = rows.flatMap((row): UpNextItem | [] => {
+    const { status, next_air_date: dateISO, next_season, next_episode } = row;
+    if (status === 'dropped' || status === 'on_hold') return [];
+    if (!dateISO || dateISO < localYesterday || !isNextAirStillUpcoming(row, now)) return [];
+    return {
+      ...entryOfRow(row),
+      dateISO,
+      airstamp: row.next_air_stamp,
+      next_season,
+      next_episode,
+      subtitle: epCode(next_season, next_episode) ?? 'New Episode',
+      badge: next_episode === 1 ? 'Season Premiere' : 'New Episode',
+      source: 'user',
+    };
+  });
+  return items.sort(byDate);
+}
+
+/** The films with a release after today, each dated by the earliest one, soonest first. */
+export function upcomingFilms(
+  rows: LibraryFilmRow[],
+  comingDigital: DigitalDates,
+  now = new Date(),
+): UpNextItem[] {
+  const today = localToday(now);
+  const items = rows.flatMap((row): UpNextItem | [] => {
+    const own = row.release_date && row.release_date > today ? row.release_date : null;
+    const { release_date: digital, provider } = comingDigital.get(row.tmdb_id) ?? {};
+    const film = {
+      ...entryOfRow(row),
+      subtitle: 'Movie',
+      badge: 'Release',
+      source: 'user',
+    } as const;
+    if (digital && (!own || digital < own)) {
+      return { ...film, dateISO: digital, releaseKind: 'digital', provider };
+    }
+    return own ? { ...film, dateISO: own } : [];
+  });
+  return items.sort(byDate);
+}
+
+/** Opens the title page of a series or film. */
+export function openUpNextItem(navigation: AppNavigation, item: TitleOfRow): void {
+  const { key, ...title } = entryOfRow(item);
+  navigation.navigate('ShowDetail', { item: title });
+}

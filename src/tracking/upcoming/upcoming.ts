@@ -1,0 +1,72 @@
+import { localToday, MINUTE_MS } from '@/core/calendarDay';
+import { logWarning } from '@/core/log';
+import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
+import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+
+import { fetchDigitalDates } from './digitalDates';
+import { backfillMissingNextAir, hydrateMissingAirstamps } from './nextAirRepairs';
+import { byAirDay, byDate, upcomingEpisodes, upcomingFilms, type UpNextItem } from './upNextItems';
+
+// None of these rejects: a failed read is logged and counts as an empty list.
+
+/** How old the last full read of the library may be; this device's own writes always show. */
+export const DEFAULT_MAX_AGE_MS = MINUTE_MS;
+
+type Options = { limit?: number; maxAgeMs?: number };
+
+/** The next episodes of the user's series, soonest first. */
+export async function fetchUpcomingShows({
+  limit = 50,
+  maxAgeMs = DEFAULT_MAX_AGE_MS,
+}: Options = {}): Promise<UpNextItem[]> {
+  const { rows } = await librarySeries.load(maxAgeMs);
+  return upcomingEpisodes(rows).slice(0, limit);
+}
+
+async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
+  const kept = rows.filter(({ status }) => status !== 'completed' && status !== 'dropped');
+  const digital = await fetchDigitalDates(kept, 'gt', localToday()).catch((error) => {
+    logWarning('[upcoming] fetchUpcomingMovies (digital) failed:', error);
+    return new Map();
+  });
+  return upcomingFilms(kept, digital);
+}
+
+/** A page of the user's coming films, soonest first. A limit of 0 returns all from the offset. */
+export async function fetchUpcomingMovies({
+  limit = 50,
+  offset = 0,
+  maxAgeMs = DEFAULT_MAX_AGE_MS,
+}: Options & { offset?: number } = {}): Promise<{ items: UpNextItem[]; hasMore: boolean }> {
+  const { rows } = await libraryFilms.load(maxAgeMs);
+  const items = await dateFilms(rows);
+  const end = offset + (limit || items.length);
+  return { items: items.slice(offset, end), hasMore: items.length > end };
+}
+
+/** `fetchUpNext` for a caller that already holds the library's rows. */
+export async function buildUpNext(
+  series: LibraryTvRow[],
+  films: LibraryFilmRow[],
+  limit: number,
+): Promise<UpNextItem[]> {
+  const episodes = upcomingEpisodes(series);
+  backfillMissingNextAir(series, new Set(episodes.map((item) => item.id))).catch((error) =>
+    logWarning('[upcoming] background next_air heal failed:', error),
+  );
+  const items = [...episodes, ...(await dateFilms(films))].sort(byDate).slice(0, limit);
+  await hydrateMissingAirstamps(items);
+  return items.sort(byAirDay);
+}
+
+/** Coming episodes and films in one list, by day. Also starts the repair of outdated schedules. */
+export async function fetchUpNext({
+  limit = 12,
+  maxAgeMs = DEFAULT_MAX_AGE_MS,
+}: Options = {}): Promise<UpNextItem[]> {
+  const [series, films] = await Promise.all([
+    librarySeries.load(maxAgeMs),
+    libraryFilms.load(maxAgeMs),
+  ]);
+  return buildUpNext(series.rows, films.rows, limit);
+}
