@@ -41,6 +41,10 @@ import { stats } from './stats';
 import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { votes } from './votes';
+import { listDetail } from './listDetail';
+import { officialHub } from './officialHub';
+import { publicLists } from './publicLists';
+import { entityDetail } from './entityDetail';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -91,4 +95,8 @@ export const english = {
   taste,
   askAi,
   onboarding,
+  listDetail,
+  officialHub,
+  publicLists,
+  entityDetail,
 };

@@ -43,6 +43,10 @@ import { stats } from './stats';
 import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { votes } from './votes';
+import { listDetail } from './listDetail';
+import { officialHub } from './officialHub';
+import { publicLists } from './publicLists';
+import { entityDetail } from './entityDetail';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -96,4 +100,8 @@ export const persian: StringDictionary = {
   taste,
   askAi,
   onboarding,
+  listDetail,
+  officialHub,
+  publicLists,
+  entityDetail,
 };

@@ -1,0 +1,20 @@
+export const publicLists = {
+  "pageTitle": "Users public lists",
+  "backToExplore": "Explore",
+  "description": "Public lists shared by the community. Follow ones you like — they show up under My Lists → Following.",
+  "empty": "No public lists yet.",
+  "you": "You",
+  "userFallback": "User",
+  "yours": "Yours",
+  "follow": "Follow",
+  "following": "Following",
+  "title_one": "title",
+  "title_other": "titles",
+  "follower_one": "follower",
+  "follower_other": "followers",
+  "loadMore": "Load more",
+  "loading": "Loading…",
+  "loadMoreFailed": "Could not load more lists.",
+  "loadFailed": "Could not load public lists.",
+  "followFailed": "Could not update. Try again."
+};
