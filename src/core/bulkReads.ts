@@ -48,3 +48,18 @@ export async function readAllPages<Row>(
   }
   return rows;
 }
+
+/** `readAllPages` for a query with an exact count: the pages after the first are read in parallel. */
+export async function readCountedPages<Row>(
+  query: (
+    from: number,
+    to: number,
+  ) => PromiseLike<{ data: Row[] | null; error: unknown; count: number | null }>,
+): Promise<Row[]> {
+  const readPage = (page: number) => query(page * ROWS_PER_PAGE, (page + 1) * ROWS_PER_PAGE - 1);
+  const { data, error, count } = await readPage(0);
+  if (error) throw error;
+  const length = Math.ceil((count ?? 0) / ROWS_PER_PAGE) - 1;
+  const others = await Promise.all(Array.from({ length }, (_, i) => rowsOf(readPage(i + 1))));
+  return [data ?? [], ...others].flat();
+}

@@ -90,3 +90,12 @@ export async function removeLibraryRows(ids: string[], options: WriteOptions = {
     finishWrite(part, { removedIds: part }, options);
   }
 }
+
+/** Deletes a row only while it is still planned. Returns whether it did. */
+export async function removePlannedRow(id: string, options: WriteOptions = {}): Promise<boolean> {
+  const request = library().delete().match({ id, status: 'planned' }).select('id');
+  const removedIds = idsOf(await sendWrite(request, [id], options));
+  if (!removedIds.length) markChanged([id]);
+  finishWrite(removedIds, { removedIds }, options);
+  return removedIds.length > 0;
+}

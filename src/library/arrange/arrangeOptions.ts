@@ -1,6 +1,6 @@
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { releasedProgress } from '@/tracking/progress/statusRules';
-import type { ArrangeDirection, ArrangeOption } from '@/ui/arrange/arrangeOption';
+import { type ArrangeDirection, arrangeItems, type ArrangeOption } from '@/ui/arrange/arrangeOption';
 
 /** The selected option, and its direction if the user picked one. */
 export type ArrangeChoice = { key: string; dir: ArrangeDirection | null };
@@ -71,37 +71,17 @@ export function getArrangeOption(key: string | null | undefined): ArrangeOption<
   return ARRANGE_OPTIONS.find((option) => option.key === key) ?? ARRANGE_OPTIONS[0]!;
 }
 
-const { compare: compareTexts } = new Intl.Collator();
-
 export type SortOptions<Item> = {
   /** Returns an item's row; by default the item is the row. */
   getItem?: (item: Item) => ProgressRow;
 };
 
-/**
- * The items in arranged order: ties keep their input order in both directions. Returns
- * the same array when there is nothing to sort, which spares a re-render.
- */
+/** Arranges library rows by the option of that key. */
 export function sortItems<Item>(
   items: Item[],
   key: string,
   dir?: ArrangeDirection | null,
   { getItem = (item) => item as ProgressRow }: SortOptions<Item> = {},
 ): Item[] {
-  const { value: valueOf, type, defaultDir } = getArrangeOption(key);
-  if (!valueOf || items.length < 2) return items;
-  const sign = (dir || defaultDir) === 'asc' ? 1 : -1;
-  const valued: { item: Item; value: number | string }[] = [];
-  const others: Item[] = [];
-  for (const item of items) {
-    const value = valueOf(getItem(item));
-    if (value === null) others.push(item);
-    else valued.push({ item, value });
-  }
-  valued.sort(({ value: one }, { value: other }) =>
-    type === 'text'
-      ? sign * compareTexts(String(one), String(other))
-      : sign * (Number(one) - Number(other)),
-  );
-  return [...valued.map(({ item }) => item), ...others];
+  return arrangeItems(items, getArrangeOption(key), dir, getItem);
 }

@@ -40,3 +40,32 @@ export function arrangeDirLabel(
   const textKey = option.dirKeys?.[dir];
   return option.dirLabels?.[dir] || (textKey ? t(`watchlist.arrange.dir.${textKey}`) : null);
 }
+
+const { compare: compareTexts } = new Intl.Collator();
+
+/**
+ * The items in arranged order: ties keep their input order in both directions. Returns
+ * the same array when there is nothing to sort, which spares a re-render.
+ */
+export function arrangeItems<Item, Row>(
+  items: Item[],
+  { value: valueOf, type, defaultDir }: ArrangeOption<Row>,
+  dir: ArrangeDirection | null | undefined,
+  getItem: (item: Item) => Row,
+): Item[] {
+  if (!valueOf || items.length < 2) return items;
+  const sign = (dir || defaultDir) === 'asc' ? 1 : -1;
+  const valued: { item: Item; value: number | string }[] = [];
+  const others: Item[] = [];
+  for (const item of items) {
+    const value = valueOf(getItem(item));
+    if (value === null) others.push(item);
+    else valued.push({ item, value });
+  }
+  valued.sort(({ value: one }, { value: other }) =>
+    type === 'text'
+      ? sign * compareTexts(String(one), String(other))
+      : sign * (Number(one) - Number(other)),
+  );
+  return [...valued.map(({ item }) => item), ...others];
+}

@@ -30,11 +30,39 @@ const QUERY = `query ($search: String, $ids: [Int], $sort: [MediaSort]) {
 
 const SERIES_FORMATS = ['TV', 'TV_SHORT', 'ONA'];
 
-async function readAnime(variables: { search: string; sort: string[] } | { ids: number[] }) {
+async function readPage<Page>(query: string, variables: object): Promise<Page | undefined> {
   const address = Deno.env.get('ANILIST_URL') || 'https://graphql.anilist.co';
-  type MediaPage = { data: { Page: { media: Anime[] } } };
-  const response = await readSource<MediaPage>(address, { body: { query: QUERY, variables } });
-  return response?.data.Page.media ?? [];
+  const body = { query, variables };
+  return (await readSource<{ data: { Page: Page } }>(address, { body }))?.data.Page;
+}
+
+async function readAnime(variables: { search: string; sort: string[] } | { ids: number[] }) {
+  return (await readPage<{ media: Anime[] }>(QUERY, variables))?.media ?? [];
+}
+
+const SEASON_QUERY = `query ($season: MediaSeason, $seasonYear: Int, $page: Int, $perPage: Int) {
+  Page(page: $page, perPage: $perPage) {
+    pageInfo { total hasNextPage }
+    media(season: $season, seasonYear: $seasonYear, sort: POPULARITY_DESC, type: ANIME, isAdult: false) {
+      id format episodes seasonYear
+      startDate { year month day }
+      title { romaji english native }
+      studios(isMain: true) { nodes { name } }
+    }
+  }
+}`;
+
+export type SeasonEntry = Pick<
+  Anime,
+  'id' | 'format' | 'episodes' | 'seasonYear' | 'startDate' | 'title'
+> & { studios: { nodes: { name: string }[] } };
+
+/** A page of one broadcast season, most popular first. */
+export async function readSeason(season: string, seasonYear: number, page: number, perPage: number) {
+  type Page = { pageInfo: { total: number | null; hasNextPage: boolean }; media: SeasonEntry[] };
+  const found = await readPage<Page>(SEASON_QUERY, { season, seasonYear, page, perPage });
+  if (!found) throw new Error('AniList returned no page.');
+  return found;
 }
 
 /** A title's entry; for a series, the one that began in its first year. */

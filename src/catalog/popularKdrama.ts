@@ -1,0 +1,36 @@
+import type { MediaType } from '@/core/database';
+import { logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+
+type Options = { limit?: number; offset?: number; mediaType?: MediaType };
+
+export type PopularKdramaPage = Awaited<ReturnType<typeof getPopularKdrama>>;
+
+export type PopularKdramaItem = PopularKdramaPage['items'][number];
+
+/** A page of the K-drama ranking, without doubtful matches. A failed read gives an empty page. */
+export async function getPopularKdrama({ limit = 30, offset = 0, mediaType = 'tv' }: Options = {}) {
+  const { data, count, error } = await supabase
+    .from('kdrama_popular')
+    .select(
+      'tmdb_id, media_type, rank, mdl_rating, mdl_year, name, first_air_date, poster_path, backdrop_path, overview, network, original_language, genre_ids, vote_average, vote_count, source_title',
+      { count: 'exact' },
+    )
+    .eq('media_type', mediaType)
+    .or('is_verified.eq.true,match_confidence.gte.0.7')
+    .order('rank')
+    .range(offset, offset + limit - 1);
+  if (error) logWarning('[kdramaPopular] load failed:', error);
+  const items = (data ?? []).flatMap(({ tmdb_id, name, mdl_year, ...row }) => {
+    if (!tmdb_id) return [];
+    return {
+      ...row,
+      id: tmdb_id,
+      tmdb_id,
+      title: name || row.source_title || 'Untitled',
+      year: mdl_year || Number(row.first_air_date?.slice(0, 4)) || null,
+      genre_ids: row.genre_ids ?? [],
+    };
+  });
+  return { items, hasMore: items.length === limit, totalCount: count ?? items.length };
+}

@@ -1,0 +1,94 @@
+import { getTvEpisodeCount } from '@/catalog/tmdb';
+import { requireUserId } from '@/core/currentUser';
+import type { MediaType } from '@/core/database';
+import { bumpEpoch } from '@/core/epochs';
+import { type LogTag, logWarning } from '@/core/log';
+import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { supabase } from '@/core/supabase';
+
+import type { WriteOptions } from './libraryChanges';
+import { addLibraryRow, type LibraryKey, removePlannedRow } from './libraryWrites';
+
+/**
+ * `duplicate` means that the library holds the title and was left as it is: an add found it there,
+ * a remove found it in a status other than planned.
+ */
+export type PlanToWatchResult =
+  | { ok: true; duplicate: boolean; error?: undefined }
+  | { ok: false; error: unknown; duplicate?: undefined };
+
+export type PlannedTitle = {
+  tmdbId: number;
+  mediaType: string | null | undefined;
+  title: string | null | undefined;
+  posterPath?: string | null;
+  releaseDate?: string | null;
+  firstAirDate?: string | null;
+};
+
+export const toMediaType = (type: string | null | undefined): MediaType =>
+  type === 'movie' ? 'movie' : 'tv';
+
+/** Runs a write for the signed-in user. The work returns `duplicate`; a failure is logged. */
+export async function toPlanResult(
+  tag: LogTag,
+  work: (userId: string) => Promise<boolean>,
+): Promise<PlanToWatchResult> {
+  try {
+    return { ok: true, duplicate: await work(await requireUserId()) };
+  } catch (error) {
+    logWarning(tag, error);
+    return { ok: false, error };
+  }
+}
+
+async function columnsOf({ tmdbId, mediaType, releaseDate, firstAirDate }: PlannedTitle) {
+  if (mediaType === 'movie') return { total_episodes: 1, release_date: releaseDate || null };
+  const date = firstAirDate || releaseDate || null;
+  return {
+    total_episodes: await getTvEpisodeCount(tmdbId).catch(() => 1),
+    first_air_date: date,
+    first_air_year: Number(date?.slice(0, 4)) || null,
+  };
+}
+
+export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchResult> {
+  return toPlanResult('[planToWatch] add failed:', async (userId) => {
+    const { duplicate } = await addLibraryRow({
+      user_id: userId,
+      tmdb_id: title.tmdbId,
+      media_type: toMediaType(title.mediaType),
+      title: title.title || 'Untitled',
+      poster_path: title.posterPath || null,
+      watched_episodes: [],
+      watched_count: 0,
+      status: 'planned',
+      last_progress_at: new Date().toISOString(),
+      ...(await columnsOf(title)),
+    });
+    if (!duplicate) requestBadgeEvaluation();
+    return duplicate;
+  });
+}
+
+/** Deletes a title's row only while it is planned, so no progress is lost. Returns whether a row stays. */
+export async function removeIfPlanned(key: LibraryKey, options: WriteOptions = {}) {
+  const read = async () =>
+    (await supabase.from('watchlist').select('id, status').match(key).maybeSingle().throwOnError())
+      .data;
+  const row = await read();
+  // Another device was quicker: cached rows are out of date.
+  if (!row && options.bump !== false) bumpEpoch('watchlist');
+  if (row?.status !== 'planned') return row !== null;
+  return !(await removePlannedRow(row.id, options)) && (await read()) !== null;
+}
+
+/** A title in any other status stays in the library: the result then says `duplicate`. */
+export function removeTitleFromPlanToWatch(
+  tmdbId: number,
+  mediaType: string | null | undefined,
+): Promise<PlanToWatchResult> {
+  return toPlanResult('[planToWatch] remove failed:', (userId) =>
+    removeIfPlanned({ user_id: userId, tmdb_id: tmdbId, media_type: toMediaType(mediaType) }),
+  );
+}

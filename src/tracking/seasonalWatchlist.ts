@@ -1,0 +1,78 @@
+import type { SeasonalAnimeItem } from '@/catalog/seasonalAnime';
+import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
+import { getTvEpisodeCount } from '@/catalog/tmdb';
+import type { MediaType } from '@/core/database';
+import { logWarning } from '@/core/log';
+
+import { addLibraryRow } from './libraryWrites';
+import { type PlanToWatchResult, removeIfPlanned, toMediaType, toPlanResult } from './planToWatch';
+import { getTrackedTmdbIds } from './trackedTitles';
+
+type Matched = SeasonalAnimeItem & { tmdb_id: number };
+
+/** `item` is the entry with its TMDB match. */
+type SeasonalResult = PlanToWatchResult & { item?: Matched };
+
+const unmatched = (message: string): SeasonalResult => ({ ok: false, error: new Error(message) });
+
+const keyOf = (userId: string, item: Matched) => ({
+  user_id: userId,
+  tmdb_id: item.tmdb_id,
+  media_type: toMediaType(item.media_type),
+});
+
+/** The TMDB ids of those entries that the library holds. Throws. */
+export async function getTrackedSeasonalIds(items: SeasonalAnimeItem[]): Promise<Set<number>> {
+  const read = (type: MediaType) =>
+    getTrackedTmdbIds(
+      items.flatMap((item) => (toMediaType(item.media_type) === type && item.tmdb_id) || []),
+      type,
+    );
+  const [series, films] = await Promise.all([read('tv'), read('movie')]);
+  return new Set([...series, ...films]);
+}
+
+async function columnsOf(item: Matched) {
+  const date = item.first_air_date || null;
+  if (item.media_type === 'movie') return { total_episodes: 1, release_date: date };
+  const countEpisodes = () =>
+    getTvEpisodeCount(item.tmdb_id).catch((error) => {
+      logWarning('[animeSeasonal] episode count failed:', error);
+      return 1;
+    });
+  return {
+    total_episodes: item.episodes && item.episodes > 0 ? item.episodes : await countEpisodes(),
+    network: item.studio || null,
+    first_air_date: date,
+    first_air_year: item.year,
+  };
+}
+
+export async function addSeasonalToWatchlist(entry: SeasonalAnimeItem): Promise<SeasonalResult> {
+  const item = await resolveSeasonalTmdb(entry);
+  if (!item) return unmatched("Couldn't match this title yet. Open it from search instead.");
+  const result = await toPlanResult('[animeSeasonal] add failed:', async (userId) => {
+    const row = {
+      ...keyOf(userId, item),
+      title: item.title ?? undefined,
+      poster_path: item.poster_path,
+      watched_episodes: [],
+      watched_count: 0,
+      status: 'planned' as const,
+      original_language: item.original_language || 'ja',
+      ...(await columnsOf(item)),
+    };
+    return (await addLibraryRow(row, { bump: false })).duplicate;
+  });
+  return result.ok ? { ...result, item } : result;
+}
+
+/** Like `removeTitleFromPlanToWatch`, it leaves a title in any other status alone. */
+export async function removeSeasonalFromWatchlist(entry: SeasonalAnimeItem): Promise<SeasonalResult> {
+  const item = await resolveSeasonalTmdb(entry);
+  if (!item) return unmatched("Couldn't match this title yet.");
+  const result = await toPlanResult('[animeSeasonal] remove failed:', (userId) =>
+    removeIfPlanned(keyOf(userId, item), { bump: false }),
+  );
+  return result.ok ? { ...result, item } : result;
+}
