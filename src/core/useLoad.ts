@@ -35,7 +35,7 @@ export function useLoader<Data, Initial>(
   const [current, setCurrent] = useState(() => ({ key, loader: createLoader(initial, gate) }));
   let { loader } = current;
   if (current.key !== key) {
-    loader = createLoader(keepPrevious && enabled ? loader.getState().data : initial, gate);
+    loader = createLoader(initial, gate, keepPrevious && enabled ? loader.getState().data : initial);
     setCurrent({ key, loader });
   }
 
