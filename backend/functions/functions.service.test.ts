@@ -56,14 +56,28 @@ test('a series that AniList splits comes back in its parts', async () => {
 test('a season is matched to TMDB, stored whole and served in any page size', async () => {
   const { client } = await newMember();
   const service = serviceClient();
-  const { data: seeded } = await service.from('anime_seasonal_page_cache').select().limit(1).single().throwOnError();
+  const { data: seeded } = await service
+    .from('anime_seasonal_page_cache')
+    .select()
+    .limit(1)
+    .single()
+    .throwOnError();
   const read = async (fields: object) =>
-    call(client, 'get-anilist-seasonal', { season: seeded.season, year: seeded.season_year, ...fields });
-  const idsOf = (items: unknown) => (items as { tmdb_id: number | null }[]).map((item) => item.tmdb_id);
+    call(client, 'get-anilist-seasonal', {
+      season: seeded.season,
+      year: seeded.season_year,
+      ...fields,
+    });
+  const idsOf = (items: unknown) =>
+    (items as { tmdb_id: number | null }[]).map((item) => item.tmdb_id);
 
   const small = (await read({ page: 2, per_page: 2, force_refresh: true })).data;
   const whole = (await read({ per_page: 50 })).data;
-  expect(small).toMatchObject({ from_cache: false, has_next_page: true, items: whole.items.slice(2, 4) });
+  expect(small).toMatchObject({
+    from_cache: false,
+    has_next_page: true,
+    items: whole.items.slice(2, 4),
+  });
   expect(whole).toMatchObject({ from_cache: true, has_next_page: false, total: seeded.total });
   expect(idsOf(whole.items).sort()).toEqual(idsOf(seeded.items).sort());
   expect(await read({ season: 'winter' })).toMatchObject({ status: 400 });

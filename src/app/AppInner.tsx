@@ -5,6 +5,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
+import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
@@ -54,26 +55,28 @@ export function AppInner() {
 
   return (
     <SafeAreaProvider>
-      <QuickFeedbackProvider>
-        <View style={[styles.fill, { backgroundColor: colors.bg }]}>
-          <StatusBar style={isDark ? 'light' : 'dark'} />
-          {known && (
-            <Navigation>
-              {signedOut ? (
-                <AuthNavigator />
-              ) : onboarded ? (
-                <RootNavigator />
-              ) : (
-                <OnboardingNavigator onDone={finishOnboarding} />
-              )}
-            </Navigation>
-          )}
-          {!overlayHidden && (
-            <LaunchScreen visible={!mayHideOverlay} onHidden={() => setOverlayHidden(true)} />
-          )}
-          <UpdateGate />
-        </View>
-      </QuickFeedbackProvider>
+      <AddToListProvider>
+        <QuickFeedbackProvider>
+          <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+            <StatusBar style={isDark ? 'light' : 'dark'} />
+            {known && (
+              <Navigation>
+                {signedOut ? (
+                  <AuthNavigator />
+                ) : onboarded ? (
+                  <RootNavigator />
+                ) : (
+                  <OnboardingNavigator onDone={finishOnboarding} />
+                )}
+              </Navigation>
+            )}
+            {!overlayHidden && (
+              <LaunchScreen visible={!mayHideOverlay} onHidden={() => setOverlayHidden(true)} />
+            )}
+            <UpdateGate />
+          </View>
+        </QuickFeedbackProvider>
+      </AddToListProvider>
     </SafeAreaProvider>
   );
 }

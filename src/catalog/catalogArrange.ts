@@ -47,7 +47,9 @@ export const CATALOG_ARRANGE_OPTIONS: CatalogArrangeOption[] = [
 
 /** The option of that key, the source's own order for any other. */
 export function getCatalogArrangeOption(key: string | null | undefined): CatalogArrangeOption {
-  return CATALOG_ARRANGE_OPTIONS.find((option) => option.key === key) ?? CATALOG_ARRANGE_OPTIONS[0]!;
+  return (
+    CATALOG_ARRANGE_OPTIONS.find((option) => option.key === key) ?? CATALOG_ARRANGE_OPTIONS[0]!
+  );
 }
 
 export function catalogArrangeDirLabel(t: Translate, key: string, dir?: ArrangeDirection | null) {

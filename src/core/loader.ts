@@ -37,7 +37,11 @@ export type LoadState<Data> = {
  * The state machine behind the loading hooks: only the newest request's response is applied.
  * `kept` is shown until the first response, but `clear` goes back to `initial`.
  */
-export function createLoader<Data>(initial: Data | undefined, gateOptions?: GateOptions, kept = initial) {
+export function createLoader<Data>(
+  initial: Data | undefined,
+  gateOptions?: GateOptions,
+  kept = initial,
+) {
   const blank = { data: initial, error: null, isLoading: true, isRefreshing: false };
   const store = createStore<LoadState<Data | undefined>>({ ...blank, data: kept });
   const gate = gateOptions && createFreshnessGate(gateOptions);

@@ -35,7 +35,11 @@ export function useLoader<Data, Initial>(
   const [current, setCurrent] = useState(() => ({ key, loader: createLoader(initial, gate) }));
   let { loader } = current;
   if (current.key !== key) {
-    loader = createLoader(initial, gate, keepPrevious && enabled ? loader.getState().data : initial);
+    loader = createLoader(
+      initial,
+      gate,
+      keepPrevious && enabled ? loader.getState().data : initial,
+    );
     setCurrent({ key, loader });
   }
 

@@ -1,12 +1,15 @@
+import { getSeasonalAnime } from '@/catalog/seasonalAnime';
+import { supabase } from '@/core/supabase';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
-import { getSeasonalAnime } from '@/catalog/seasonalAnime';
-import { supabase } from '@/core/supabase';
-
 import { removePlannedRow } from './libraryWrites';
 import { addTitleToPlanToWatch, removeTitleFromPlanToWatch } from './planToWatch';
-import { addSeasonalToWatchlist, getTrackedSeasonalIds, removeSeasonalFromWatchlist } from './seasonalWatchlist';
+import {
+  addSeasonalToWatchlist,
+  getTrackedSeasonalIds,
+  removeSeasonalFromWatchlist,
+} from './seasonalWatchlist';
 import { getTrackedKeys } from './trackedTitles';
 
 const library = async () => (await supabase.from('watchlist').select().throwOnError()).data;
@@ -21,7 +24,10 @@ test('a title is planned once and taken out again', async () => {
   expect(row?.total_episodes).toBeGreaterThan(1);
 
   // Too many ids for one filter; the film of the same id is another title.
-  const many = Array.from({ length: 500 }, (_, i) => ({ tmdbId: 9000001 + i, mediaType: 'tv' as const }));
+  const many = Array.from({ length: 500 }, (_, i) => ({
+    tmdbId: 9000001 + i,
+    mediaType: 'tv' as const,
+  }));
   const keys = await getTrackedKeys([...many, { tmdbId: 9000001, mediaType: 'movie' }]);
   expect([...keys]).toEqual(['tv:9000001']);
 
@@ -32,8 +38,13 @@ test('a title is planned once and taken out again', async () => {
 
 test('no remove deletes a title that is being watched', async () => {
   const row = await addToLibrary(await signInApp(), { status: 'watching', watched_count: 100 });
-  expect(await removeTitleFromPlanToWatch(row.tmdb_id, 'tv')).toEqual({ ok: true, duplicate: true });
-  expect(await removeSeasonalFromWatchlist({ tmdb_id: row.tmdb_id })).toMatchObject({ duplicate: true });
+  expect(await removeTitleFromPlanToWatch(row.tmdb_id, 'tv')).toEqual({
+    ok: true,
+    duplicate: true,
+  });
+  expect(await removeSeasonalFromWatchlist({ tmdb_id: row.tmdb_id })).toMatchObject({
+    duplicate: true,
+  });
   expect(await removePlannedRow(row.id)).toBe(false);
   expect(await libraryRow(row.id)).toEqual(row);
 });
@@ -48,7 +59,10 @@ test('the stored season stands in for the function, and an entry is matched befo
 
   const entry = page.items.find((item) => item.tmdb_id && item.episodes)!;
   const unmatched = { title: entry.title, episodes: entry.episodes };
-  expect(await addSeasonalToWatchlist(unmatched)).toMatchObject({ ok: true, item: { tmdb_id: entry.tmdb_id } });
+  expect(await addSeasonalToWatchlist(unmatched)).toMatchObject({
+    ok: true,
+    item: { tmdb_id: entry.tmdb_id },
+  });
   expect(await library()).toMatchObject([{ status: 'planned', total_episodes: entry.episodes }]);
   expect([...(await getTrackedSeasonalIds(page.items))]).toEqual([entry.tmdb_id]);
   expect(await addSeasonalToWatchlist({ title: 'zzzz qqqq' })).toMatchObject({ ok: false });

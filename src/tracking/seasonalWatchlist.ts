@@ -68,7 +68,9 @@ export async function addSeasonalToWatchlist(entry: SeasonalAnimeItem): Promise<
 }
 
 /** Like `removeTitleFromPlanToWatch`, it leaves a title in any other status alone. */
-export async function removeSeasonalFromWatchlist(entry: SeasonalAnimeItem): Promise<SeasonalResult> {
+export async function removeSeasonalFromWatchlist(
+  entry: SeasonalAnimeItem,
+): Promise<SeasonalResult> {
   const item = await resolveSeasonalTmdb(entry);
   if (!item) return unmatched("Couldn't match this title yet.");
   const result = await toPlanResult('[animeSeasonal] remove failed:', (userId) =>

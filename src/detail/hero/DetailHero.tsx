@@ -12,6 +12,7 @@ import { TitlePoster } from '@/detail/TitlePoster';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { translate } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import { lightImpact } from '@/platform/haptics';
 import { shareText } from '@/platform/shareText';
@@ -41,6 +42,7 @@ const USUAL_HEAD_HEIGHT = 290;
 export function DetailHero(props: DetailHeroProps) {
   const { tmdbId, mediaType, details, trackingStatus, fallbackPosterPath } = props;
   const { t } = useTranslation();
+  const { openAddToList } = useAddToList();
   const paddingTop = useScreenTopInset();
   const [headHeight, setHeadHeight] = useState(USUAL_HEAD_HEIGHT);
   const key = [tmdbId, mediaType];
@@ -57,6 +59,7 @@ export function DetailHero(props: DetailHeroProps) {
   const title = details?.title || details?.name || props.title;
   const posterPath = pickedPoster || details?.poster_path || fallbackPosterPath;
   const backdropPath = pickedBackdrop || details?.backdrop_path || null;
+  const addToList = () => openAddToList({ tmdbId: details?.id, mediaType, title, posterPath });
 
   function handleCardPress(action: PrimaryAction) {
     if (action === 'journey') {
@@ -65,6 +68,8 @@ export function DetailHero(props: DetailHeroProps) {
     } else if (action === 'love') {
       lightImpact();
       props.onToggleFavorite();
+    } else if (action === 'lists') {
+      addToList();
     } else if (action === 'more') {
       setOpenSheet('menu');
     } else if (props.onThoughtsPress) {
@@ -129,8 +134,6 @@ export function DetailHero(props: DetailHeroProps) {
           <PrimaryActionCards
             selected={{ journey: Boolean(trackingStatus), love: props.isFavorite }}
             tones={{ journey: trackingStatus === 'dropped' ? 'danger' : undefined }}
-            // Nothing can be added to a list yet.
-            hidden={['lists']}
             disabled={props.busy}
             onPress={handleCardPress}
           />
@@ -150,6 +153,7 @@ export function DetailHero(props: DetailHeroProps) {
         }}
         open={openSheet}
         onOpen={setOpenSheet}
+        onAddToList={addToList}
       />
     </View>
   );

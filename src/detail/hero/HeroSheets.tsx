@@ -24,12 +24,13 @@ type Props = {
   artwork: HeroArtwork;
   open: HeroSheet | null;
   onOpen: (sheet: HeroSheet | null) => void;
+  onAddToList: () => void;
 };
 
 const MAX_PICTURES = 30;
 
 /** The journey sheet, the jump sheet and the item menu of a title page. */
-export function HeroSheets({ hero, title, artwork, open, onOpen }: Props) {
+export function HeroSheets({ hero, title, artwork, open, onOpen, onAddToList }: Props) {
   const { mediaType, details, trackingStatus, onAddToGoal, onRemove } = hero;
   const isMovie = mediaType === 'movie';
   const cycles = hero.rewatchCycles ?? 0;
@@ -90,6 +91,7 @@ export function HeroSheets({ hero, title, artwork, open, onOpen }: Props) {
         inLibrary={Boolean(trackingStatus)}
         isFavorite={hero.isFavorite}
         onToggleFavorite={hero.onToggleFavorite}
+        onAddToList={onAddToList}
         onFeedback={hero.onFeedback}
         posters={details?.images?.posters?.slice(0, MAX_PICTURES)}
         backdrops={details?.images?.backdrops?.slice(0, MAX_PICTURES)}

@@ -24,19 +24,18 @@ type Props = {
   selected?: Partial<Record<PrimaryAction, boolean>>;
   /** Shows while the card is selected. */
   tones?: Partial<Record<PrimaryAction, 'danger'>>;
-  hidden?: PrimaryAction[];
   disabled?: boolean;
   onPress: (action: PrimaryAction) => void;
 };
 
 /** A title's main actions, as a row of equal cards. */
 export function PrimaryActionCards(props: Props) {
-  const { selected = {}, tones = {}, hidden = [], disabled = false, onPress } = props;
+  const { selected = {}, tones = {}, disabled = false, onPress } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
     <View style={styles.row}>
-      {PRIMARY_ACTIONS.filter(({ key }) => !hidden.includes(key)).map((action) => (
+      {PRIMARY_ACTIONS.map((action) => (
         <ActionCard
           key={action.key}
           icon={selected[action.key] ? action.selectedIcon : action.icon}

@@ -1,39 +1,39 @@
 import type { StringDictionary } from '@/i18n/textKeys';
 
 export const officialHub: StringDictionary['officialHub'] = {
-  "title": "فهرست‌های رسمی",
-  "subtitle": "گزیدهٔ Vondrel: مجموعه‌های دست‌چین سردبیران ما و داده‌های زندهٔ TMDB.",
-  "fallbackTitle": "فهرست‌های رسمی",
-  "emptyCategory": "هنوز فهرستی در این دسته نیست.",
-  "backToExplore": "جستجو",
-  "list_one": "فهرست",
-  "list_other": "فهرست",
-  "collectionsFilterAria": "فیلتر مجموعه‌ها",
-  "cultureFilters": {
-    "all": "همه",
-    "anime": "انیمه",
-    "kdrama": "کی‌دراما"
+  title: 'فهرست‌های رسمی',
+  subtitle: 'گزیدهٔ Vondrel: مجموعه‌های دست‌چین سردبیران ما و داده‌های زندهٔ TMDB.',
+  fallbackTitle: 'فهرست‌های رسمی',
+  emptyCategory: 'هنوز فهرستی در این دسته نیست.',
+  backToExplore: 'جستجو',
+  list_one: 'فهرست',
+  list_other: 'فهرست',
+  collectionsFilterAria: 'فیلتر مجموعه‌ها',
+  cultureFilters: {
+    all: 'همه',
+    anime: 'انیمه',
+    kdrama: 'کی‌دراما',
   },
-  "hubs": {
-    "genres": {
-      "title": "ژانرها",
-      "description": "اکشن، کمدی، هیجان‌انگیز و بیشتر"
+  hubs: {
+    genres: {
+      title: 'ژانرها',
+      description: 'اکشن، کمدی، هیجان‌انگیز و بیشتر',
     },
-    "streaming": {
-      "title": "پخش آنلاین",
-      "description": "بهترین‌های نتفلیکس، دیزنی‌پلاس، پرایم ویدیو و بیشتر"
+    streaming: {
+      title: 'پخش آنلاین',
+      description: 'بهترین‌های نتفلیکس، دیزنی‌پلاس، پرایم ویدیو و بیشتر',
     },
-    "awards": {
-      "title": "جوایز و رتبه‌بندی‌ها",
-      "description": "اسکار، بفتا، امی و بیشتر"
+    awards: {
+      title: 'جوایز و رتبه‌بندی‌ها',
+      description: 'اسکار، بفتا، امی و بیشتر',
     },
-    "collections": {
-      "title": "مجموعه‌ها",
-      "description": "کلاسیک‌های ماندگار، آثار کمتر دیده‌شده و بیشتر"
+    collections: {
+      title: 'مجموعه‌ها',
+      description: 'کلاسیک‌های ماندگار، آثار کمتر دیده‌شده و بیشتر',
     },
-    "official": {
-      "title": "فهرست‌های رسمی",
-      "description": "جدول‌های IMDb و رتبه‌بندی‌های رسمی"
-    }
-  }
+    official: {
+      title: 'فهرست‌های رسمی',
+      description: 'جدول‌های IMDb و رتبه‌بندی‌های رسمی',
+    },
+  },
 };

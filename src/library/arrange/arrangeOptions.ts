@@ -1,6 +1,10 @@
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { releasedProgress } from '@/tracking/progress/statusRules';
-import { type ArrangeDirection, arrangeItems, type ArrangeOption } from '@/ui/arrange/arrangeOption';
+import {
+  type ArrangeDirection,
+  arrangeItems,
+  type ArrangeOption,
+} from '@/ui/arrange/arrangeOption';
 
 /** The selected option, and its direction if the user picked one. */
 export type ArrangeChoice = { key: string; dir: ArrangeDirection | null };

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
@@ -10,17 +11,37 @@ import { spacing } from '@/ui/theme';
 type Props = {
   title: string;
   icon?: IconName;
+  centered?: boolean;
+  /** Adds a back button, for a sheet's second step. */
+  onBack?: () => void;
   /** Adds a close button. */
   onClose?: () => void;
 };
 
 /** The title row of a bottom sheet. */
-export function SheetHeader({ title, icon, onClose }: Props) {
+export function SheetHeader({ title, icon, centered, onBack, onClose }: Props) {
   const { t } = useTranslation();
   return (
     <View style={styles.header}>
+      {onBack ? (
+        <IconButton
+          icon={CHEVRON_BACK}
+          label={t('common.back')}
+          size={22}
+          iconSize={22}
+          onPress={onBack}
+        />
+      ) : (
+        centered && <View style={styles.counterweight} />
+      )}
       {icon && <Icon name={icon} />}
-      <Text variant="section" size={18} style={styles.title} heading={2}>
+      <Text
+        variant="section"
+        size={18}
+        align={centered ? 'center' : 'start'}
+        style={styles.title}
+        heading={2}
+      >
         {title}
       </Text>
       {onClose && (
@@ -45,4 +66,5 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.sm,
   },
   title: { flex: 1 },
+  counterweight: { width: 22 },
 });

@@ -58,7 +58,12 @@ export type SeasonEntry = Pick<
 > & { studios: { nodes: { name: string }[] } };
 
 /** A page of one broadcast season, most popular first. */
-export async function readSeason(season: string, seasonYear: number, page: number, perPage: number) {
+export async function readSeason(
+  season: string,
+  seasonYear: number,
+  page: number,
+  perPage: number,
+) {
   type Page = { pageInfo: { total: number | null; hasNextPage: boolean }; media: SeasonEntry[] };
   const found = await readPage<Page>(SEASON_QUERY, { season, seasonYear, page, perPage });
   if (!found) throw new Error('AniList returned no page.');

@@ -1,0 +1,101 @@
+import { StyleSheet, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ChevronCircle } from '@/lists/ListRow';
+import type { ListRecord } from '@/lists/service/records';
+import { Icon } from '@/ui/Icon';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import { formatOfficialHubListCount, type OfficialHub } from './officialHubs';
+
+type Props = {
+  hub: OfficialHub;
+  lists?: ListRecord[];
+  /** Replaces the number of `lists`. */
+  count?: number;
+  onPress: () => void;
+};
+
+/** The card of a group of lists, with a poster of each of its first three. */
+export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
+  const { t } = useTranslation();
+  const color = useTheme().colors[hub.colorKey];
+  const styles = useStyles(getStyles);
+  const previewPosters = lists
+    .flatMap((list) => list.coverPosterPaths.find(Boolean) ?? [])
+    .slice(0, 3);
+  return (
+    <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.card}>
+      <View style={[styles.tile, { backgroundColor: `${color}26` }]}>
+        <Icon name={hub.icon} size={22} color={color} />
+      </View>
+      <View style={styles.body}>
+        <Text size={14.5} weight="800" numberOfLines={1}>
+          {hub.title}
+        </Text>
+        <Text size={11.5} color="gray" numberOfLines={2}>
+          {hub.description}
+        </Text>
+        <View style={[styles.pill, { borderColor: `${color}80` }]}>
+          <Text size={10.5} weight="700" color={color}>
+            {formatOfficialHubListCount(t, count ?? lists.length)}
+          </Text>
+        </View>
+      </View>
+      {previewPosters.length > 0 && (
+        <View style={styles.posters}>
+          {previewPosters.map((path, index) => (
+            <Poster
+              key={index}
+              uri={posterUrl(path, 'w185')}
+              width={44}
+              height={64}
+              radius={8}
+              style={[styles.poster, { zIndex: 3 - index }, index > 0 && styles.overlapping]}
+            />
+          ))}
+        </View>
+      )}
+      <ChevronCircle color={color} />
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      padding: spacing.md,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    tile: {
+      width: 46,
+      height: 46,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: radius.md,
+    },
+    body: { flex: 1, gap: 3 },
+    pill: {
+      alignSelf: 'flex-start',
+      marginTop: 2,
+      paddingHorizontal: spacing.sm,
+      paddingVertical: 1,
+      borderWidth: 1,
+      borderRadius: radius.pill,
+    },
+    posters: { flexDirection: 'row' },
+    poster: { borderWidth: 1, borderColor: colors.card },
+    overlapping: { marginStart: -22 },
+  });

@@ -1,0 +1,52 @@
+import type { ListFilter, RawList } from './records';
+
+/** The most posters on a list's cover. */
+export const COVER_SIZE = 4;
+
+type Query<Self> = {
+  ilike(column: string, pattern: string): Self;
+  range(from: number, to: number): Self;
+};
+
+/** Applies a filter's search, on the given column, and its paging. "%" and "_" act as wildcards. */
+export function searchAndPage<Self extends Query<Self>>(
+  request: Self,
+  column: string,
+  { query, limit, offset = 0 }: ListFilter,
+): Self {
+  const found = query ? request.ilike(column, `%${query.replaceAll('\\', '\\\\')}%`) : request;
+  return limit === undefined ? found : found.range(offset, offset + limit - 1);
+}
+
+/** The posters that exist among these, as many as fit on a cover. */
+export function coversOf(paths: (string | null | undefined)[]): string[] {
+  return paths.filter((path): path is string => !!path).slice(0, COVER_SIZE);
+}
+
+type FirstItems = { data: { poster_path: string | null }[] | null; count: number | null };
+
+/** Count and covers of a stored list, from a counted read of its first items. */
+export function summaryOf({ data, count }: FirstItems) {
+  const coverPosterPaths = coversOf((data ?? []).map((item) => item.poster_path));
+  return { itemCount: count ?? coverPosterPaths.length, coverPosterPaths };
+}
+
+type CuratedRow = {
+  id: string;
+  title: string;
+  description: string | null;
+  created_at: string;
+  updated_at: string;
+};
+
+/** What official lists, collections and entities have in common: public, without an owner. */
+export function curatedList(row: CuratedRow): RawList {
+  return {
+    id: row.id,
+    title: row.title,
+    description: row.description ?? '',
+    visibility: 'public',
+    updatedAt: row.updated_at,
+    createdAt: row.created_at,
+  };
+}
