@@ -12,6 +12,7 @@ import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
 import { ENGLISH_PATH, englishPage } from '../demo/englishPage.ts';
 import { createFunctions } from '../functions/functions.ts';
 import { functionVariables } from '../functions/variables.ts';
+import { createAiService } from '../outside/ai/aiService.ts';
 import { createOutside } from '../outside/outside.ts';
 import { createRest } from '../rest/rest.ts';
 import { createStorage } from '../storage/storage.ts';
@@ -23,7 +24,9 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
   const rest = createRest(database);
   const storage = createStorage(database, files);
   const functions = createFunctions(functionVariables(address, keys));
-  const outside = createOutside({ catalogue: buildCatalogue(start), tmdbKey: settings.tmdbKey });
+  const catalogue = buildCatalogue(start);
+  const ai = createAiService(database, keys, catalogue);
+  const outside = createOutside({ catalogue, tmdbKey: settings.tmdbKey });
 
   async function route(request: Request): Promise<Response> {
     const url = new URL(request.url);
@@ -44,6 +47,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
     if (url.pathname === ENGLISH_PATH) return englishPage();
     if (url.pathname === '/mail') return mailsPage(database);
     const found =
+      (await ai.handle(request)) ??
       (await outside.handle(request)) ??
       websitePage(url) ??
       (await webAppFile(request, url.pathname));
