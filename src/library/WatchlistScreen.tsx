@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { JustReleasedTab } from '@/explore/JustReleasedTab';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
@@ -40,6 +41,7 @@ export function WatchlistScreen() {
   useClassifyEnrichment(rows, setRows);
   const { busyId, quickCheck } = useQuickCheck(setRows, showToast);
   const sessions = usePlaybackMap();
+  const askAi = useAskAiAccess();
 
   const controls = useSegmentControls();
   const { segment, selectSegment } = controls;
@@ -58,6 +60,7 @@ export function WatchlistScreen() {
     quickCheck,
     busyId,
     sessions,
+    askAi,
     onTicked: library.reloadChanged,
   };
 

@@ -22,7 +22,8 @@ import { useTapOrScroll } from './useTapOrScroll';
 /** What every pressable piece of the kit passes through. */
 export type ControlProps = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
   scaleTo?: number;
-  dim?: boolean;
+  /** A number is the opacity while pressed. */
+  dim?: boolean | number;
   /** Gives a light haptic impact when a press begins. */
   haptic?: boolean;
   disabled?: boolean;

@@ -4,7 +4,8 @@ import { PRESS, SCALE, SPRING, TIMING } from './motion';
 
 type Options = {
   scaleTo?: number;
-  dim?: boolean;
+  /** A number is the opacity while pressed. */
+  dim?: boolean | number;
   /** The control's own opacity; the dim is relative to it. */
   restOpacity?: number;
 };
@@ -24,7 +25,7 @@ export function usePressScale({
   });
   const onPressIn = () => {
     scale.set(withSpring(scaleTo, SPRING.press));
-    if (dim) opacity.set(withTiming(PRESS.dimOpacity, TIMING.exit));
+    if (dim) opacity.set(withTiming(dim === true ? PRESS.dimOpacity : dim, TIMING.exit));
   };
   const onPressOut = () => {
     scale.set(withSpring(1, SPRING.press));

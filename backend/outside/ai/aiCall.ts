@@ -24,11 +24,21 @@ export function synopsis(of: { overview: string; overviewFa: string }, locale: L
 }
 
 /** Records one use of a feature, or refuses it when the day's limit is reached. */
-export async function recordUse({ sql, userId, access }: AiCall, feature: 'ask' | 'picks' | 'taste_identity'): Promise<void> {
+export async function recordUse(
+  { sql, userId, access }: AiCall,
+  feature: 'ask' | 'picks' | 'taste_identity',
+): Promise<void> {
   const { limits, used_today, used_total } = access;
   const limit = limits[feature] ?? limits.default ?? 0;
   if ((used_today[feature] ?? 0) >= limit || used_total >= (limits.total ?? Infinity)) {
-    throw new HttpError(429, 'refused', 'You have used your daily AI request for this feature. Try again tomorrow.');
+    throw new HttpError(
+      429,
+      'refused',
+      'You have used your daily AI request for this feature. Try again tomorrow.',
+    );
   }
-  await sql.query('insert into public.ai_uses (user_id, feature) values ($1, $2)', [userId, feature]);
+  await sql.query('insert into public.ai_uses (user_id, feature) values ($1, $2)', [
+    userId,
+    feature,
+  ]);
 }

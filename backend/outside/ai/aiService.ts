@@ -19,10 +19,12 @@ type AccessRow = { enabled: boolean | null; access: AiCall['access'] & { has_acc
 /** Stands in for the product's AI service: prepared texts behind real checks of the caller. */
 export function createAiService(database: Database, keys: Keys, catalogue: Catalogue) {
   async function serve(request: Request, endpoint: (call: AiCall) => Promise<object>) {
-    if (request.method !== 'POST') throw new HttpError(405, 'failed', 'Only POST is answered here.');
+    if (request.method !== 'POST')
+      throw new HttpError(405, 'failed', 'Only POST is answered here.');
     const token = request.headers.get('authorization')?.replace(/^Bearer /i, '') ?? '';
     const claims = readAccessToken(token, keys.signing);
-    if (typeof claims === 'string') throw new HttpError(401, 'not_authenticated', 'Not authenticated.');
+    if (typeof claims === 'string')
+      throw new HttpError(401, 'not_authenticated', 'Not authenticated.');
     const userId = claims.sub;
     const body = { ...((await request.json().catch(() => null)) as object | null) };
 
@@ -34,8 +36,10 @@ export function createAiService(database: Database, keys: Keys, catalogue: Catal
         [userId, JSON.stringify(claims)],
       );
       const { enabled, access } = rows[0]!;
-      if (!enabled) throw new HttpError(503, 'ai_disabled', 'AI features are switched off right now.');
-      if (!access.has_access) throw new HttpError(403, 'no_access', 'Not available for this account.');
+      if (!enabled)
+        throw new HttpError(503, 'ai_disabled', 'AI features are switched off right now.');
+      if (!access.has_access)
+        throw new HttpError(403, 'no_access', 'Not available for this account.');
       return endpoint({ sql, catalogue, userId, access, body });
     });
   }

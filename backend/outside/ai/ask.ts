@@ -28,7 +28,8 @@ const TEXTS = {
   },
 };
 
-const notApplicable = () => new HttpError(422, 'question_not_applicable', 'That question does not apply here.');
+const notApplicable = () =>
+  new HttpError(422, 'question_not_applicable', 'That question does not apply here.');
 const noSource = () => new HttpError(422, 'not_enough_source', 'Too little is written about this.');
 
 function premise(title: Film | Series, locale: Locale): Answer {
@@ -37,12 +38,19 @@ function premise(title: Film | Series, locale: Locale): Answer {
 }
 
 /** Retells the episodes of a season from the first number to the last. */
-function recap(series: Series, season: number, [first, last]: [number, number], locale: Locale): Answer {
+function recap(
+  series: Series,
+  season: number,
+  [first, last]: [number, number],
+  locale: Locale,
+): Answer {
   const episodes = (series.seasons.find(({ number }) => number === season)?.episodes ?? []).filter(
     ({ number, overview }) => overview && number >= first && number <= last,
   );
   if (!episodes.length) throw noSource();
-  const lines = episodes.map((episode) => `${TEXTS[locale].episode(episode)}: ${synopsis(episode, locale)}`);
+  const lines = episodes.map(
+    (episode) => `${TEXTS[locale].episode(episode)}: ${synopsis(episode, locale)}`,
+  );
   return { place: `s${season}e${first}-${last}`, text: lines.join('\n\n') };
 }
 
@@ -65,8 +73,11 @@ function aboutSeries(series: Series, row: Row, question: Question): Answer {
   const nextSeason = row.up_next_season ?? 0;
   const beforeNext = (row.up_next_episode ?? 0) - 1;
   const [season, episode] =
-    row.last_watched_season && row.last_watched_episode ? [row.last_watched_season, row.last_watched_episode] : [nextSeason, beforeNext];
-  const lastWatched = season > 0 && episode > 0 && (() => recap(series, season, [episode, episode], locale));
+    row.last_watched_season && row.last_watched_episode
+      ? [row.last_watched_season, row.last_watched_episode]
+      : [nextSeason, beforeNext];
+  const lastWatched =
+    season > 0 && episode > 0 && (() => recap(series, season, [episode, episode], locale));
 
   if ((id === 'previous_episode' || id === 'this_episode') && lastWatched) return lastWatched();
   if (id === 'season_so_far' && nextSeason && beforeNext > 0) {
@@ -86,17 +97,26 @@ export async function answerQuestion(call: AiCall) {
     locale: localeOf(call),
     minute: Math.min(240, Math.max(0, Math.floor(Number(body.minute)) || 0)),
   };
-  const { rows: [row] } = await sql.query<Row>(
-    'select * from public.watchlist where user_id = $1 and id::text = $2',
-    [userId, String(body.watchlistId)],
-  );
+  const {
+    rows: [row],
+  } = await sql.query<Row>('select * from public.watchlist where user_id = $1 and id::text = $2', [
+    userId,
+    String(body.watchlistId),
+  ]);
   if (!row) throw new HttpError(404, 'not_found', 'Title not found.');
-  const title = row.media_type === 'tv' ? catalogue.series(row.tmdb_id) : catalogue.film(row.tmdb_id);
+  const title =
+    row.media_type === 'tv' ? catalogue.series(row.tmdb_id) : catalogue.film(row.tmdb_id);
   if (!title) throw noSource();
 
-  const { place, text } = title.mediaType === 'tv' ? aboutSeries(title, row, question) : aboutFilm(title, question);
+  const { place, text } =
+    title.mediaType === 'tv' ? aboutSeries(title, row, question) : aboutFilm(title, question);
   const cacheKey = [title.mediaType, title.id, question.id, place, question.locale].join(':');
-  const { rows: [stored] } = await sql.query<{ answer: string }>('select answer from public.ai_answers where cache_key = $1', [cacheKey]);
+  const {
+    rows: [stored],
+  } = await sql.query<{ answer: string }>(
+    'select answer from public.ai_answers where cache_key = $1',
+    [cacheKey],
+  );
   if (stored) return { answer: stored.answer, cached: true, cacheKey };
 
   await recordUse(call, 'ask');

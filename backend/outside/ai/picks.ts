@@ -49,7 +49,9 @@ export async function pickTitles(call: AiCall) {
   const count = crowd.maturity >= 50 ? 6 : crowd.maturity >= 30 ? 3 : 0;
   const taken = [...library, ...crowd.items.slice(0, SHOWN_PICKS - count)];
   const picks = pool
-    .filter((title) => !taken.some((id) => id.tmdb_id === title.id && id.media_type === title.mediaType))
+    .filter(
+      (title) => !taken.some((id) => id.tmdb_id === title.id && id.media_type === title.mediaType),
+    )
     .filter((title) => !dealbreakersOf(title).some((id) => dealbreakers.includes(id)))
     .sort((a, b) => b.voteAverage - a.voteAverage)
     .slice(0, count);

@@ -1,6 +1,9 @@
 import { useEffect } from 'react';
 
 import { useAppReady } from '@/core/appReady';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { loadHomeTasteState } from '@/taste/homeTaste';
+import { HomeTasteCard } from '@/taste/HomeTasteCard';
 
 import { PlainScreen } from './PlainScreen';
 
@@ -8,5 +11,10 @@ import { PlainScreen } from './PlainScreen';
 export function HomePlainScreen() {
   const { markHomeReady } = useAppReady();
   useEffect(markHomeReady, [markHomeReady]);
-  return <PlainScreen />;
+  const taste = useFocusLoad(loadHomeTasteState);
+  return (
+    <PlainScreen>
+      <HomeTasteCard state={taste.data} />
+    </PlainScreen>
+  );
 }

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { AskAiButton } from '@/taste/ask/AskAiButton';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
@@ -36,6 +37,8 @@ type Props<Row extends LibraryTvRow> = {
   variant?: 'default' | 'history';
   /** The live viewing of the row as the screen last listed it. */
   playback?: PlaybackSession | null;
+  /** The member may ask the AI about the series. */
+  askAi?: boolean;
   /** A timed viewing ran to its end and ticked the episode. */
   onTicked?: () => void;
 };
@@ -49,6 +52,7 @@ function Card<Row extends LibraryTvRow>({
   bumpBusy = false,
   variant = 'default',
   playback = null,
+  askAi = false,
   onTicked,
 }: Props<Row>) {
   const { t } = useTranslation();
@@ -88,6 +92,7 @@ function Card<Row extends LibraryTvRow>({
           />
         </PressableScale>
       </View>
+      {!isHistory && <AskAiButton row={item} session={session} enabled={askAi} />}
       {canTick ? (
         <QuickCheckButton
           size={CONTROL}

@@ -17,6 +17,7 @@ export type RowActions = {
   /** The row whose tick is starting. */
   busyId: string | null;
   sessions: ReadonlyMap<string, PlaybackSession>;
+  askAi: boolean;
   /** A timed viewing ran to its end and ticked the episode. */
   onTicked: () => void;
 };
@@ -45,6 +46,7 @@ export function SegmentItem({ row, segment, layout, now, actions }: Props) {
           onBump={actions.quickCheck}
           bumpBusy={actions.busyId === row.id}
           playback={actions.sessions.get(row.id)}
+          askAi={actions.askAi}
           onTicked={actions.onTicked}
         />
       );

@@ -10,6 +10,8 @@ import { spacing } from '@/ui/theme';
 
 type Props = {
   title: string;
+  /** The most lines that the title may take. */
+  numberOfLines?: number;
   icon?: IconName;
   centered?: boolean;
   /** Adds a back button, for a sheet's second step. */
@@ -19,7 +21,7 @@ type Props = {
 };
 
 /** The title row of a bottom sheet. */
-export function SheetHeader({ title, icon, centered, onBack, onClose }: Props) {
+export function SheetHeader({ title, numberOfLines, icon, centered, onBack, onClose }: Props) {
   const { t } = useTranslation();
   return (
     <View style={styles.header}>
@@ -41,6 +43,7 @@ export function SheetHeader({ title, icon, centered, onBack, onClose }: Props) {
         align={centered ? 'center' : 'start'}
         style={styles.title}
         heading={2}
+        numberOfLines={numberOfLines}
       >
         {title}
       </Text>

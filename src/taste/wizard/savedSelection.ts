@@ -1,0 +1,192 @@
+import { queryInChunks } from '@/core/bulkReads';
+import { getCurrentUserId, requireUserId } from '@/core/currentUser';
+import { toResult } from '@/core/result';
+import { supabase } from '@/core/supabase';
+import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
+import { sanitizeDealbreakers } from '@/taste/vocabulary';
+import { fieldsOf, listOf, textOf } from '@/taste/wireValues';
+import type { NewLibraryRow } from '@/tracking/libraryRow';
+import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
+
+import {
+  buildPreferencesPayload,
+  canFinish,
+  emptyTasteSelection,
+  isTasteWizardComplete,
+  partitionTitlePicks,
+  type PersonPick,
+  type TasteSelection,
+  titleKey,
+} from './selection';
+
+export const TASTE_WIZARD_BADGE_ID = 'taste_architect';
+
+const MAX_LOADED_PICKS = 60;
+
+export type ExistingSelection = {
+  selection: TasteSelection;
+  completed: boolean;
+  identity: TasteIdentity | null;
+  /** The profile could not be read. A wizard that started from this would erase earlier answers. */
+  readFailed?: true;
+};
+
+function neverAnswered(): ExistingSelection {
+  return { selection: emptyTasteSelection(), completed: false, identity: null };
+}
+
+async function readSelection(): Promise<ExistingSelection> {
+  const userId = await getCurrentUserId();
+  if (!userId) return neverAnswered();
+  const [profile, favorites, people] = await Promise.all([
+    supabase
+      .from('profiles')
+      .select('onboarding_preferences, taste_dealbreakers, taste_identity')
+      .eq('id', userId)
+      .maybeSingle(),
+    supabase
+      .from('watchlist')
+      .select('tmdb_id, media_type, title, poster_path')
+      .match({ user_id: userId, is_favorite: true })
+      .order('favorited_at', { ascending: false, nullsFirst: false })
+      .limit(MAX_LOADED_PICKS),
+    supabase
+      .from('followed_entities')
+      .select('tmdb_id, name, image_path, role')
+      .match({ user_id: userId, entity_type: 'person', is_favorite: true })
+      .limit(MAX_LOADED_PICKS),
+  ]);
+  const preferences = fieldsOf(profile.data?.onboarding_preferences);
+  return {
+    selection: {
+      genres: listOf(preferences.genres).map(textOf),
+      providers: listOf(preferences.providers).map(textOf),
+      dealbreakers: sanitizeDealbreakers(profile.data?.taste_dealbreakers),
+      titles: (favorites.data ?? []).map((row) => ({
+        tmdbId: row.tmdb_id,
+        mediaType: row.media_type,
+        title: row.title || 'Untitled',
+        posterPath: row.poster_path,
+        watched: true,
+      })),
+      people: (people.data ?? []).map((row) => ({
+        tmdbId: row.tmdb_id,
+        name: row.name,
+        profilePath: row.image_path,
+        role: row.role === 'actor' || row.role === 'director' ? row.role : null,
+      })),
+    },
+    completed: isTasteWizardComplete(preferences),
+    identity: normalizeIdentity(profile.data?.taste_identity),
+    ...(profile.error && { readFailed: true }),
+  };
+}
+
+/** The earlier answers, with the library's current favourites as titles. Never rejects. */
+export function loadExistingSelection(): Promise<ExistingSelection> {
+  return readSelection().catch(() => ({ ...neverAnswered(), readFailed: true }));
+}
+
+/** Only adds: no favourite is unmarked and no status changed. */
+async function saveTitles(userId: string, selection: TasteSelection, now: string): Promise<void> {
+  const { favorites, planned } = partitionTitlePicks(selection);
+  const picks = [...favorites, ...planned];
+  const rows = await queryInChunks(
+    picks.map((pick) => pick.tmdbId),
+    (ids) =>
+      supabase
+        .from('watchlist')
+        .select('id, tmdb_id, media_type, status, is_favorite')
+        .eq('user_id', userId)
+        .in('tmdb_id', ids),
+  );
+  const stored = new Map(
+    rows.map((row) => [titleKey({ mediaType: row.media_type, tmdbId: row.tmdb_id }), row]),
+  );
+
+  const toAdd: NewLibraryRow[] = [];
+  const toFavorite: string[] = [];
+  const toPlan: string[] = [];
+  for (const pick of picks) {
+    const row = stored.get(titleKey(pick));
+    if (!row) {
+      toAdd.push({
+        user_id: userId,
+        tmdb_id: pick.tmdbId,
+        media_type: pick.mediaType,
+        title: pick.title,
+        poster_path: pick.posterPath,
+        status: pick.watched ? null : 'planned',
+        is_favorite: pick.watched,
+        favorited_at: pick.watched ? now : null,
+      });
+    } else if (pick.watched && !row.is_favorite) toFavorite.push(row.id);
+    else if (!pick.watched && !row.status) toPlan.push(row.id);
+  }
+  await addLibraryRows(toAdd, { bump: false });
+  await updateLibraryRows(toFavorite, { is_favorite: true, favorited_at: now }, { bump: false });
+  await updateLibraryRows(toPlan, { status: 'planned' }, { bump: false });
+}
+
+async function savePeople(userId: string, people: PersonPick[], now: string): Promise<void> {
+  if (!people.length) return;
+  const rows = people.map((person) => ({
+    user_id: userId,
+    entity_type: 'person',
+    tmdb_id: person.tmdbId,
+    name: person.name,
+    image_path: person.profilePath,
+    role: person.role,
+    is_following: true,
+    is_favorite: true,
+    followed_at: now,
+    favorited_at: now,
+  }));
+  await supabase
+    .from('followed_entities')
+    .upsert(rows, { onConflict: 'user_id,entity_type,tmdb_id' })
+    .throwOnError();
+}
+
+/** Whether the badge is new. A failure counts as no: the answers are saved all the same. */
+async function unlockBadge(userId: string): Promise<boolean> {
+  const { data } = await supabase
+    .from('user_badges')
+    .upsert(
+      { user_id: userId, badge_id: TASTE_WIZARD_BADGE_ID, source: 'organic' },
+      { onConflict: 'user_id,badge_id', ignoreDuplicates: true },
+    )
+    .select('badge_id');
+  return Boolean(data?.length);
+}
+
+async function writeSelection(selection: TasteSelection): Promise<boolean> {
+  const userId = await requireUserId();
+  if (!canFinish(selection)) throw new Error('Some steps are still incomplete.');
+  const now = new Date().toISOString();
+  const preferences = buildPreferencesPayload(selection);
+  await supabase
+    .from('profiles')
+    .update({
+      onboarding_preferences: preferences,
+      onboarding_completed_at: now,
+      taste_dealbreakers: preferences.dealbreakers,
+    })
+    .eq('id', userId)
+    .throwOnError();
+  await saveTitles(userId, selection, now);
+  await savePeople(userId, selection.people, now);
+  return unlockBadge(userId);
+}
+
+/** Never rejects. Writes before a failure stay, and saving again completes the rest. */
+export async function saveTasteWizard(
+  selection: TasteSelection,
+): Promise<{ ok: true; badgeUnlocked: boolean } | { error: string }> {
+  const result = await toResult(
+    null,
+    () => writeSelection(selection),
+    'Could not save your taste profile.',
+  );
+  return result.success ? { ok: true, badgeUnlocked: result.data } : { error: result.error };
+}
