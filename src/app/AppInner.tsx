@@ -6,9 +6,11 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
 import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
+import { recountAfterWatch } from '@/goals/activeGoal';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -43,6 +45,7 @@ export function AppInner() {
   useWidgetLinks(session);
   useTogetherAccess(session?.user.email);
   useAppState();
+  useEffect(() => onWatchLogWritten(recountAfterWatch), []);
   const userId = session?.user.id;
   useEffect(() => (userId ? retryPendingWatches(userId) : undefined), [userId]);
   const [onboarded, finishOnboarding] = useOnboardingStatus(userId);

@@ -2,7 +2,6 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AppState } from 'react-native';
 
 import type { Row } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
 import { isDuplicate } from '@/core/isDuplicate';
 import { logWarning } from '@/core/log';
 import { createQueue } from '@/core/queue';
@@ -10,6 +9,8 @@ import { createSignal } from '@/core/signal';
 import { supabase } from '@/core/supabase';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
+
+import { reportWatchLogWritten } from './logWrites';
 
 // The watch log's outbox. A watch is saved on the device before it is sent and stays there until the
 // backend has it. Its id is made here, so a retry cannot store it twice.
@@ -110,7 +111,7 @@ async function insert(entries: Row<'watch_log'>[]): Promise<void> {
     .from('watch_log')
     .upsert(entries, { onConflict: 'id', ignoreDuplicates: true });
   if (!error || isDuplicate(error)) {
-    bumpEpoch('watchLog');
+    reportWatchLogWritten();
   } else if (error.code === '23503' && entries[0]?.watchlist_id) {
     // The title has left the library since; its history outlives it.
     await insert(entries.map((entry) => ({ ...entry, watchlist_id: null })));

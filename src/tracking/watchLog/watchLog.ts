@@ -1,11 +1,11 @@
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
 import type { Row, MediaType } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
+import { reportWatchLogWritten } from './logWrites';
 import { dropPendingWatches, sendWatches } from './pendingWatches';
 import { type DatedEntry, resolveWatchedAt, type WatchDateChoice } from './watchDates';
 
@@ -106,7 +106,7 @@ async function deleteWatches(watchlistId: string, positions: Position[], isRewat
     request = season === null ? request.is('season', null) : request.eq('season', season);
     request = episodes.length ? request.in('episode', episodes) : request.is('episode', null);
     await request.throwOnError();
-    bumpEpoch('watchLog');
+    reportWatchLogWritten();
   }
 }
 

@@ -1,0 +1,125 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { getEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
+import { createInFlight } from '@/core/memoryCache';
+
+import { recountGoal } from './counting';
+import { isGoalComplete, pushGoalHistory } from './goalProgress';
+import { fetchGoalSources } from './goalSources';
+import {
+  assertSession,
+  changeStore,
+  readStore,
+  resolveUserId,
+  syncGoalStateFromRemote,
+  syncGoalTitleRefs,
+} from './goalStore';
+import { collectGoalTitleRefs } from './goalTitles';
+import type { GoalSettings, WeeklyGoal } from './goalTypes';
+import { cancelGoalNotifications, maybeNotifyGoalCelebration } from './reminders';
+
+const CELEBRATED_KEY = 'vondrel_goal_celebrated_id';
+
+const shareRun = createInFlight<WeeklyGoal | null>();
+let runsStarted = 0;
+let lastRunApplied = 0;
+
+/** A count is valid for a goal only while these are unchanged. */
+const identityOf = (goal: WeeklyGoal) =>
+  JSON.stringify([goal.id, goal.createdAt, goal.type, goal.target, collectGoalTitleRefs(goal)]);
+
+const progressOf = (goal: WeeklyGoal) =>
+  JSON.stringify([goal.current, goal.target, goal.dailyActivity, goal.subGoals]);
+
+/** A recount of its own, for a caller that has just changed the goal. */
+export async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | null> {
+  const userId = await resolveUserId();
+  const counted = (await readStore()).activeGoal;
+  if (!userId || !counted) return null;
+  const run = ++runsStarted;
+  const now = new Date();
+  let sources;
+  try {
+    sources = await fetchGoalSources(userId, counted, now);
+    await assertSession(userId);
+  } catch (error) {
+    logWarning('[goals] recount failed:', error);
+    return counted;
+  }
+
+  let goal = null as WeeklyGoal | null;
+  let wasReplaced = false;
+  await changeStore(userId, (state) => {
+    const stored = (goal = state.activeGoal);
+    // A run that started later has seen a newer log.
+    if (!stored || run < lastRunApplied) return null;
+    wasReplaced = identityOf(stored) !== identityOf(counted);
+    if (wasReplaced) return null;
+    lastRunApplied = run;
+    goal = recountGoal(stored, sources, now);
+    return progressOf(goal) === progressOf(stored) ? null : { ...state, activeGoal: goal };
+  });
+  return wasReplaced ? reconcileActiveGoalFromWatchLogUnlocked() : goal;
+}
+
+/**
+ * Recounts the active goal; it never archives. Callers share a run unless the log was written since
+ * it began. When a read fails, the goal is returned as stored.
+ */
+export async function reconcileActiveGoalFromWatchLog(): Promise<WeeklyGoal | null> {
+  const key = `${await resolveUserId()}:${getEpoch('watchLog')}`;
+  return shareRun(key, reconcileActiveGoalFromWatchLogUnlocked);
+}
+
+/** Syncs first: a recount is a write, and must not push a goal that another device has replaced. */
+export async function syncAndReconcile(): Promise<void> {
+  await syncGoalStateFromRemote();
+  await reconcileActiveGoalFromWatchLog().catch((error) =>
+    logWarning('[goals] saving the recount failed:', error),
+  );
+}
+
+/** Costs no request for a member without a goal. Never rejects. */
+export async function recountAfterWatch(): Promise<void> {
+  if ((await readStore()).activeGoal) await syncAndReconcile();
+}
+
+async function celebrateOnce(goal: WeeklyGoal, settings: GoalSettings): Promise<void> {
+  if ((await AsyncStorage.getItem(CELEBRATED_KEY)) === goal.id) return;
+  await maybeNotifyGoalCelebration(goal, settings);
+  await AsyncStorage.setItem(CELEBRATED_KEY, goal.id);
+}
+
+/** Moves a complete goal to the history; resolves with whether there was one. */
+export async function archiveCompletedActiveGoal(): Promise<boolean> {
+  const userId = await resolveUserId();
+  let goal = null as WeeklyGoal | null;
+  const written = await changeStore(userId, (state) => {
+    goal = state.activeGoal;
+    if (!goal || !isGoalComplete(goal)) return null;
+    return { ...pushGoalHistory(state, goal), activeGoal: null };
+  });
+  if (!written || !goal) return false;
+  void syncGoalTitleRefs(userId, null);
+  // Queued at once, so it cannot cancel the reminders of a goal created during the celebration.
+  const cancelling = cancelGoalNotifications();
+  await celebrateOnce(goal, written.settings).catch(() => {});
+  await cancelling;
+  return true;
+}
+
+/** With `reconcile` the goal is recounted first; one that is then complete is archived: null. */
+export async function getActiveGoal({ reconcile = false } = {}): Promise<WeeklyGoal | null> {
+  const userId = await resolveUserId();
+  if (reconcile) {
+    await syncAndReconcile();
+    await archiveCompletedActiveGoal();
+  } else {
+    await syncGoalStateFromRemote();
+  }
+  const { activeGoal, updatedAt } = await readStore();
+  // A state without a time was never written or could not be read: it says nothing about the titles.
+  if (updatedAt && userId === (await resolveUserId())) void syncGoalTitleRefs(userId, activeGoal);
+  return activeGoal;
+}

@@ -1,0 +1,118 @@
+import { DAY_MS } from '@/core/calendarDay';
+
+import { emptyWeek } from './goalProgress';
+import {
+  fallbackEpisodeTarget,
+  isSameTitle,
+  normalizeSpecificShowEntry,
+  perShowFields,
+  sumShowProgress,
+} from './goalTitles';
+import {
+  DEFAULT_GOAL_SETTINGS,
+  type Difficulty,
+  type GoalDraft,
+  type GoalSettings,
+  type GoalSubGoal,
+  type GoalType,
+  goalTypeInfo,
+  unitOfType,
+  type WeeklyGoal,
+} from './goalTypes';
+
+const DEFAULT_TARGETS: Record<GoalType, Record<Difficulty, number>> = {
+  episodes: { easy: 5, normal: 10, hard: 20 },
+  movies: { easy: 1, normal: 2, hard: 4 },
+  watch_time: { easy: 4, normal: 8, hard: 14 },
+  specific_show: { easy: 3, normal: 5, hard: 8 },
+  specific_movie: { easy: 1, normal: 2, hard: 3 },
+  mixed: { easy: 1, normal: 1, hard: 1 },
+};
+
+export function defaultTargetForType(type: string, difficulty: Difficulty = 'normal'): number {
+  const known = goalTypeInfo(type);
+  return (known && DEFAULT_TARGETS[known.key][difficulty]) ?? 10;
+}
+
+export function defaultMixedSubGoals(difficulty: Difficulty = 'normal'): GoalSubGoal[] {
+  const factor = difficulty === 'easy' ? 0.7 : difficulty === 'hard' ? 1.4 : 1;
+  const scaled = (id: string, base: number, unit: string) => {
+    const target = Math.max(1, Math.round(base * factor));
+    return { id, label: `Watch ${target} ${unit}`, target, current: 0, unit };
+  };
+  return [
+    scaled('movies', 2, 'Movies'),
+    scaled('episodes', 8, 'Episodes'),
+    scaled('hours', 12, 'Hours'),
+    { id: 'show', label: 'Finish 1 TV Show', target: 1, current: 0, unit: 'Shows' },
+  ];
+}
+
+type DraftOptions = { type: WeeklyGoal['type']; settings?: Partial<GoalSettings> };
+
+export function buildDraft({ type, settings }: DraftOptions): GoalDraft {
+  const isMixed = type === 'mixed';
+  return {
+    type,
+    target: defaultTargetForType(type, settings?.difficulty),
+    current: 0,
+    unit: unitOfType(type),
+    show: null,
+    shows: type === 'specific_show' ? [] : null,
+    movie: null,
+    movies: type === 'specific_movie' ? [] : null,
+    mixedMovies: isMixed ? [] : null,
+    mixedShows: isMixed ? [] : null,
+    episodeTarget: null,
+    from: null,
+    to: null,
+    subGoals: isMixed ? defaultMixedSubGoals(settings?.difficulty) : null,
+    dailyActivity: emptyWeek(),
+    ...DEFAULT_GOAL_SETTINGS,
+    ...settings,
+  };
+}
+
+/** The ISO-8601 week of the local calendar day. */
+export function isoWeekNumber(date = new Date()): number {
+  const toThursday = 4 - (date.getDay() || 7);
+  const thursday = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate() + toThursday);
+  const yearStart = Date.UTC(new Date(thursday).getUTCFullYear(), 0, 1);
+  return Math.floor((thursday - yearStart) / DAY_MS / 7) + 1;
+}
+
+export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
+  return {
+    ...draft,
+    id: draft.id || `goal_${now.getTime()}`,
+    manual: undefined,
+    createdAt: now.toISOString(),
+    weekNumber: isoWeekNumber(now),
+    year: now.getFullYear(),
+  };
+}
+
+/** The active goal with the draft's choices. Its progress stays only while its type does. */
+export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
+  const { id, createdAt, weekNumber, year } = active;
+  const kept = draft.type === active.type ? active : null;
+  const goal = {
+    ...active,
+    ...draft,
+    ...{ id, createdAt, weekNumber, year },
+    current: kept?.current ?? 0,
+    dailyActivity: kept?.dailyActivity ?? emptyWeek(),
+    manual: kept?.manual,
+    subGoals:
+      draft.subGoals?.map((part) => ({
+        ...part,
+        current: kept?.subGoals?.find((old) => old.id === part.id)?.current ?? 0,
+      })) ?? null,
+  };
+  if (kept?.type !== 'specific_show' || !kept.shows || !draft.shows) return goal;
+  const shows = draft.shows.map((show) => {
+    const current = kept.shows?.find((old) => isSameTitle(old, show))?.current;
+    return normalizeSpecificShowEntry({ ...show, current }, fallbackEpisodeTarget(goal));
+  });
+  return { ...goal, ...perShowFields(shows), current: sumShowProgress(shows) };
+}

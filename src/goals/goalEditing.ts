@@ -1,0 +1,92 @@
+import type { MediaType } from '@/core/database';
+
+import { reconcileActiveGoalFromWatchLogUnlocked } from './activeGoal';
+import { editedGoal, newGoal } from './drafts';
+import { isGoalComplete, pushGoalHistory } from './goalProgress';
+import { changeStore, prepareChange, syncGoalTitleRefs } from './goalStore';
+import type { GoalDraft, GoalState, WeeklyGoal } from './goalTypes';
+import { type WatchEvent, withWatchEvent } from './manualProgress';
+import { syncGoalNotifications } from './reminders';
+import { validSettings } from './storedState';
+
+// All of these reject when the device's storage cannot be read or written.
+
+function withGoal(state: GoalState, activeGoal: WeeklyGoal): GoalState {
+  return { ...state, activeGoal, settings: { ...state.settings, ...validSettings(activeGoal) } };
+}
+
+/** The state with a new active goal; the one it replaces goes to the history, complete or not. */
+export function withNewGoal(state: GoalState, draft: GoalDraft): GoalState {
+  const archived = state.activeGoal ? pushGoalHistory(state, state.activeGoal) : state;
+  return withGoal(archived, newGoal(draft, new Date()));
+}
+
+/** What follows a saved goal: its title references, its reminders and a recount, which is returned. */
+export async function finishSave(
+  userId: string | null,
+  { activeGoal, settings }: GoalState,
+  { remind = true } = {},
+): Promise<WeeklyGoal | null> {
+  void syncGoalTitleRefs(userId, activeGoal);
+  if (remind) await syncGoalNotifications(activeGoal, settings);
+  return (await reconcileActiveGoalFromWatchLogUnlocked().catch(() => null)) ?? activeGoal;
+}
+
+async function saveGoal(change: (state: GoalState) => GoalState): Promise<WeeklyGoal> {
+  const userId = await prepareChange();
+  const written = await changeStore(userId, change);
+  return (await finishSave(userId, written!))!;
+}
+
+export function createGoal(draft: GoalDraft): Promise<WeeklyGoal> {
+  return saveGoal((state) => withNewGoal(state, draft));
+}
+
+/** Creates a new goal when the edited one is gone or complete by now. */
+export function saveEditedGoal(draft: GoalDraft): Promise<WeeklyGoal> {
+  return saveGoal((state) =>
+    state.activeGoal && !isGoalComplete(state.activeGoal)
+      ? withGoal(state, editedGoal(state.activeGoal, draft))
+      : withNewGoal(state, draft),
+  );
+}
+
+export async function updateActiveGoal(patch: Partial<WeeklyGoal>): Promise<WeeklyGoal | null> {
+  const userId = await prepareChange();
+  const written = await changeStore(
+    userId,
+    (state) => state.activeGoal && { ...state, activeGoal: { ...state.activeGoal, ...patch } },
+  );
+  if (written) void syncGoalTitleRefs(userId, written.activeGoal);
+  return written?.activeGoal ?? null;
+}
+
+/** Leaves no history entry, and the reminders scheduled. */
+export async function clearActiveGoal(): Promise<void> {
+  const userId = await prepareChange();
+  await changeStore(userId, (state) => ({ ...state, activeGoal: null }));
+  void syncGoalTitleRefs(userId, null);
+}
+
+/** Resolves with the goal, changed or not; null without a goal or an amount. */
+export async function applyWatchEventToGoal(event: WatchEvent): Promise<WeeklyGoal | null> {
+  if (event.amount === 0 || event.amount === null) return null;
+  let goal: WeeklyGoal | null = null;
+  await changeStore(await prepareChange(), (state) => {
+    const moved = state.activeGoal && withWatchEvent(state.activeGoal, event, new Date());
+    goal = moved ?? state.activeGoal;
+    return moved && { ...state, activeGoal: moved };
+  });
+  return goal;
+}
+
+type Addition = {
+  amount?: number;
+  mediaType?: MediaType;
+  showId?: number | null;
+  subGoalId?: string | null;
+};
+
+export function addGoalProgress({ showId, ...addition }: Addition): Promise<WeeklyGoal | null> {
+  return applyWatchEventToGoal({ ...addition, tmdbId: showId, force: true });
+}

@@ -1,0 +1,51 @@
+import { type GoalState, unitOfType, type WeeklyGoal } from './goalTypes';
+
+export type GoalProgressSummary = {
+  /** From 0 to 1. */
+  pct: number;
+  current: number;
+  target: number;
+  label: string;
+  percentLabel?: string;
+};
+
+export const emptyWeek = () => [0, 0, 0, 0, 0, 0, 0];
+
+/** The local weekday, Monday 0; today's when the time is missing or unreadable. */
+export function dayIndexFromIso(time: string | null, now = new Date()): number {
+  const day = new Date(time ?? NaN).getDay();
+  return ((Number.isNaN(day) ? now.getDay() : day) + 6) % 7;
+}
+
+export const percentText = (share: number) => `${Math.round(share * 100)}%`;
+
+/** A whole number as it is, any other with one decimal. */
+export const amountText = (amount: number) =>
+  Number.isInteger(amount) ? String(amount) : amount.toFixed(1);
+
+export function shareOf(current: number, target: number): number {
+  return target > 0 ? Math.min(current / target, 1) : 0;
+}
+
+export function goalProgress(goal: WeeklyGoal | null): GoalProgressSummary {
+  if (!goal) return { pct: 0, current: 0, target: 0, label: '' };
+  const parts = goal.type === 'mixed' ? goal.subGoals : null;
+  const current =
+    parts?.reduce((sum, part) => sum + Math.min(part.current, part.target), 0) ?? goal.current;
+  const target = parts?.reduce((sum, part) => sum + part.target, 0) ?? (goal.target || 1);
+  const pct = shareOf(current, target);
+  const label = parts ? 'Overall' : `${current} / ${target} ${unitOfType(goal.type)}`;
+  return { pct, current, target, label, percentLabel: percentText(pct) };
+}
+
+export function isGoalComplete(goal: WeeklyGoal | null): boolean {
+  return goalProgress(goal).pct >= 1;
+}
+
+/** The state with the goal at the front of its history. */
+export function pushGoalHistory(state: GoalState, goal: WeeklyGoal): GoalState {
+  const { id, weekNumber, year, type, target, current, unit, subGoals } = goal;
+  const { pct } = goalProgress(goal);
+  const entry = { id, weekNumber, year, type, target, current, unit, subGoals };
+  return { ...state, history: [{ ...entry, pct, completed: pct >= 1 }, ...state.history] };
+}

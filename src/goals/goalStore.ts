@@ -1,0 +1,196 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import { bumpEpoch } from '@/core/epochs';
+import { logWarning } from '@/core/log';
+import { createInFlight } from '@/core/memoryCache';
+import { createQueue } from '@/core/queue';
+import { supabase } from '@/core/supabase';
+
+import { collectGoalTitleRefs } from './goalTitles';
+import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
+import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
+
+// The goal state lives on the device and is mirrored to the backend; the later copy wins.
+// An operation resolves its user once, so an account switch cannot redirect its write.
+
+/** An earlier release kept one state here without saying whose it was. */
+const LEGACY_KEY = 'vondrel_weekly_goal_v1';
+const storageKey = (userId: string) => `${LEGACY_KEY}:${userId}`;
+
+/** Every read-change-write of the state runs in this queue. No request is awaited inside it. */
+const enqueue = createQueue();
+const shareSync = createInFlight<GoalState>();
+
+/** Runs requests one at a time and skips those overtaken by a later one of the same user. */
+function createLatestQueue() {
+  const enqueueRequest = createQueue();
+  const latest = new Map<string, unknown>();
+  return (userId: string, send: () => Promise<void>) => {
+    latest.set(userId, send);
+    return enqueueRequest(async () => (latest.get(userId) === send ? send() : undefined));
+  };
+}
+
+const enqueuePush = createLatestQueue();
+const enqueueTitleRefs = createLatestQueue();
+
+/** The user of the stored session, so that goals work offline. Rejects if that cannot be told. */
+export async function goalOwner(): Promise<string | null> {
+  return (await getLocalUserId()) ?? getCurrentUserId();
+}
+
+export function resolveUserId(): Promise<string | null> {
+  return goalOwner().catch(() => null);
+}
+
+export function clearLocalSessionArtifacts(): Promise<void> {
+  return AsyncStorage.removeItem(LEGACY_KEY).catch(() => {});
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+/** Rejects when the device's storage fails. A damaged state has no time, so the backend's wins. */
+async function readLocal(userId: string | null) {
+  const text = userId && (await AsyncStorage.getItem(storageKey(userId)));
+  if (!text) return { state: EMPTY_GOAL_STATE, isDamaged: false };
+  const parsed = parseGoalState(parseJson(text));
+  const isDamaged = parsed.activeGoal === undefined || parsed.history === undefined;
+  const state = { ...EMPTY_GOAL_STATE, ...parsed, ...(isDamaged && { updatedAt: null }) };
+  return { state, isDamaged };
+}
+
+/** The state for display: empty when it cannot be read. To change it, use `changeStore`. */
+export async function readStore(): Promise<GoalState> {
+  void clearLocalSessionArtifacts();
+  return readLocal(await resolveUserId()).then(
+    ({ state }) => state,
+    () => EMPTY_GOAL_STATE,
+  );
+}
+
+async function writeLocal(userId: string, state: GoalState): Promise<GoalState> {
+  await AsyncStorage.setItem(storageKey(userId), JSON.stringify(state));
+  bumpEpoch('goals');
+  return state;
+}
+
+async function writeStore(userId: string | null, state: GoalState): Promise<GoalState> {
+  // Always later than the state it replaces, which a device with a faster clock may have stamped.
+  const time = Math.max(Date.now(), (Date.parse(state.updatedAt ?? '') || 0) + 1);
+  const stamped = { ...state, updatedAt: new Date(time).toISOString() };
+  if (!userId) return stamped;
+  await writeLocal(userId, stamped);
+  void pushRemoteGoalState(userId, stamped);
+  return stamped;
+}
+
+/**
+ * Changes the stored state in turn with all other writers; `change` returns null to write nothing.
+ * Resolves with the state written. Rejects when the device's storage cannot be read or written.
+ */
+export function changeStore(
+  userId: string | null,
+  change: (stored: GoalState) => GoalState | null,
+): Promise<GoalState | null> {
+  return enqueue(async () => {
+    const changed = change((await readLocal(userId)).state);
+    return changed && writeStore(userId, changed);
+  });
+}
+
+/** A request sent without the user's session finds no rows, which must not pass for none. */
+export async function assertSession(userId: string): Promise<void> {
+  const { data } = await supabase.auth.getSession();
+  if (data.session?.user.id !== userId) throw new Error('Not signed in.');
+}
+
+/** Null when the user has no row. Rejects when the request fails. */
+async function pullRemoteGoalState(userId: string): Promise<Partial<GoalState> | null> {
+  const { data: row } = await supabase
+    .from('goal_state')
+    .select('active_goal, history, settings, updated_at')
+    .eq('user_id', userId)
+    .maybeSingle()
+    .throwOnError();
+  await assertSession(userId);
+  return row && parseGoalState({ ...row, activeGoal: row.active_goal, updatedAt: row.updated_at });
+}
+
+/** A failed push is repeated by the next sync, which finds the device's copy to be the later one. */
+function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
+  return enqueuePush(userId, async () => {
+    const row = {
+      user_id: userId,
+      active_goal: state.activeGoal,
+      history: state.history,
+      settings: state.settings,
+      updated_at: state.updatedAt ?? new Date().toISOString(),
+    };
+    await supabase.from('goal_state').upsert(row, { onConflict: 'user_id' });
+  }).catch(() => {});
+}
+
+const instantOf = (time?: string | null) => (time ? Date.parse(time) : 0);
+
+function sync(userId: string): Promise<GoalState> {
+  return shareSync(userId, async () => {
+    const remote = await pullRemoteGoalState(userId);
+    return enqueue(async () => {
+      const { state: local } = await readLocal(userId);
+      const remoteLead = instantOf(remote?.updatedAt) - instantOf(local.updatedAt);
+      if (remote && remoteLead > 0) return writeLocal(userId, { ...local, ...remote });
+      const isWorthPushing = remote ? remoteLead < 0 : local.activeGoal || local.history.length;
+      if (isWorthPushing) void pushRemoteGoalState(userId, local);
+      return local;
+    });
+  });
+}
+
+/** Settles the device's copy against the backend's and returns the state in force. Never rejects. */
+export async function syncGoalStateFromRemote(): Promise<GoalState> {
+  const userId = await resolveUserId();
+  return userId ? sync(userId).catch(readStore) : EMPTY_GOAL_STATE;
+}
+
+/**
+ * The user whose goal is about to be changed. A device without a usable copy takes the backend's
+ * first, or the change would replace it. Only a device that never had one goes on without.
+ */
+export async function prepareChange(): Promise<string | null> {
+  const userId = await goalOwner();
+  const { state, isDamaged } = await readLocal(userId);
+  if (!userId || state.updatedAt) return userId;
+  await sync(userId).catch((error) => {
+    if (isDamaged) throw error;
+  });
+  return userId;
+}
+
+export async function getGoalsState(): Promise<GoalState> {
+  await syncGoalStateFromRemote();
+  return readStore();
+}
+
+export async function getGoalHistory(): Promise<GoalHistoryEntry[]> {
+  return (await getGoalsState()).history;
+}
+
+/** Rewrites the references by which title pages count the goals that name them. Never rejects. */
+export async function syncGoalTitleRefs(userId: string | null, goal: WeeklyGoal | null) {
+  if (!userId) return;
+  const rows = collectGoalTitleRefs(goal).map((ref) => ({ user_id: userId, ...ref }));
+  await enqueueTitleRefs(userId, async () => {
+    const cleared = await supabase.from('goal_title_refs').delete().eq('user_id', userId);
+    if (cleared.error) return logWarning('[goals] title refs clear failed:', cleared.error);
+    if (!rows.length) return;
+    const { error } = await supabase.from('goal_title_refs').insert(rows);
+    if (error) logWarning('[goals] title refs insert failed:', error);
+  }).catch((error) => logWarning('[goals] title refs sync failed:', error));
+}

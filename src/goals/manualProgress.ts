@@ -1,0 +1,133 @@
+import type { MediaType } from '@/core/database';
+
+import { hoursFromWatchLogRow } from './counting';
+import { dayIndexFromIso, emptyWeek } from './goalProgress';
+import {
+  getSpecificShowList,
+  isAllowedBy,
+  isInEpisodeRange,
+  normalizeSpecificShowEntry,
+  perShowFields,
+  rangeTargets,
+  rowMatchesTitles,
+  specificShowUsesPerShowTargets,
+  sumShowProgress,
+  titleIds,
+} from './goalTitles';
+import type { ManualProgress, WeeklyGoal } from './goalTypes';
+
+/** Progress that is not in the watch log. */
+export type WatchEvent = {
+  mediaType?: MediaType;
+  tmdbId?: number | null;
+  title?: string | null;
+  season?: number | null;
+  episode?: number | null;
+  amount?: number | null;
+  /** Below 0 takes progress back. */
+  direction?: number;
+  subGoalId?: string | null;
+  hoursHint?: number | null;
+  /** Counts it even if the goal names other titles. */
+  force?: boolean;
+};
+
+const clamp = (value: number, limit: number) => Math.max(0, Math.min(value, limit));
+
+function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
+  const { mediaType = 'tv', subGoalId, hoursHint, force = false } = event;
+  const isFilm = mediaType === 'movie';
+  const watched = { tmdb_id: event.tmdbId, title: event.title };
+  const hourStep =
+    hoursHint == null
+      ? step * hoursFromWatchLogRow({ media_type: mediaType, minutes: null })
+      : Math.sign(step) * Math.abs(hoursHint);
+  const moved = (by: number, limit = goal.target) => ({ current: clamp(goal.current + by, limit) });
+
+  switch (goal.type) {
+    case 'episodes':
+      return isFilm ? null : moved(step);
+    case 'movies':
+      return isFilm ? moved(step) : null;
+    case 'watch_time':
+      return moved(hourStep);
+    case 'specific_movie':
+      return force || (isFilm && isAllowedBy(watched, titleIds(goal.movies, goal.movie)))
+        ? moved(step)
+        : null;
+    case 'specific_show': {
+      if (!force && (isFilm || !isAllowedBy(watched, titleIds(goal.shows, goal.show)))) return null;
+      if (!specificShowUsesPerShowTargets(goal)) {
+        const hasPlace = event.season != null && event.episode != null;
+        if (!force && hasPlace && !isInEpisodeRange(event, goal.from, goal.to)) return null;
+        const targets = rangeTargets(goal);
+        return { ...targets, ...moved(step, targets.target) };
+      }
+      const shows = getSpecificShowList(goal).map((entry) => {
+        const show = normalizeSpecificShowEntry(entry);
+        if (!rowMatchesTitles(watched, titleIds([show]))) return show;
+        return { ...show, current: clamp(show.current + step, show.episodeTarget) };
+      });
+      return { ...perShowFields(shows), current: sumShowProgress(shows) };
+    }
+    case 'mixed': {
+      const countsAsFilm = isFilm && (force || isAllowedBy(watched, titleIds(goal.mixedMovies)));
+      const steps = new Map(
+        Object.entries(
+          subGoalId
+            ? { [subGoalId]: step }
+            : { movies: countsAsFilm ? step : 0, episodes: isFilm ? 0 : step, hours: hourStep },
+        ),
+      );
+      const subGoals = goal.subGoals?.map((part) => {
+        const by = steps.get(part.id);
+        return by ? { ...part, current: clamp(part.current + by, part.target) } : part;
+      });
+      return subGoals ? { subGoals } : null;
+    }
+    default:
+      return null;
+  }
+}
+
+/** Adds what an event really changed, after clamping, to the goal's record of manual progress. */
+function recordChange(before: WeeklyGoal, after: WeeklyGoal, day: number): ManualProgress {
+  const old = before.manual;
+  const manual = {
+    current: old?.current ?? 0,
+    subGoals: { ...old?.subGoals },
+    shows: { ...old?.shows },
+    days: [...(old?.days ?? emptyWeek())],
+  };
+  const add = (total: number | undefined, change: number) => Math.max(0, (total ?? 0) + change);
+  let charted = after.current - before.current;
+  if (after.type === 'mixed') {
+    after.subGoals?.forEach(({ id, current }, index) => {
+      const change = current - (before.subGoals?.[index]?.current ?? 0);
+      manual.subGoals[id] = add(manual.subGoals[id], change);
+      if (id !== 'hours') charted += change;
+    });
+  } else if (after.type === 'specific_show' && specificShowUsesPerShowTargets(after)) {
+    after.shows?.forEach(({ tmdb_id, current = 0 }, index) => {
+      const change = current - (getSpecificShowList(before)[index]?.current ?? 0);
+      manual.shows[String(tmdb_id)] = add(manual.shows[String(tmdb_id)], change);
+    });
+  } else {
+    manual.current = add(manual.current, charted);
+  }
+  manual.days[day] = add(manual.days[day], charted);
+  return manual;
+}
+
+/** The goal moved by the event; null when the event does not apply to it. */
+export function withWatchEvent(goal: WeeklyGoal, event: WatchEvent, now: Date): WeeklyGoal | null {
+  const step = Math.abs(event.amount ?? 1) * ((event.direction ?? 1) < 0 ? -1 : 1);
+  const fields = changedFields(goal, event, step);
+  if (!fields) return null;
+  const today = dayIndexFromIso(null, now);
+  const dailyActivity = goal.dailyActivity.map((value, day) =>
+    day === today ? value + Math.max(0, step) : value,
+  );
+  const moved = { ...goal, ...fields, dailyActivity };
+  return { ...moved, manual: recordChange(goal, moved, today) };
+}

@@ -1,0 +1,147 @@
+import type { MediaType } from '@/core/database';
+
+import { emptyWeek } from './goalProgress';
+import {
+  DEFAULT_GOAL_SETTINGS,
+  DIFFICULTY_OPTIONS,
+  type GoalHistoryEntry,
+  type GoalSettings,
+  type GoalShowEntry,
+  type GoalState,
+  type GoalSubGoal,
+  unitOfType,
+  WEEK_START_OPTIONS,
+  type WeeklyGoal,
+} from './goalTypes';
+
+// Stored JSON may have any shape. Everything past this module can rely on the types.
+
+type Fields = Record<string, unknown>;
+
+export const EMPTY_GOAL_STATE: GoalState = {
+  activeGoal: null,
+  history: [],
+  settings: DEFAULT_GOAL_SETTINGS,
+  updatedAt: null,
+};
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+const text = (value: unknown) => (typeof value === 'string' ? value : '');
+
+function numberOrNull(value: unknown): number | null {
+  const number = typeof value === 'string' && value ? Number(value) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : null;
+}
+
+const amount = (value: unknown) => Math.max(0, numberOrNull(value) ?? 0);
+const week = (value: unknown) =>
+  emptyWeek().map((_, day) => (Array.isArray(value) ? amount(value[day]) : 0));
+const amounts = (value: unknown) =>
+  Object.fromEntries(
+    Object.entries(isRecord(value) ? value : {}).map(([key, one]) => [key, amount(one)]),
+  );
+
+function one<Item>(value: unknown, parse: (fields: Fields) => Item): Item | null {
+  return isRecord(value) ? parse(value) : null;
+}
+
+function list<Item>(value: unknown, parse: (fields: Fields) => Item): Item[] | null {
+  return Array.isArray(value) ? value.filter(isRecord).map(parse) : null;
+}
+
+const titleOf =
+  (media_type: MediaType) =>
+  (title: Fields): GoalShowEntry => ({
+    tmdb_id: numberOrNull(title.tmdb_id),
+    title: text(title.title),
+    poster_path: text(title.poster_path) || null,
+    media_type,
+    ...(!!text(title.years) && { years: text(title.years) }),
+    ...(title.episodeTarget != null && { episodeTarget: amount(title.episodeTarget) }),
+    ...(title.current != null && { current: amount(title.current) }),
+  });
+
+const point = ({ season, episode }: Fields) => ({
+  season: amount(season),
+  episode: amount(episode),
+});
+
+const subGoal = (part: Fields): GoalSubGoal => ({
+  id: text(part.id),
+  label: text(part.label),
+  target: amount(part.target),
+  current: amount(part.current),
+  unit: text(part.unit),
+});
+
+/** The settings that are present and valid. */
+export function validSettings(fields: Fields): Partial<GoalSettings> {
+  const { autoCarryOver, notifications } = fields;
+  const weekStartsOn = WEEK_START_OPTIONS.find(({ key }) => key === fields.weekStartsOn)?.key;
+  const difficulty = DIFFICULTY_OPTIONS.find(({ key }) => key === fields.difficulty)?.key;
+  return {
+    ...(weekStartsOn && { weekStartsOn }),
+    ...(typeof autoCarryOver === 'boolean' && { autoCarryOver }),
+    ...(isRecord(notifications) && { notifications }),
+    ...(difficulty && { difficulty }),
+  };
+}
+
+const commonFields = (goal: Fields) => ({
+  id: text(goal.id),
+  type: text(goal.type),
+  target: numberOrNull(goal.target) ?? 0,
+  current: amount(goal.current),
+  unit: text(goal.unit) || unitOfType(text(goal.type)),
+  subGoals: list(goal.subGoals, subGoal),
+  weekNumber: amount(goal.weekNumber),
+  year: amount(goal.year),
+});
+
+function parseGoal(goal: unknown): WeeklyGoal | null {
+  if (!isRecord(goal) || !text(goal.type)) return null;
+  const { manual } = goal;
+  return {
+    ...commonFields(goal),
+    ...validSettings(goal),
+    show: one(goal.show, titleOf('tv')),
+    shows: list(goal.shows, titleOf('tv')),
+    movie: one(goal.movie, titleOf('movie')),
+    movies: list(goal.movies, titleOf('movie')),
+    mixedMovies: list(goal.mixedMovies, titleOf('movie')),
+    mixedShows: list(goal.mixedShows, titleOf('tv')),
+    episodeTarget: numberOrNull(goal.episodeTarget),
+    from: one(goal.from, point),
+    to: one(goal.to, point),
+    dailyActivity: week(goal.dailyActivity),
+    createdAt: Number.isNaN(Date.parse(text(goal.createdAt))) ? null : text(goal.createdAt),
+    ...(isRecord(manual) && {
+      manual: {
+        current: amount(manual.current),
+        subGoals: amounts(manual.subGoals),
+        shows: amounts(manual.shows),
+        days: week(manual.days),
+      },
+    }),
+  };
+}
+
+const historyEntry = (entry: Fields): GoalHistoryEntry => ({
+  ...commonFields(entry),
+  pct: amount(entry.pct),
+  completed: entry.completed === true,
+});
+
+/** The readable parts of a stored state. A damaged goal or history is left out, never emptied. */
+export function parseGoalState(stored: unknown): Partial<GoalState> {
+  if (!isRecord(stored)) return {};
+  const activeGoal = parseGoal(stored.activeGoal);
+  const history = list(stored.history ?? [], historyEntry);
+  return {
+    ...((activeGoal || stored.activeGoal == null) && { activeGoal }),
+    ...(history && { history }),
+    settings: { ...DEFAULT_GOAL_SETTINGS, ...one(stored.settings, validSettings) },
+    updatedAt: text(stored.updatedAt) || null,
+  };
+}
