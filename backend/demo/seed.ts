@@ -6,6 +6,7 @@ import { kianRows } from './accounts/kian.ts';
 import { tasteRows } from './accounts/taste.ts';
 import { buildCatalogue } from './catalogue/catalogue.ts';
 import { communityRows } from './community/community.ts';
+import { goalRows } from './goals.ts';
 import { minaFilms } from './mina/films.ts';
 import { minaRows } from './mina/mina.ts';
 import { minaSeries } from './mina/series.ts';
@@ -26,6 +27,7 @@ export async function seed(database: Database, start: Date): Promise<void> {
     communityRows(catalogue, minaTitles, accounts),
     followRows(start),
     tasteRows(start),
+    goalRows(catalogue),
     sharedRows(catalogue, minaTitles),
   ]);
   await database.transaction(async (sql) => {

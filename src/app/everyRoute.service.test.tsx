@@ -5,6 +5,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { navigationRef } from '@/core/navigation';
 import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
 import { supabase } from '@/core/supabase';
+import { buildDraft } from '@/goals/drafts';
 import { demoPassword } from '@backend/demo/accounts/password';
 
 import { App } from './App';
@@ -28,6 +29,9 @@ const series = { id: 9000001, media_type: 'tv', name: 'Tidewater Line' } as cons
 /** Parameters from the demo data. Every route that declares some needs a line here. */
 const PARAMS: RouteParams = {
   WatchlistHome: undefined,
+  CreateGoalType: undefined,
+  ConfigureGoal: { draft: buildDraft({ type: 'mixed' }) },
+  GoalCreateSettings: undefined,
   ShowDetail: { result: series },
   ExploreDetail: { result: series },
   QuickFeedback: {

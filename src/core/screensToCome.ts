@@ -64,13 +64,6 @@ const TO_COME = [
   'Recap',
   'AdvancedStats',
   // Goals
-  'GoalHome',
-  'CreateGoalType',
-  'ConfigureGoal',
-  'GoalCreateSettings',
-  'AddGoalProgress',
-  'GoalHistory',
-  'GoalStats',
   // Notifications
   'NotificationCenter',
   'NotificationSettings',

@@ -101,7 +101,7 @@ export type TitlePage = {
   startWatchingLater: () => Promise<void>;
   /** Undefined while the title has no library row. */
   removeShow: (() => void) | undefined;
-  handleAddToGoal: ((entry: GoalEntry) => Promise<void>) | undefined;
+  handleAddToGoal: (entry: GoalEntry) => Promise<void>;
 };
 
 /** The full title page: what `useTitleDetail` returns. */

@@ -35,14 +35,16 @@ export function Checkbox({ checked, onPress, label, caption }: Props) {
   );
 }
 
+type MarkProps = { checked: boolean; size?: number; round?: boolean };
+
 /** Only the box, for a row that handles the press itself. */
-export function CheckMark({ checked, size = 20 }: { checked: boolean; size?: number }) {
+export function CheckMark({ checked, size = 20, round = false }: MarkProps) {
   const styles = useStyles(getStyles);
   return (
     <View
       style={[
         styles.box,
-        { width: size, height: size, borderRadius: size / 4 },
+        { width: size, height: size, borderRadius: size / (round ? 2 : 4) },
         checked && styles.checked,
       ]}
     >

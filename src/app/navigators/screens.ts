@@ -60,6 +60,13 @@ export const SCREENS: Screens = {
   // Gamification and statistics
 
   // Goals
+  GoalHome: lazyScreen(() => import('@/goals/home/GoalHomeScreen'), 'GoalHomeScreen'),
+  CreateGoalType: lazyScreen(() => import('@/goals/wizard/CreateGoalTypeScreen'), 'CreateGoalTypeScreen'),
+  ConfigureGoal: lazyScreen(() => import('@/goals/wizard/ConfigureGoalScreen'), 'ConfigureGoalScreen'),
+  GoalCreateSettings: lazyScreen(() => import('@/goals/wizard/GoalCreateSettingsScreen'), 'GoalCreateSettingsScreen'),
+  AddGoalProgress: lazyScreen(() => import('@/goals/AddGoalProgressScreen'), 'AddGoalProgressScreen'),
+  GoalHistory: lazyScreen(() => import('@/goals/history/GoalHistoryScreen'), 'GoalHistoryScreen'),
+  GoalStats: lazyScreen(() => import('@/goals/history/GoalStatsScreen'), 'GoalStatsScreen'),
 
   // Notifications
 

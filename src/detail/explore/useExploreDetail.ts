@@ -2,6 +2,7 @@ import { useState, useSyncExternalStore } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useFocusLoad } from '@/core/useFocusLoad';
+import { addToGoal } from '@/detail/addToGoal';
 import { useLoad } from '@/core/useLoad';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
@@ -32,11 +33,11 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
   const load = async (season: number) => {
     await ensureSeasonLoaded(page, season);
   };
+  const named = { title: titleOf(state), posterPath: result.poster_path ?? null };
   return {
     ...state,
     ...watchDateAnswers(page),
-    title: titleOf(state),
-    posterPath: result.poster_path ?? null,
+    ...named,
     shownKeys: keys,
     watchedCount: keys.length,
     totalEpisodes: totalEpisodesOf(state),
@@ -62,7 +63,6 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     markMovieWatched: () => actions.markMovieWatched(page),
     startWatchingLater: () => actions.startWatchingLater(page),
     removeShow: row.id ? () => actions.confirmRemove(page) : undefined,
-    // Goals have no screens yet.
-    handleAddToGoal: undefined,
+    handleAddToGoal: (entry) => addToGoal(entry, { ...state, ...named }),
   };
 }

@@ -56,11 +56,11 @@ export const goals: StringDictionary['goals'] = {
     showEpisodeProgress: '{{current}}/{{target}} قسمت',
   },
   create: {
-    stepTitle: '۱. نوع هدف را انتخاب کنید',
+    stepTitle: '1. نوع هدف را انتخاب کنید',
     editHint: 'نوع فعلی مشخص شده است. فقط اگر هدف دیگری می‌خواهید عوضش کنید.',
   },
   configure: {
-    stepTitle: '۲. هدفتان را بگذارید',
+    stepTitle: '2. هدفتان را بگذارید',
     perWeek: '{{unit}} در هفته',
     unitCount: '{{count}} {{unit}}',
     yourShows: 'سریال‌های شما',
@@ -87,7 +87,7 @@ export const goals: StringDictionary['goals'] = {
     showEpisodeTarget: 'چند قسمت می‌بینید؟',
   },
   settings: {
-    stepTitle: '۳. تنظیمات دلخواه',
+    stepTitle: '3. تنظیمات دلخواه',
     weekStartsOn: 'شروع هفته',
     autoCarryOver: 'انتقال خودکار',
     carryOverToggle: 'هدف ناتمام به هفتهٔ بعد برود',
@@ -132,7 +132,7 @@ export const goals: StringDictionary['goals'] = {
   filters: {
     allTime: 'از اول تا حالا',
     thisYear: 'امسال',
-    last12Weeks: '۱۲ هفتهٔ اخیر',
+    last12Weeks: '12 هفتهٔ اخیر',
   },
   status: {
     completed: 'کامل‌شده',

@@ -1,5 +1,4 @@
 import type { TmdbImage } from '@/catalog/tmdbRecords';
-import { hasScreen } from '@/core/screensToCome';
 import type { Translate } from '@/i18n/textKeys';
 import { showDialog } from '@/platform/dialog';
 import type { IconName } from '@/ui/iconName';
@@ -73,7 +72,6 @@ export function libraryMenuActions(
       onPress: options.onAddToList,
     });
   }
-  if (options.onAddToGoal || hasScreen('GoalHome')) {
     actions.push({
       key: 'goal',
       icon: 'flag-outline',
@@ -84,7 +82,6 @@ export function libraryMenuActions(
         options.onAddToGoal ??
         (() => showDialog(t('goals.addToGoal.title'), t('sheets.libraryMore.goalToast'))),
     });
-  }
   if (options.onFeedback) {
     actions.push({
       key: 'feedback',

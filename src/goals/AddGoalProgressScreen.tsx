@@ -1,0 +1,174 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { Card } from '@/ui/Card';
+import { CheckMark } from '@/ui/Checkbox';
+import { Icon } from '@/ui/Icon';
+import { ScrollPage } from '@/ui/List';
+import { PressableScale } from '@/ui/PressableScale';
+import { Screen } from '@/ui/Screen';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+import { getActiveGoal } from './activeGoal';
+import { addGoalProgress } from './goalEditing';
+import { GoalFooter } from './GoalFooter';
+import { GoalHeader } from './GoalHeader';
+import type { GoalPickerTitle } from './goalTypes';
+import { getRecentShowsForProgress, SAMPLE_SHOWS } from './pickerTitles';
+import { TitleRow } from './TitleRow';
+import { useGoalLoad } from './useGoalLoad';
+
+type TitleId = GoalPickerTitle['tmdb_id'];
+
+export function AddGoalProgressScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const [tab, setTab] = useState<'episodes' | 'movies'>('episodes');
+  /** In the order in which they were ticked. */
+  const [selection, setSelection] = useState<TitleId[]>([]);
+  const [manualIndex, setManualIndex] = useState(0);
+  const { data, isLoading } = useGoalLoad(() =>
+    Promise.all([getActiveGoal({ reconcile: true }), getRecentShowsForProgress(6)]),
+  );
+  const [goal, recent = []] = data ?? [];
+  const choices = recent.length ? recent : SAMPLE_SHOWS;
+  const manualShow = choices[manualIndex % choices.length];
+  const isFilm = tab === 'movies';
+  const amount = isFilm ? 1 : Math.max(1, selection.length);
+
+  const showNoGoal = () =>
+    showDialog(t('goals.addProgress.noActiveGoalTitle'), t('goals.addProgress.noActiveGoalBody'));
+  const add = useAction(addGoalProgress, {
+    tag: '[goals] adding progress failed:',
+    onSuccess: (changed) => (changed ? navigation.goBack() : showNoGoal()),
+    onError: (message) =>
+      showDialog(t('goals.addProgress.addFailedTitle'), message || t('goals.common.tryAgain')),
+  });
+
+  function submit() {
+    if (!goal) return showNoGoal();
+    // The save is so quick that a second tap can arrive after it, while the screen slides away.
+    if (!navigation.isFocused()) return;
+    void add.run({
+      amount,
+      mediaType: isFilm ? 'movie' : 'tv',
+      showId: selection[0] ?? manualShow?.tmdb_id,
+      subGoalId: goal.type === 'mixed' ? tab : null,
+    });
+  }
+
+  const toggle = (id: TitleId) =>
+    setSelection((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]));
+  const label = isFilm
+    ? t('goals.addProgress.addOneMovie')
+    : t('goals.addProgress.addEpisodes', { count: amount });
+
+  return (
+    <Screen>
+      <GoalHeader title={t('goals.headers.addProgress')} />
+      <SegmentedBar
+        variant="track"
+        segments={[
+          { key: 'episodes', label: t('goals.addProgress.tabEpisodes') },
+          { key: 'movies', label: t('goals.addProgress.tabMovies') },
+        ]}
+        value={tab}
+        onChange={setTab}
+        style={styles.tabs}
+      />
+      {isLoading ? (
+        <Spinner size="large" fill />
+      ) : (
+        <ScrollPage contentContainerStyle={styles.page}>
+          {isFilm ? (
+            <Text color="gray" style={styles.hint}>
+              {t('goals.addProgress.moviesHint')}
+            </Text>
+          ) : (
+            <RecentShows shows={recent} selection={selection} onToggle={toggle} />
+          )}
+          <ManualEntry show={manualShow} onNext={() => setManualIndex(manualIndex + 1)} />
+        </ScrollPage>
+      )}
+      <GoalFooter
+        label={add.isBusy ? t('goals.common.adding') : label}
+        disabled={isLoading || add.isBusy}
+        onPress={submit}
+      />
+    </Screen>
+  );
+}
+
+type RecentProps = {
+  shows: GoalPickerTitle[];
+  selection: TitleId[];
+  onToggle: (id: TitleId) => void;
+};
+
+function RecentShows({ shows, selection, onToggle }: RecentProps) {
+  const { t } = useTranslation();
+  return (
+    <View>
+      <SectionHeader title={t('goals.addProgress.recentlyWatched')} />
+      <Card divided>
+        {shows.map((show) => (
+          <PressableScale
+            key={show.tmdb_id}
+            accessibilityRole="checkbox"
+            accessibilityLabel={show.title}
+            accessibilityState={{ checked: selection.includes(show.tmdb_id) }}
+            haptic
+            hitSlop={0}
+            onPress={() => onToggle(show.tmdb_id)}
+          >
+            <TitleRow title={show} caption={null} posterWidth={40}>
+              <CheckMark checked={selection.includes(show.tmdb_id)} size={24} round />
+            </TitleRow>
+          </PressableScale>
+        ))}
+      </Card>
+    </View>
+  );
+}
+
+function ManualEntry({ show, onNext }: { show?: GoalPickerTitle; onNext: () => void }) {
+  const { t } = useTranslation();
+  const field = (label: string, value: string) => (
+    <>
+      <Text color="gray">{label}</Text>
+      <Text size={14.5} weight="700" align="end" numberOfLines={1} style={styles.value}>
+        {value}
+      </Text>
+    </>
+  );
+  return (
+    <View>
+      <SectionHeader title={t('goals.addProgress.manualEntry')} />
+      <Card divided>
+        <PressableScale accessibilityRole="button" hitSlop={0} onPress={onNext} style={styles.field}>
+          {field(t('goals.addProgress.showLabel'), show?.title || t('goals.common.select'))}
+          <Icon name="chevron-down" size={16} color="gray" />
+        </PressableScale>
+        <View style={styles.field}>
+          {field(t('goals.addProgress.episodeLabel'), t('goals.addProgress.latest'))}
+        </View>
+      </Card>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { marginHorizontal: spacing.lg, marginBottom: spacing.lg },
+  page: { gap: spacing.xl, paddingBottom: spacing.lg },
+  hint: { lineHeight: 21 },
+  field: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, padding: spacing.lg },
+  value: { flex: 1 },
+});

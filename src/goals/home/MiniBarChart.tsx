@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+
+import { amountText } from '@/goals/goalProgress';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+
+type Props = { data: { label: string; value: number }[]; height?: number; activeIndex?: number };
+
+const MIN_BAR = 6;
+
+export function MiniBarChart({ data, height = 64, activeIndex = -1 }: Props) {
+  const { colors } = useTheme();
+  const largest = Math.max(1, ...data.map(({ value }) => value));
+  return (
+    <View style={styles.row}>
+      {data.map(({ label, value }, index) => (
+        <View
+          key={index}
+          accessible
+          role="img"
+          aria-label={`${label}: ${amountText(value)}`}
+          style={styles.column}
+        >
+          <View style={[styles.area, { height }]}>
+            <View
+              style={[
+                styles.bar,
+                {
+                  height: Math.max(MIN_BAR, (value / largest) * height),
+                  backgroundColor: index === activeIndex ? colors.primary : `${colors.gray}73`,
+                  opacity: value || index === activeIndex ? 1 : 0.4,
+                },
+              ]}
+            />
+          </View>
+          <Text variant="caption" weight="700" color="gray">
+            {label}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  column: { flex: 1, alignItems: 'center', gap: 6 },
+  area: { justifyContent: 'flex-end' },
+  bar: { width: 10, borderRadius: 5 },
+});

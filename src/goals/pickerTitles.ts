@@ -1,0 +1,68 @@
+import type { MediaType } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import { type LibraryTvRow, WATCHLIST_TV_COLUMNS } from '@/tracking/libraryRow';
+import { getWatchLogPage } from '@/tracking/watchLog/watchLog';
+
+import { resolveUserId } from './goalStore';
+import { dedupeById } from './goalTitles';
+import type { GoalPickerTitle } from './goalTypes';
+
+// The titles that the goal screens offer. A failed read gives none.
+
+const LIBRARY_ROWS = 500;
+const NEWEST_FIRST = { ascending: false, nullsFirst: false };
+
+const sampleShow = (tmdb_id: number, title: string, poster_path: string, years: string) =>
+  ({ tmdb_id, title, poster_path, years, media_type: 'tv' }) as const;
+
+export const SAMPLE_SHOWS: GoalPickerTitle[] = [
+  sampleShow(1396, 'Breaking Bad', '/ggFHVNu6YYI5L9pCfOacjizRGt.jpg', '2008–2013'),
+  sampleShow(70523, 'Dark', '/5LoMuH5DNLFHqAe82CYJncbVQPe.jpg', '2017–2020'),
+  sampleShow(76479, 'The Boys', '/2zmTngn1tYC1AvfnrFLhMPRJM82.jpg', '2019–'),
+  sampleShow(94997, 'House of the Dragon', '/z2yahl2uefxDCl0nogcRBstwruJ.jpg', '2022–'),
+];
+
+type TitleRow = { tmdb_id: number | null; title: string | null; poster_path: string | null };
+
+function toTitles(rows: TitleRow[] | null, media_type: MediaType, limit: number) {
+  return dedupeById(rows)
+    .slice(0, limit)
+    .map(({ tmdb_id, title, poster_path }): GoalPickerTitle => {
+      return { tmdb_id, title: title ?? '', poster_path, media_type };
+    });
+}
+
+export async function getContinueShowsForGoalPicker(limit = 24): Promise<GoalPickerTitle[]> {
+  const userId = await resolveUserId();
+  if (!userId) return [];
+  const { data } = await supabase
+    .from('watchlist')
+    .select<string, LibraryTvRow>(WATCHLIST_TV_COLUMNS)
+    .eq('user_id', userId)
+    .eq('media_type', 'tv')
+    .in('status', ['watching', 'rewatching', 'planned', 'completed'])
+    .order('last_progress_at', NEWEST_FIRST)
+    .limit(LIBRARY_ROWS);
+  return toTitles(selectActiveWatching(data ?? []), 'tv', limit);
+}
+
+export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalPickerTitle[]> {
+  const userId = await resolveUserId();
+  if (!userId) return [];
+  const { data } = await supabase
+    .from('watchlist')
+    .select('tmdb_id, title, poster_path')
+    .eq('user_id', userId)
+    .eq('media_type', 'movie')
+    .order('last_progress_at', NEWEST_FIRST)
+    .order('created_at', NEWEST_FIRST)
+    .limit(Math.min(limit, LIBRARY_ROWS));
+  return toTitles(data, 'movie', limit);
+}
+
+/** The series watched last; the samples when there are fewer than three. */
+export async function getRecentShowsForProgress(limit = 6): Promise<GoalPickerTitle[]> {
+  const recent = toTitles(await getWatchLogPage(0, 40, 'tv').catch(() => null), 'tv', limit);
+  return recent.length >= 3 ? recent : SAMPLE_SHOWS.slice(0, limit);
+}
