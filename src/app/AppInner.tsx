@@ -5,8 +5,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
-import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { recountAfterWatch } from '@/goals/activeGoal';
+import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';

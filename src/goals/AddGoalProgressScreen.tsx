@@ -153,7 +153,12 @@ function ManualEntry({ show, onNext }: { show?: GoalPickerTitle; onNext: () => v
     <View>
       <SectionHeader title={t('goals.addProgress.manualEntry')} />
       <Card divided>
-        <PressableScale accessibilityRole="button" hitSlop={0} onPress={onNext} style={styles.field}>
+        <PressableScale
+          accessibilityRole="button"
+          hitSlop={0}
+          onPress={onNext}
+          style={styles.field}
+        >
           {field(t('goals.addProgress.showLabel'), show?.title || t('goals.common.select'))}
           <Icon name="chevron-down" size={16} color="gray" />
         </PressableScale>

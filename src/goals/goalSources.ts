@@ -66,7 +66,11 @@ export async function fetchGoalSources(
   const daysAgo = (days: number) => new Date(now.getTime() - days * DAY_MS).toISOString();
   const since = goal.createdAt ? new Date(goal.createdAt).toISOString() : daysAgo(7);
   const lookBack = (tmdbIds: number[]) =>
-    fetchRecentWatchLog(userId, { since: daysAgo(LOOK_BACK.days), limit: LOOK_BACK.limit, tmdbIds });
+    fetchRecentWatchLog(userId, {
+      since: daysAgo(LOOK_BACK.days),
+      limit: LOOK_BACK.limit,
+      tmdbIds,
+    });
 
   switch (goal.type) {
     case 'episodes':

@@ -18,7 +18,11 @@ const TARGET_KEYS = new Map<string, 'watchMovies' | 'watchEpisodes' | 'watchHour
   ['hours', 'watchHours'],
 ]);
 
-function typeText(t: Translate, type: string, field: 'title' | 'subtitle' | 'unit' | 'unitSingular') {
+function typeText(
+  t: Translate,
+  type: string,
+  field: 'title' | 'subtitle' | 'unit' | 'unitSingular',
+) {
   const known = goalTypeInfo(type);
   return known && t(`goals.types.${known.key}.${field}`);
 }
@@ -49,7 +53,8 @@ export function localizedWeekStartOptions(t: Translate) {
   return WEEK_START_OPTIONS.map(({ key }) => ({ key, label: t(`goals.weekStart.${key}`) }));
 }
 
-export const localizedGoalFilterLabel = (t: Translate, key: GoalPeriod) => t(`goals.filters.${key}`);
+export const localizedGoalFilterLabel = (t: Translate, key: GoalPeriod) =>
+  t(`goals.filters.${key}`);
 export const localizedPieTypeLabel = (t: Translate, key: GoalPieKey) => t(`goals.pieTypes.${key}`);
 export const localizedGoalStatusCompleted = (t: Translate) => t('goals.status.completed');
 

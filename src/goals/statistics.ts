@@ -38,18 +38,24 @@ function isInPeriod(entry: GoalHistoryEntry, period: GoalPeriod, now: Date): boo
 
 function longestRun(goals: GoalHistoryEntry[]): number {
   let run = 0;
-  return goals.reduce((longest, goal) => Math.max(longest, (run = goal.completed ? run + 1 : 0)), 0);
+  return goals.reduce(
+    (longest, goal) => Math.max(longest, (run = goal.completed ? run + 1 : 0)),
+    0,
+  );
 }
 
 /** Sums up the history of a period, and the active goal. */
 export function summarizeGoals(state: GoalState, period: GoalPeriod, now: Date): GoalStatsSummary {
   const past = { ...state, history: state.history.filter((one) => isInPeriod(one, period, now)) };
   const goals = (state.activeGoal ? pushGoalHistory(past, state.activeGoal) : past).history;
-  const ofFamily = (key: GoalPieKey) => goals.filter(({ type }) => FAMILIES[key].types.includes(type));
+  const ofFamily = (key: GoalPieKey) =>
+    goals.filter(({ type }) => FAMILIES[key].types.includes(type));
   const progressIn = (key: GoalPieKey, subGoalId: string) =>
     [
       ...ofFamily(key),
-      ...ofFamily('mixed').flatMap((goal) => goal.subGoals?.find(({ id }) => id === subGoalId) ?? []),
+      ...ofFamily('mixed').flatMap(
+        (goal) => goal.subGoals?.find(({ id }) => id === subGoalId) ?? [],
+      ),
     ].reduce((sum, { current }) => sum + current, 0);
   const known = GOAL_PIE_KEYS.flatMap(ofFamily).length;
   return {

@@ -61,10 +61,22 @@ export const SCREENS: Screens = {
 
   // Goals
   GoalHome: lazyScreen(() => import('@/goals/home/GoalHomeScreen'), 'GoalHomeScreen'),
-  CreateGoalType: lazyScreen(() => import('@/goals/wizard/CreateGoalTypeScreen'), 'CreateGoalTypeScreen'),
-  ConfigureGoal: lazyScreen(() => import('@/goals/wizard/ConfigureGoalScreen'), 'ConfigureGoalScreen'),
-  GoalCreateSettings: lazyScreen(() => import('@/goals/wizard/GoalCreateSettingsScreen'), 'GoalCreateSettingsScreen'),
-  AddGoalProgress: lazyScreen(() => import('@/goals/AddGoalProgressScreen'), 'AddGoalProgressScreen'),
+  CreateGoalType: lazyScreen(
+    () => import('@/goals/wizard/CreateGoalTypeScreen'),
+    'CreateGoalTypeScreen',
+  ),
+  ConfigureGoal: lazyScreen(
+    () => import('@/goals/wizard/ConfigureGoalScreen'),
+    'ConfigureGoalScreen',
+  ),
+  GoalCreateSettings: lazyScreen(
+    () => import('@/goals/wizard/GoalCreateSettingsScreen'),
+    'GoalCreateSettingsScreen',
+  ),
+  AddGoalProgress: lazyScreen(
+    () => import('@/goals/AddGoalProgressScreen'),
+    'AddGoalProgressScreen',
+  ),
   GoalHistory: lazyScreen(() => import('@/goals/history/GoalHistoryScreen'), 'GoalHistoryScreen'),
   GoalStats: lazyScreen(() => import('@/goals/history/GoalStatsScreen'), 'GoalStatsScreen'),
 

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { View } from 'react-native';
 
 import { invalidateAll } from '@/core/epochs';
@@ -20,6 +21,7 @@ const TEXTS = {
 export function ProfilePlainScreen() {
   const { t, language } = useTranslation();
   const { mode, setMode } = useTheme();
+  const navigation = useNavigation();
   const texts = TEXTS[language];
 
   async function signOut() {
@@ -30,6 +32,11 @@ export function ProfilePlainScreen() {
 
   return (
     <PlainScreen>
+      <OptionRow
+        chevron
+        label={t('goals.headers.weeklyGoal')}
+        onPress={() => navigation.navigate('GoalHome')}
+      />
       <View accessibilityRole="radiogroup" accessibilityLabel={t('settings.language.label')}>
         {SUPPORTED_LOCALES.map((locale) => (
           <OptionRow

@@ -2,8 +2,8 @@ import { useState, useSyncExternalStore } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useFocusLoad } from '@/core/useFocusLoad';
-import { addToGoal } from '@/detail/addToGoal';
 import { useLoad } from '@/core/useLoad';
+import { addToGoal } from '@/detail/addToGoal';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';

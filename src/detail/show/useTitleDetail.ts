@@ -3,8 +3,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
 import { useFocusLoad } from '@/core/useFocusLoad';
-import { addToGoal } from '@/detail/addToGoal';
 import { useLoad } from '@/core/useLoad';
+import { addToGoal } from '@/detail/addToGoal';
 import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
 import { fetchTitleNews } from '@/detail/news/titleNews';
@@ -136,7 +136,8 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     toggleFavorite: () => actions.toggleFavorite(page),
     resetProgress: () => actions.resetProgress(page),
     removeShow: row.id ? () => actions.removeShow(page, leave) : undefined,
-    handleAddToGoal: (entry) => addToGoal(entry, { ...state, title, posterPath: posterPathOf(state) }),
+    handleAddToGoal: (entry) =>
+      addToGoal(entry, { ...state, title, posterPath: posterPathOf(state) }),
 
     openMovieFeedback:
       state.mediaType === 'movie' ? (options) => openMovieFeedback(page, options) : undefined,

@@ -68,7 +68,11 @@ export function GoalStatsScreen() {
       ) : error === null ? (
         <Spinner size="large" fill />
       ) : (
-        <ErrorState title={t('common.error')} message={t('goals.common.tryAgain')} onRetry={reload} />
+        <ErrorState
+          title={t('common.error')}
+          message={t('goals.common.tryAgain')}
+          onRetry={reload}
+        />
       )}
     </Screen>
   );

@@ -35,7 +35,11 @@ export function GoalHomeScreen() {
       ) : error === null ? (
         <Spinner size="large" style={styles.spinner} />
       ) : (
-        <ErrorState title={t('common.error')} message={t('goals.common.tryAgain')} onRetry={reload} />
+        <ErrorState
+          title={t('common.error')}
+          message={t('goals.common.tryAgain')}
+          onRetry={reload}
+        />
       )}
     </Screen>
   );

@@ -82,7 +82,11 @@ export function ConfigureGoalScreen() {
       step={2}
       editing={editing}
       title={t('goals.configure.stepTitle')}
-      button={{ label: t('goals.common.next'), disabled: lacksTitles(type, choices), onPress: next }}
+      button={{
+        label: t('goals.common.next'),
+        disabled: lacksTitles(type, choices),
+        onPress: next,
+      }}
     >
       {(type === 'episodes' || type === 'movies' || type === 'watch_time') && (
         <CounterCard

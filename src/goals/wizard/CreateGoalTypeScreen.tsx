@@ -62,7 +62,12 @@ export function CreateGoalTypeScreen() {
   );
 }
 
-type RowProps = { info: GoalTypeInfo; isSelected: boolean; isCurrent: boolean; onPress: () => void };
+type RowProps = {
+  info: GoalTypeInfo;
+  isSelected: boolean;
+  isCurrent: boolean;
+  onPress: () => void;
+};
 
 function TypeRow({ info, isSelected, isCurrent, onPress }: RowProps) {
   const { t } = useTranslation();

@@ -200,7 +200,12 @@ function PickRow({ title, isPicked, onPick }: RowProps) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    sheet: { flexShrink: 1, gap: spacing.md, paddingHorizontal: spacing.lg, paddingTop: spacing.sm },
+    sheet: {
+      flexShrink: 1,
+      gap: spacing.md,
+      paddingHorizontal: spacing.lg,
+      paddingTop: spacing.sm,
+    },
     list: { gap: spacing.sm, paddingBottom: 0 },
     picked: { borderColor: colors.primary },
   });

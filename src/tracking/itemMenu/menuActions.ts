@@ -72,16 +72,16 @@ export function libraryMenuActions(
       onPress: options.onAddToList,
     });
   }
-    actions.push({
-      key: 'goal',
-      icon: 'flag-outline',
-      label: t('sheets.libraryMore.addToGoal'),
-      enabled: inLibrary,
-      disabledHint: trackFirst,
-      onPress:
-        options.onAddToGoal ??
-        (() => showDialog(t('goals.addToGoal.title'), t('sheets.libraryMore.goalToast'))),
-    });
+  actions.push({
+    key: 'goal',
+    icon: 'flag-outline',
+    label: t('sheets.libraryMore.addToGoal'),
+    enabled: inLibrary,
+    disabledHint: trackFirst,
+    onPress:
+      options.onAddToGoal ??
+      (() => showDialog(t('goals.addToGoal.title'), t('sheets.libraryMore.goalToast'))),
+  });
   if (options.onFeedback) {
     actions.push({
       key: 'feedback',
