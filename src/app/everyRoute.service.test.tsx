@@ -34,6 +34,9 @@ const PARAMS: RouteParams = {
   GoalCreateSettings: undefined,
   ShowDetail: { result: series },
   ExploreDetail: { result: series },
+  ActivityScreen: { filter: 'tv' },
+  FavoriteTitles: { mediaType: 'tv' },
+  FollowedEntities: { kind: 'studios' },
   QuickFeedback: {
     item: {
       tmdbId: series.id,

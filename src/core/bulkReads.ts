@@ -34,17 +34,23 @@ export async function queryInChunks<Id, Row>(
 
 /**
  * Reads every row of a query, passing the bounds for `.range(from, to)`. The query's order must end
- * in a unique column, or rows can repeat or go missing between pages. Throws the first error.
+ * in a unique column, or rows can repeat or go missing between pages. After a full first page,
+ * `pagesAtOnce` are requested together. Throws the first error.
  */
 export async function readAllPages<Row>(
   query: (from: number, to: number) => RowsResponse<Row>,
-  { pageSize = ROWS_PER_PAGE, maxPages = Infinity } = {},
+  { pageSize = ROWS_PER_PAGE, maxPages = Infinity, pagesAtOnce = 1 } = {},
 ): Promise<Row[]> {
   const rows: Row[] = [];
-  for (let page = 0; page < maxPages; page += 1) {
-    const pageRows = await rowsOf(query(page * pageSize, (page + 1) * pageSize - 1));
-    rows.push(...pageRows);
-    if (pageRows.length < pageSize) break;
+  for (let page = 0; page < maxPages; ) {
+    const count = page === 0 ? 1 : Math.min(pagesAtOnce, maxPages - page);
+    const starts = Array.from({ length: count }, (_, index) => (page + index) * pageSize);
+    const pages = await Promise.all(starts.map((from) => rowsOf(query(from, from + pageSize - 1))));
+    for (const pageRows of pages) {
+      rows.push(...pageRows);
+      if (pageRows.length < pageSize) return rows;
+    }
+    page += count;
   }
   return rows;
 }

@@ -20,7 +20,6 @@ const TO_COME = [
   'CollectionsHome',
   'EntityDetail',
   'EntitiesHome',
-  'FollowedEntities',
   // Lists
   'ListsHome',
   'ListDetail',
@@ -48,9 +47,6 @@ const TO_COME = [
   'EditProfile',
   'BackdropPicker',
   'AvatarCatalogPicker',
-  'FavoriteTitles',
-  'MyComments',
-  'MyVotes',
   'ComingSoon',
   // Preferences
   'Preferences',
@@ -58,11 +54,9 @@ const TO_COME = [
   'MyFeedback',
   'FeedbackThread',
   // Gamification and statistics
-  'ActivityScreen',
   'Badges',
   'XpHistory',
   'Recap',
-  'AdvancedStats',
   // Goals
   // Notifications
   'NotificationCenter',

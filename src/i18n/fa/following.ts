@@ -4,6 +4,9 @@ export const following: StringDictionary['following'] = {
   lede: 'آدم‌ها، استودیوها و سرویس‌هایی که دنبال می‌کنید.',
   filterAria: 'فیلتر دنبال‌شده‌ها',
   loadError: 'دنبال‌شده‌ها بارگذاری نشد.',
+  following: 'دنبال می‌کنید',
+  unavailable: 'در دسترس نیست',
+  notInCatalog: 'این استودیو یا سرویس هنوز در وندرل صفحه‌ای ندارد.',
   actors: {
     title: 'بازیگران',
     empty: 'هنوز بازیگری را دنبال نمی‌کنید.',

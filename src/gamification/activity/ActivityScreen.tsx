@@ -1,0 +1,140 @@
+import { CommonActions, useNavigation } from '@react-navigation/native';
+import { StyleSheet } from 'react-native';
+
+import { requireUserId } from '@/core/currentUser';
+import type { MediaType } from '@/core/database';
+import { useRouteParams } from '@/core/navigation';
+import { usePagedLoad } from '@/core/usePagedLoad';
+import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
+import type { Translate } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { EmptyState } from '@/ui/EmptyState';
+import { List } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { getActivityFeedPage, type KeyedActivity } from './activityFeed';
+import type { ActivityEntry } from './activityGroups';
+import { ActivityRow, openActivity } from './ActivityRow';
+
+declare global {
+  interface RouteParams {
+    ActivityScreen: { filter?: 'all' | MediaType } | undefined;
+  }
+}
+
+const PAGE_SIZE = 20;
+
+const FILTERS = [
+  { key: 'all', label: 'all', icon: 'albums-outline', empty: 'emptyShort' },
+  { key: 'tv', label: 'shows', icon: 'tv-outline', empty: 'emptyEpisodes' },
+  { key: 'movie', label: 'movies', icon: 'film-outline', empty: 'emptyMovies' },
+] as const;
+
+type Cursor = { before: string | null; seenKeys: ReadonlySet<string> };
+
+async function loadPage(mediaType: MediaType | null, cursor: Cursor | undefined) {
+  const options = { ...cursor, pageSize: PAGE_SIZE, mediaType };
+  const { entries, nextBefore, done } = await getActivityFeedPage(await requireUserId(), options);
+  const seenKeys = new Set([...(cursor?.seenKeys ?? []), ...entries.map((entry) => entry.key)]);
+  return { items: entries, hasMore: !done, cursor: { before: nextBefore, seenKeys } };
+}
+
+type Heading = { key: string; heading: string };
+
+/** The entries with a heading before each run that has the same date label. */
+function groupIntoSections(t: Translate, entries: KeyedActivity[]) {
+  const lines: (Heading | KeyedActivity)[] = [];
+  const headingIndices: number[] = [];
+  let current: string | undefined;
+  for (const entry of entries) {
+    const heading = localizedActivitySectionLabel(t, entry.at);
+    if (heading !== current) {
+      headingIndices.push(lines.length);
+      lines.push({ key: `section:${entry.key}`, heading });
+      current = heading;
+    }
+    lines.push(entry);
+  }
+  return { lines, headingIndices };
+}
+
+/** The user's whole history, entry by entry, in date sections. */
+export function ActivityScreen() {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const navigation = useNavigation();
+  // The choice is kept in the route, so opening the screen again with a filter always applies it.
+  const requested = useRouteParams('ActivityScreen')?.filter;
+  const filter = FILTERS.find(({ key }) => key === requested) ?? FILTERS[0];
+  const history = usePagedLoad<KeyedActivity, Cursor>(
+    ({ cursor }) => loadPage(filter.key === 'all' ? null : filter.key, cursor),
+    {
+      tag: '[activityFeed] page failed:',
+      key: filter.key,
+      keepPrevious: true,
+      idOf: (entry) => entry.key,
+    },
+  );
+  const { lines, headingIndices } = groupIntoSections(t, history.items);
+  const open = (entry: ActivityEntry) => openActivity(navigation, entry);
+
+  return (
+    <Screen>
+      <ScreenHeader title={t('activity.title')} centered />
+      <SegmentedBar
+        variant="underline"
+        height={44}
+        label={t('activity.filterAria')}
+        segments={FILTERS.map(({ key, icon, label }) => ({
+          key,
+          icon,
+          label: t(`activity.filters.${label}`),
+        }))}
+        value={filter.key}
+        onChange={(key) => navigation.dispatch(CommonActions.setParams({ filter: key }))}
+        style={styles.filters}
+      />
+      {history.isLoading ? (
+        <Spinner color="ink" style={styles.spinner} />
+      ) : (
+        <List
+          data={lines}
+          stickyHeaderIndices={headingIndices}
+          initialNumToRender={14}
+          renderItem={({ item, index }) =>
+            'heading' in item ? (
+              <Text heading={2} size={13} weight="800" color="primary" style={styles.heading}>
+                {item.heading}
+              </Text>
+            ) : (
+              <ActivityRow
+                log={item}
+                onPress={open}
+                bordered={index + 1 < lines.length && !headingIndices.includes(index + 1)}
+              />
+            )
+          }
+          onEndReached={history.loadMore}
+          onEndReachedThreshold={0.4}
+          loadingMore={history.isLoadingMore}
+          ListEmptyComponent={
+            <EmptyState icon={filter.icon} message={t(`activity.${filter.empty}`)} />
+          }
+        />
+      )}
+    </Screen>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    filters: { marginHorizontal: spacing.lg },
+    spinner: { marginTop: 40 },
+    heading: { paddingTop: spacing.lg, paddingBottom: spacing.sm, backgroundColor: colors.bg },
+  });

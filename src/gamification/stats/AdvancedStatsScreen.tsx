@@ -1,0 +1,221 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { GoalHeader } from '@/goals/GoalHeader';
+import { CHEVRON_BACK, CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ErrorState } from '@/ui/ErrorState';
+import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
+import type { IconName } from '@/ui/iconName';
+import { ScrollPage } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import type { Insight, StatsCompare, StatsPeriod } from './statsRules';
+import { getAdvancedWatchStats } from './watchStats';
+import { WatchStatsBarChart } from './WatchStatsBarChart';
+import { WatchStatsLineChart } from './WatchStatsLineChart';
+
+const SEGMENTS = ['week', 'month', 'compare'] as const;
+type Segment = (typeof SEGMENTS)[number];
+
+const signedPercent = (pct: number) => `${pct >= 0 ? '+' : ''}${pct}%`;
+
+/** Watched episodes by week and by month, and three months side by side. */
+export function AdvancedStatsScreen() {
+  const { t, language } = useTranslation();
+  const styles = useStyles(getStyles);
+  const [segment, setSegment] = useState<Segment>('week');
+  const [offsets, setOffsets] = useState({ weekOffset: 0, monthOffset: 0 });
+  const stats = useFocusLoad(() => getAdvancedWatchStats({ ...offsets, t, language }), {
+    tag: '[watchStats] load failed:',
+    key: [offsets, language],
+    keepPrevious: true,
+  });
+  const view = stats.data?.[segment];
+
+  function step(periods: 1 | -1) {
+    const offset = segment === 'week' ? 'weekOffset' : 'monthOffset';
+    setOffsets((shown) => ({ ...shown, [offset]: Math.min(0, shown[offset] + periods) }));
+  }
+
+  return (
+    <Screen>
+      <GoalHeader title={t('stats.title')} />
+      {stats.isLoading ? (
+        <Spinner label={t('stats.loading')} style={styles.spinner} />
+      ) : !view ? (
+        <ErrorState message={t('stats.loadError')} onRetry={stats.reload} />
+      ) : (
+        <ScrollPage showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+          <Text color="gray" align="center">
+            {t('stats.lede')}
+          </Text>
+          {'lines' in view ? (
+            <SummaryCard
+              icon="analytics-outline"
+              label={t('stats.monthlyComparison')}
+              value={signedPercent(view.comparePct)}
+              caption={view.dateRangeLabel}
+            />
+          ) : (
+            <SummaryCard
+              icon="bar-chart"
+              label={t('stats.episodesWatched')}
+              value={view.total.toLocaleString()}
+              caption={view.periodLabel}
+            />
+          )}
+          <WatchStatsSegmentedControl value={segment} onChange={setSegment} />
+          <View style={styles.row}>
+            <IconButton
+              icon={CHEVRON_BACK}
+              iconSize={18}
+              background="card"
+              label={t('stats.prevPeriod')}
+              onPress={() => step(-1)}
+            />
+            <Text heading={2} size={14} weight="700" align="center" style={styles.fill}>
+              {view.dateRangeLabel}
+            </Text>
+            <IconButton
+              icon={CHEVRON_FORWARD}
+              iconSize={18}
+              background="card"
+              color={view.canGoForward ? 'ink' : 'border'}
+              label={t('stats.nextPeriod')}
+              disabled={!view.canGoForward}
+              onPress={() => step(1)}
+            />
+          </View>
+          {'lines' in view ? <CompareCharts compare={view} /> : <PeriodCharts period={view} />}
+          <InsightCard insight={view.insight} />
+        </ScrollPage>
+      )}
+    </Screen>
+  );
+}
+
+function WatchStatsSegmentedControl(props: { value: Segment; onChange: (key: Segment) => void }) {
+  const { t } = useTranslation();
+  const segments = SEGMENTS.map((key) => ({ key, label: t(`stats.segments.${key}`) }));
+  return (
+    <SegmentedBar
+      {...props}
+      variant="boxes"
+      height={40}
+      label={t('stats.rangeAria')}
+      segments={segments}
+    />
+  );
+}
+
+type SummaryProps = { icon: IconName; label: string; value: string; caption: string };
+
+function SummaryCard({ icon, label, value, caption }: SummaryProps) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={[styles.card, styles.row]}>
+      <View style={styles.glyph}>
+        <Icon name={icon} size={24} color="primary" />
+      </View>
+      <View style={styles.fill}>
+        <Text variant="caption" color="gray">
+          {label}
+        </Text>
+        <Text latin size={30} weight="800">
+          {value}
+        </Text>
+        <Text variant="caption" color="primary">
+          {caption}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function PeriodCharts({ period }: { period: StatsPeriod }) {
+  const styles = useStyles(getStyles);
+  return (
+    <>
+      <View style={styles.card}>
+        <WatchStatsBarChart data={period.chartData} />
+      </View>
+      <View style={styles.comparisons}>
+        {period.comparisons.map(({ label, value, highlight }) => (
+          <View key={label} style={[styles.card, styles.comparison, highlight && styles.highlight]}>
+            <Text variant="caption" color="gray" numberOfLines={1}>
+              {label}
+            </Text>
+            <Text variant="title" color={highlight ? 'primary' : 'ink'}>
+              {value}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </>
+  );
+}
+
+function CompareCharts({ compare }: { compare: StatsCompare }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <>
+      <View style={styles.card}>
+        <WatchStatsLineChart lines={compare.lines} />
+      </View>
+      <View style={[styles.card, styles.texts]}>
+        <Text variant="caption" color="gray">
+          {t('stats.comparedToLastMonth')}
+        </Text>
+        <Text latin variant="title" color="primary">
+          {signedPercent(compare.comparePct)}
+        </Text>
+        <Text>{compare.compareMessage}</Text>
+      </View>
+    </>
+  );
+}
+
+function InsightCard({ insight }: { insight: Insight }) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={[styles.card, styles.row]}>
+      <Icon name="sparkles-outline" size={16} color="primary" />
+      <View style={[styles.fill, styles.texts]}>
+        <Text weight="800">{insight.title}</Text>
+        <Text size={12.5} color="gray" style={styles.insightBody}>
+          {insight.body}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    spinner: { marginTop: 40 },
+    page: { gap: spacing.md },
+    row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+    fill: { flex: 1 },
+    texts: { gap: spacing.xs },
+    card: {
+      padding: spacing.lg,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    glyph: { padding: 14, borderRadius: radius.md, backgroundColor: `${colors.primary}1F` },
+    comparisons: { flexDirection: 'row', gap: spacing.sm },
+    comparison: { flex: 1, alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs },
+    highlight: { borderColor: colors.primary, boxShadow: `0 0 12px ${colors.primary}40` },
+    insightBody: { lineHeight: 18 },
+  });

@@ -1,0 +1,60 @@
+import { useNavigation } from '@react-navigation/native';
+
+import { getCurrentUserId } from '@/core/currentUser';
+import type { MediaType } from '@/core/database';
+import { useRouteParams } from '@/core/navigation';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { getFavoriteTitles } from '@/profile/profileLists';
+import { reconcileById } from '@/ui/reconcileById';
+
+import { MY_LIST_TTL_MS, MyListPage } from './MyListPage';
+import { TitleCard } from './TitleCard';
+
+declare global {
+  interface RouteParams {
+    FavoriteTitles: { mediaType?: MediaType; title?: string } | undefined;
+  }
+}
+
+/** The user's favourite films or favourite series. */
+export function FavoriteTitlesScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const params = useRouteParams('FavoriteTitles');
+  const mediaType = params?.mediaType ?? 'movie';
+  const isSeries = mediaType === 'tv';
+  const favorites = useFocusLoad(
+    async () => getFavoriteTitles(await getCurrentUserId(), mediaType),
+    {
+      tag: '[profileData] favorites load failed:',
+      key: mediaType,
+      gate: { ttlMs: MY_LIST_TTL_MS, domains: ['watchlist', 'favorites'] },
+      merge: (shown, loaded) => reconcileById(shown, loaded),
+    },
+  );
+
+  return (
+    <MyListPage
+      title={params?.title ?? t(isSeries ? 'favorites.favoriteShows' : 'favorites.favoriteMovies')}
+      icon="heart-outline"
+      emptyText={t(isSeries ? 'favorites.empty.shows' : 'favorites.empty.movies')}
+      items={favorites.data ?? []}
+      load={favorites}
+      renderItem={({ id, tmdb_id, media_type, title, poster_path }) => (
+        <TitleCard
+          posterPath={poster_path}
+          icon="film-outline"
+          title={title || t('favorites.untitled')}
+          titleLines={2}
+          subLine={t(isSeries ? 'favorites.tvShow' : 'favorites.movie')}
+          onPress={() =>
+            navigation.navigate('ShowDetail', {
+              item: { id, tmdb_id, media_type, title, poster_path },
+            })
+          }
+        />
+      )}
+    />
+  );
+}

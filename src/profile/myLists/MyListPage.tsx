@@ -1,0 +1,119 @@
+import type { ReactElement, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { EmptyState } from '@/ui/EmptyState';
+import { Icon } from '@/ui/Icon';
+import type { IconName } from '@/ui/iconName';
+import { List } from '@/ui/List';
+import { PressableScale } from '@/ui/PressableScale';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+export const MY_LIST_TTL_MS = 60_000;
+
+type PageProps<Item> = {
+  title: string;
+  icon: IconName;
+  emptyText: string;
+  items: Item[];
+  /** The result of a loading hook, with or without pages. */
+  load: {
+    isLoading: boolean;
+    isRefreshing: boolean;
+    refresh: () => void;
+    hasMore?: boolean;
+    isLoadingMore?: boolean;
+    loadMore?: () => void;
+  };
+  renderItem: (item: Item) => ReactElement;
+};
+
+/** The frame of the profile's lists: a header with the count, then the rows. */
+export function MyListPage<Item extends { id: string }>(props: PageProps<Item>) {
+  const { title, icon, emptyText, items, load, renderItem } = props;
+  const styles = useStyles(getStyles);
+  const mayHaveMore = load.hasMore || (load.isLoading && !!load.loadMore);
+  return (
+    <Screen>
+      <ScreenHeader title={title}>
+        <Text latin weight="700" color="gray">
+          {`${items.length}${mayHaveMore ? '+' : ''}`}
+        </Text>
+      </ScreenHeader>
+      {load.isLoading ? (
+        <Spinner style={styles.spinner} />
+      ) : (
+        <List
+          data={items}
+          renderItem={({ item }) => renderItem(item)}
+          contentContainerStyle={styles.rows}
+          refreshing={load.isRefreshing}
+          onRefresh={load.refresh}
+          onEndReached={load.loadMore}
+          onEndReachedThreshold={0.4}
+          loadingMore={load.isLoadingMore}
+          ListEmptyComponent={<EmptyState icon={icon} message={emptyText} />}
+        />
+      )}
+    </Screen>
+  );
+}
+
+type CardProps = {
+  picture: ReactNode;
+  title: string;
+  titleLines?: number;
+  /** Before the chevron. */
+  trailing?: ReactNode;
+  /** Shows a spinner in place of the chevron and ignores presses. */
+  busy?: boolean;
+  onPress: () => void;
+  /** The lines under the title. */
+  children: ReactNode;
+};
+
+export function MyListCard(props: CardProps) {
+  const { picture, title, titleLines = 1, trailing, busy = false, onPress, children } = props;
+  const styles = useStyles(getStyles);
+  return (
+    <PressableScale
+      accessibilityRole="button"
+      hitSlop={0}
+      disabled={busy}
+      onPress={onPress}
+      style={styles.card}
+    >
+      {picture}
+      <View style={styles.texts}>
+        <Text size={14.5} weight="700" numberOfLines={titleLines}>
+          {title}
+        </Text>
+        {children}
+      </View>
+      {trailing}
+      {busy ? <Spinner /> : <Icon name={CHEVRON_FORWARD} size={16} color="gray" />}
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    spinner: { marginTop: 40 },
+    rows: { gap: spacing.sm, paddingTop: spacing.xs },
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      padding: 10,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.md,
+      backgroundColor: colors.card,
+    },
+    texts: { flex: 1, gap: spacing.xs },
+  });
