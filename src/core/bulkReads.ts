@@ -42,7 +42,7 @@ export async function readAllPages<Row>(
   { pageSize = ROWS_PER_PAGE, maxPages = Infinity, pagesAtOnce = 1 } = {},
 ): Promise<Row[]> {
   const rows: Row[] = [];
-  for (let page = 0; page < maxPages; ) {
+  for (let page = 0; page < maxPages;) {
     const count = page === 0 ? 1 : Math.min(pagesAtOnce, maxPages - page);
     const starts = Array.from({ length: count }, (_, index) => (page + index) * pageSize);
     const pages = await Promise.all(starts.map((from) => rowsOf(query(from, from + pageSize - 1))));

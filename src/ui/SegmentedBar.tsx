@@ -8,14 +8,16 @@ import { useStyles } from './useStyles';
 
 export type Segment<Key> = { key: Key; label: string; icon?: IconName };
 
+type Variant = 'pills' | 'track' | 'underline' | 'boxes';
+
 type Props<Key> = {
   segments: readonly Segment<Key>[];
   value: Key;
   onChange: (key: Key) => void;
   /** Names the bar for screen readers. */
   label?: string;
-  /** "pills" scroll sideways; "track" divides the width of one bordered box evenly. */
-  variant?: 'pills' | 'track';
+  /** "pills" scroll sideways; the others share the width evenly, "track" inside one bordered box. */
+  variant?: Variant;
   height?: number;
   style?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
@@ -33,21 +35,20 @@ export function SegmentedBar<Key extends string | number>({
   labelStyle,
 }: Props<Key>) {
   const styles = useStyles(getStyles);
-  const isTrack = variant === 'track';
   const tabs = segments.map((segment) => (
     <SegmentButton
       key={segment.key}
       segment={segment}
       active={segment.key === value}
       onPress={() => onChange(segment.key)}
-      isTrack={isTrack}
+      variant={variant}
       height={height}
       labelStyle={labelStyle}
     />
   ));
 
-  return isTrack ? (
-    <View role="tablist" aria-label={label} style={[styles.track, style]}>
+  return variant !== 'pills' ? (
+    <View role="tablist" aria-label={label} style={[styles[variant], style]}>
       {tabs}
     </View>
   ) : (
@@ -60,11 +61,17 @@ export function SegmentedBar<Key extends string | number>({
 type ButtonProps = Pick<ChipProps, 'onPress' | 'height' | 'labelStyle'> & {
   segment: Segment<unknown>;
   active: boolean;
-  isTrack: boolean;
+  variant: Variant;
 };
 
-function SegmentButton({ segment, active, isTrack, labelStyle, ...chip }: ButtonProps) {
+function SegmentButton({ segment, active, variant, labelStyle, ...chip }: ButtonProps) {
   const styles = useStyles(getStyles);
+  const look = {
+    pills: [styles.pill, active ? styles.selectedPill : styles.idle],
+    track: [styles.share, !active && styles.idle],
+    underline: [styles.share, styles.idle, styles.underlined, active && styles.selected],
+    boxes: [styles.share, styles.box, active && styles.selected],
+  }[variant];
   return (
     <Chip
       {...chip}
@@ -73,12 +80,10 @@ function SegmentButton({ segment, active, isTrack, labelStyle, ...chip }: Button
       label={segment.label}
       icon={segment.icon}
       selected={active}
-      variant={isTrack ? 'solid' : 'tinted'}
-      style={[
-        isTrack ? styles.share : styles.pill,
-        active ? !isTrack && styles.selectedPill : styles.idle,
-      ]}
-      labelStyle={[styles.label, labelStyle]}
+      variant={variant === 'track' ? 'solid' : 'tinted'}
+      haptic={variant === 'boxes'}
+      style={look}
+      labelStyle={[styles.label, variant === 'boxes' && !active && styles.ink, labelStyle]}
     />
   );
 }
@@ -95,6 +100,12 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.pill,
       backgroundColor: colors.card,
     },
+    underline: { flexDirection: 'row', borderBottomWidth: 1, borderColor: colors.border },
+    underlined: { borderWidth: 0, borderBottomWidth: 2.5, borderRadius: 0 },
+    boxes: { flexDirection: 'row', gap: spacing.sm },
+    box: { borderWidth: 1.5, borderRadius: radius.md, backgroundColor: colors.cardAlt },
+    selected: { borderColor: colors.primary },
+    ink: { color: colors.ink },
     share: { flex: 1, paddingHorizontal: spacing.xs },
     idle: { borderColor: 'transparent', backgroundColor: 'transparent' },
     label: { fontSize: 13.5, fontWeight: '700' },

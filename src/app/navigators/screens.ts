@@ -54,18 +54,30 @@ export const SCREENS: Screens = {
   ),
 
   // The profile's lists
-  FavoriteTitles: lazyScreen(() => import('@/profile/myLists/FavoriteTitlesScreen'), 'FavoriteTitlesScreen'),
+  FavoriteTitles: lazyScreen(
+    () => import('@/profile/myLists/FavoriteTitlesScreen'),
+    'FavoriteTitlesScreen',
+  ),
   MyComments: lazyScreen(() => import('@/profile/myLists/OpinionScreens'), 'MyCommentsScreen'),
   MyVotes: lazyScreen(() => import('@/profile/myLists/OpinionScreens'), 'MyVotesScreen'),
-  FollowedEntities: lazyScreen(() => import('@/profile/myLists/FollowedEntitiesScreen'), 'FollowedEntitiesScreen'),
+  FollowedEntities: lazyScreen(
+    () => import('@/profile/myLists/FollowedEntitiesScreen'),
+    'FollowedEntitiesScreen',
+  ),
 
   // Preferences
 
   // Feedback
 
   // Gamification and statistics
-  ActivityScreen: lazyScreen(() => import('@/gamification/activity/ActivityScreen'), 'ActivityScreen'),
-  AdvancedStats: lazyScreen(() => import('@/gamification/stats/AdvancedStatsScreen'), 'AdvancedStatsScreen'),
+  ActivityScreen: lazyScreen(
+    () => import('@/gamification/activity/ActivityScreen'),
+    'ActivityScreen',
+  ),
+  AdvancedStats: lazyScreen(
+    () => import('@/gamification/stats/AdvancedStatsScreen'),
+    'AdvancedStatsScreen',
+  ),
 
   // Goals
   GoalHome: lazyScreen(() => import('@/goals/home/GoalHomeScreen'), 'GoalHomeScreen'),

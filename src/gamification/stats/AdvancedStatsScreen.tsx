@@ -5,6 +5,7 @@ import { useFocusLoad } from '@/core/useFocusLoad';
 import { GoalHeader } from '@/goals/GoalHeader';
 import { CHEVRON_BACK, CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
@@ -121,7 +122,7 @@ type SummaryProps = { icon: IconName; label: string; value: string; caption: str
 function SummaryCard({ icon, label, value, caption }: SummaryProps) {
   const styles = useStyles(getStyles);
   return (
-    <View style={[styles.card, styles.row]}>
+    <Card style={styles.row}>
       <View style={styles.glyph}>
         <Icon name={icon} size={24} color="primary" />
       </View>
@@ -136,7 +137,7 @@ function SummaryCard({ icon, label, value, caption }: SummaryProps) {
           {caption}
         </Text>
       </View>
-    </View>
+    </Card>
   );
 }
 
@@ -144,19 +145,19 @@ function PeriodCharts({ period }: { period: StatsPeriod }) {
   const styles = useStyles(getStyles);
   return (
     <>
-      <View style={styles.card}>
+      <Card>
         <WatchStatsBarChart data={period.chartData} />
-      </View>
+      </Card>
       <View style={styles.comparisons}>
         {period.comparisons.map(({ label, value, highlight }) => (
-          <View key={label} style={[styles.card, styles.comparison, highlight && styles.highlight]}>
+          <Card key={label} style={[styles.comparison, highlight && styles.highlight]}>
             <Text variant="caption" color="gray" numberOfLines={1}>
               {label}
             </Text>
             <Text variant="title" color={highlight ? 'primary' : 'ink'}>
               {value}
             </Text>
-          </View>
+          </Card>
         ))}
       </View>
     </>
@@ -168,10 +169,10 @@ function CompareCharts({ compare }: { compare: StatsCompare }) {
   const styles = useStyles(getStyles);
   return (
     <>
-      <View style={styles.card}>
+      <Card>
         <WatchStatsLineChart lines={compare.lines} />
-      </View>
-      <View style={[styles.card, styles.texts]}>
+      </Card>
+      <Card style={styles.texts}>
         <Text variant="caption" color="gray">
           {t('stats.comparedToLastMonth')}
         </Text>
@@ -179,7 +180,7 @@ function CompareCharts({ compare }: { compare: StatsCompare }) {
           {signedPercent(compare.comparePct)}
         </Text>
         <Text>{compare.compareMessage}</Text>
-      </View>
+      </Card>
     </>
   );
 }
@@ -187,7 +188,7 @@ function CompareCharts({ compare }: { compare: StatsCompare }) {
 function InsightCard({ insight }: { insight: Insight }) {
   const styles = useStyles(getStyles);
   return (
-    <View style={[styles.card, styles.row]}>
+    <Card style={styles.row}>
       <Icon name="sparkles-outline" size={16} color="primary" />
       <View style={[styles.fill, styles.texts]}>
         <Text weight="800">{insight.title}</Text>
@@ -195,7 +196,7 @@ function InsightCard({ insight }: { insight: Insight }) {
           {insight.body}
         </Text>
       </View>
-    </View>
+    </Card>
   );
 }
 
@@ -206,13 +207,6 @@ const getStyles = (colors: ThemePalette) =>
     row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
     fill: { flex: 1 },
     texts: { gap: spacing.xs },
-    card: {
-      padding: spacing.lg,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
-    },
     glyph: { padding: 14, borderRadius: radius.md, backgroundColor: `${colors.primary}1F` },
     comparisons: { flexDirection: 'row', gap: spacing.sm },
     comparison: { flex: 1, alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs },

@@ -91,7 +91,9 @@ export function WatchStatsLineChart({ lines }: { lines: StatsLine[] }) {
 type CurveProps = { points: { x: number; y: number }[]; color: string; isBold: boolean };
 
 function Curve({ points, color, isBold }: CurveProps) {
-  const path = points.map(({ x, y }, index) => `${index ? 'L' : 'M'}${x.toFixed(1)} ${y.toFixed(1)}`);
+  const path = points.map(
+    ({ x, y }, index) => `${index ? 'L' : 'M'}${x.toFixed(1)} ${y.toFixed(1)}`,
+  );
   return (
     <G>
       <Path

@@ -26,7 +26,7 @@ export function addMonths(date: Date, months: number): Date {
 export function weeksOfMonth(monthStart: Date): Span[] {
   const monthEnd = addMonths(monthStart, 1);
   const weeks: Span[] = [];
-  for (let start = monthStart; start < monthEnd; ) {
+  for (let start = monthStart; start < monthEnd;) {
     const nextMonday = addWeeks(startOfWeekMonday(start), 1);
     weeks.push({ start, end: nextMonday < monthEnd ? nextMonday : monthEnd });
     start = nextMonday;

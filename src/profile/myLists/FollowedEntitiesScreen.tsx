@@ -9,6 +9,7 @@ import {
 } from '@/catalog/followedEntities';
 import { posterUrl } from '@/catalog/images';
 import { useRouteParams } from '@/core/navigation';
+import { hasScreen } from '@/core/screensToCome';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -45,6 +46,7 @@ export function FollowedEntitiesScreen() {
   const kind = params?.kind && params.kind in KINDS ? params.kind : 'actors';
   const { entityType, role, icon } = KINDS[kind];
   const isPerson = entityType === ENTITY_TYPE.PERSON;
+  const canOpen = hasScreen(isPerson ? 'PersonDetail' : 'EntityDetail');
   const followed = useFocusLoad(() => listFollowedEntities({ entityType, role }), {
     key: kind,
     gate: { ttlMs: MY_LIST_TTL_MS, domains: ['follows'] },
@@ -93,7 +95,7 @@ export function FollowedEntitiesScreen() {
           picture={pictureOf(row)}
           title={row.name || t('favorites.untitled')}
           busy={openCompany.busyKeys.includes(row.id)}
-          onPress={() => (isPerson ? openPerson(row) : openCompany.run(row))}
+          onPress={canOpen ? () => (isPerson ? openPerson(row) : openCompany.run(row)) : undefined}
         >
           <View style={styles.state}>
             {row.is_favorite && <Icon name="heart" size={12} color="danger" />}

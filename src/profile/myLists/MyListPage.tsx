@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
@@ -11,8 +12,7 @@ import { Screen } from '@/ui/Screen';
 import { ScreenHeader } from '@/ui/ScreenHeader';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing } from '@/ui/theme';
 
 export const MY_LIST_TTL_MS = 60_000;
 
@@ -36,7 +36,6 @@ type PageProps<Item> = {
 /** The frame of the profile's lists: a header with the count, then the rows. */
 export function MyListPage<Item extends { id: string }>(props: PageProps<Item>) {
   const { title, icon, emptyText, items, load, renderItem } = props;
-  const styles = useStyles(getStyles);
   const mayHaveMore = load.hasMore || (load.isLoading && !!load.loadMore);
   return (
     <Screen>
@@ -72,48 +71,44 @@ type CardProps = {
   trailing?: ReactNode;
   /** Shows a spinner in place of the chevron and ignores presses. */
   busy?: boolean;
-  onPress: () => void;
+  onPress?: () => void;
   /** The lines under the title. */
   children: ReactNode;
 };
 
 export function MyListCard(props: CardProps) {
   const { picture, title, titleLines = 1, trailing, busy = false, onPress, children } = props;
-  const styles = useStyles(getStyles);
   return (
     <PressableScale
       accessibilityRole="button"
       hitSlop={0}
-      disabled={busy}
+      disabled={busy || !onPress}
       onPress={onPress}
-      style={styles.card}
     >
-      {picture}
-      <View style={styles.texts}>
-        <Text size={14.5} weight="700" numberOfLines={titleLines}>
-          {title}
-        </Text>
-        {children}
-      </View>
-      {trailing}
-      {busy ? <Spinner /> : <Icon name={CHEVRON_FORWARD} size={16} color="gray" />}
+      <Card style={styles.card}>
+        {picture}
+        <View style={styles.texts}>
+          <Text size={14.5} weight="700" numberOfLines={titleLines}>
+            {title}
+          </Text>
+          {children}
+        </View>
+        {trailing}
+        {busy ? <Spinner /> : onPress && <Icon name={CHEVRON_FORWARD} size={16} color="gray" />}
+      </Card>
     </PressableScale>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    spinner: { marginTop: 40 },
-    rows: { gap: spacing.sm, paddingTop: spacing.xs },
-    card: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.md,
-      padding: 10,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
-    texts: { flex: 1, gap: spacing.xs },
-  });
+const styles = StyleSheet.create({
+  spinner: { marginTop: 40 },
+  rows: { gap: spacing.sm, paddingTop: spacing.xs },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: 10,
+    borderRadius: radius.md,
+  },
+  texts: { flex: 1, gap: spacing.xs },
+});

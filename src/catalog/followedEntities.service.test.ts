@@ -1,0 +1,65 @@
+import { getEpochs } from '@/core/epochs';
+import { supabase } from '@/core/supabase';
+import { signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import {
+  findCatalogEntityId,
+  getFollowState,
+  listFollowedEntities,
+  setFollowState,
+} from './followedEntities';
+
+const actor = { entityType: 'person', tmdbId: 7, name: 'Ada', role: 'actor' } as const;
+const both = { isFollowing: true, isFavorite: true };
+const favorite = { isFollowing: false, isFavorite: true };
+const neither = { isFollowing: false, isFavorite: false };
+const storedRows = async () => (await supabase.from('followed_entities').select()).data!;
+
+test('a flag is stamped when it turns on, and only followed rows are listed', async () => {
+  await signInApp();
+  await setFollowState({ ...actor, ...favorite });
+  const [first] = await storedRows();
+  expect(first?.followed_at).toBeNull();
+  expect(await listFollowedEntities(actor)).toEqual([]);
+
+  expect(await setFollowState({ ...actor, ...both, prev: favorite })).toEqual({ ok: true });
+  expect(await storedRows()).toMatchObject([
+    { favorited_at: first?.favorited_at, followed_at: expect.any(String) },
+  ]);
+  expect(await getFollowState(actor)).toEqual(both);
+  expect(await listFollowedEntities(actor)).toMatchObject([{ name: 'Ada', is_favorite: true }]);
+  expect(await listFollowedEntities({ ...actor, role: 'director' })).toEqual([]);
+
+  await setFollowState({ ...actor, ...neither, prev: both });
+  expect(await storedRows()).toEqual([]);
+});
+
+test('only an accepted write makes the lists stale', async () => {
+  await signInApp();
+  const epochs = getEpochs(['follows']);
+  const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const restore = interceptRequests('POST', '/followed_entities', badRequest);
+  expect(await setFollowState({ ...actor, ...both })).toEqual({ ok: false, error: 'refused' });
+  restore();
+  warn.mockRestore();
+  expect(getEpochs(['follows'])).toEqual(epochs);
+
+  await setFollowState({ ...actor, ...both });
+  expect(getEpochs(['follows'])).not.toEqual(epochs);
+
+  await supabase.auth.signOut();
+  const signedOut = { ok: false, error: 'You need to be signed in.' };
+  expect(await setFollowState({ ...actor, ...both })).toEqual(signedOut);
+});
+
+test('a network finds the page of a streaming service; a person has none', async () => {
+  await signInApp();
+  const services = supabase
+    .from('entities')
+    .select()
+    .match({ kind: 'streaming', is_enabled: true });
+  const { id, tmdb_id: tmdbId } = (await services.limit(1).single().throwOnError()).data;
+  expect(await findCatalogEntityId({ entityType: 'network', tmdbId })).toBe(id);
+  expect(await findCatalogEntityId({ entityType: 'person', tmdbId })).toBeNull();
+});
