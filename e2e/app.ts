@@ -2,6 +2,7 @@ import axe from 'axe-core';
 import { type Browser, chromium, type Page } from 'playwright-core';
 
 import { demoPassword } from '@backend/demo/accounts/password';
+import { SKIP_CELEBRATIONS } from '@backend/testing/celebrations';
 
 let browser: Browser | undefined;
 
@@ -15,6 +16,8 @@ type Start = {
   theme?: 'dark' | 'light';
   path?: string;
   device?: keyof typeof DEVICES;
+  /** Leaves XP toasts, level-ups and badge celebrations on screen. */
+  celebrations?: boolean;
 };
 
 // The screen on which a journey ends is always checked; those on the way by `checkAccessibility`.
@@ -35,6 +38,7 @@ export async function openApp({
   theme = 'dark',
   path = '/',
   device = 'phone',
+  celebrations = false,
 }: Start = {}) {
   browser ??= await chromium.launch({ executablePath: process.env.CHROMIUM_PATH });
   const context = await browser.newContext({
@@ -51,6 +55,7 @@ export async function openApp({
     },
     [language, theme],
   );
+  if (!celebrations) await page.addInitScript(SKIP_CELEBRATIONS);
   await page.goto(process.env.APP_URL + path);
   return page;
 }

@@ -17,6 +17,11 @@ export const FUNCTIONS: DatabaseCall[] = [
       values (auth.uid(), ${POPULAR_SERIES}, 'tv', 2, 9, 45, now())`,
   },
   {
+    name: 'Log 500 episodes in one insert, with its triggers',
+    sql: `insert into watch_log (user_id, tmdb_id, media_type, season, episode, minutes, watched_at)
+      select auth.uid(), ${POPULAR_SERIES}, 'tv', 3, n, 45, now() from generate_series(1, 500) n`,
+  },
+  {
     name: 'Add a title, with its triggers',
     sql: `insert into watchlist (user_id, tmdb_id, media_type, status)
       values (auth.uid(), 7, 'tv', 'planned')`,

@@ -100,6 +100,24 @@ test('the watch log gives a streak of eight days and four episodes for the weekl
   expect(whole.filter(([, count]) => count < 4)).toEqual([]);
 });
 
+test('the main account is one film short of level 5 and has the badges that it reaches', async () => {
+  expect(await read(client.rpc('get_my_xp_progress'))).toMatchObject({ total_xp: 690, level: 4 });
+  expect(await read(client.from('xp_events').select('id'))).toHaveLength(79);
+  const badges = await read(client.from('user_badges').select('badge_id').order('badge_id'));
+  expect(badges.map((row) => row.badge_id)).toEqual([
+    'collector',
+    'critic',
+    'episode_hunter',
+    'first_step',
+    'forever_favorite',
+    'season_finisher',
+    'second_take',
+    'series_conqueror',
+    'streak_7',
+    'taste_architect',
+  ]);
+});
+
 test('the community has said and watched what the screens rely on', async () => {
   const tidewater = series.find(({ title }) => title === 'Tidewater Line')!.tmdb_id;
   const comments = await read(client.from('comments').select().eq('tmdb_id', tidewater));

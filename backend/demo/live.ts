@@ -25,6 +25,7 @@ async function renewAddresses(database: Database, address: string): Promise<void
     ['public.featured_videos', 'thumbnail_url'],
     ['public.featured_videos_needs_review', 'thumbnail_url'],
     ['public.titles', 'poster_url'],
+    ['public.video_playlist_items', 'thumbnail_url'],
   ];
   for (const [table, column] of columns) {
     await database.query(

@@ -7,9 +7,13 @@ import { tasteRows } from './accounts/taste.ts';
 import { buildCatalogue } from './catalogue/catalogue.ts';
 import { communityRows } from './community/community.ts';
 import { goalRows } from './goals.ts';
+import { backdateLists, memberListRows } from './lists/memberLists.ts';
+import { playlistRows } from './lists/playlists.ts';
 import { minaFilms } from './mina/films.ts';
 import { minaRows } from './mina/mina.ts';
 import { minaSeries } from './mina/series.ts';
+import { insertAwards } from './rewards/awards.ts';
+import { insertBadges } from './rewards/badges.ts';
 import { insertRows, mergeRows } from './rows.ts';
 import { sharedRows } from './shared/shared.ts';
 import type { Database } from '../database/database.ts';
@@ -25,6 +29,8 @@ export async function seed(database: Database, start: Date): Promise<void> {
   const rows = mergeRows([
     accounts,
     communityRows(catalogue, minaTitles, accounts),
+    memberListRows(catalogue, minaTitles),
+    playlistRows(catalogue),
     followRows(start),
     tasteRows(start),
     goalRows(catalogue),
@@ -33,7 +39,11 @@ export async function seed(database: Database, start: Date): Promise<void> {
   await database.transaction(async (sql) => {
     // Nothing of this earns points, makes posts or sends notices.
     await sql.exec(`select set_config('app.quiet', 'on', true)`);
-    await insertAccounts(sql, makeAccounts(catalogue), start);
+    const members = makeAccounts(catalogue);
+    await insertAccounts(sql, members, start);
     await insertRows(sql, rows);
+    await backdateLists(sql);
+    await insertAwards(sql);
+    await insertBadges(sql, members, start);
   });
 }

@@ -17,6 +17,7 @@ jest.mock('@/core/supabase', () => ({
 jest.mock('@/onboarding/onboardingStatus', () => ({ getOnboardingStatus: jest.fn() }));
 jest.mock('@/tracking/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
 jest.mock('@/notifications/notifications', () => ({ initNotifications: jest.fn() }));
+jest.mock('@/gamification/xp/awardWatcher', () => ({ watchAwards: () => ({ stop() {} }) }));
 jest.mock('@/platform/windowBackground', () => ({ setWindowBackground: jest.fn() }));
 jest.mock('./update/UpdateGate', () => ({ UpdateGate: () => null }));
 

@@ -5,6 +5,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
+import { BadgeEvaluationGate } from '@/gamification/badges/BadgeEvaluationGate';
+import { XpFeedbackGate } from '@/gamification/xp/XpFeedbackGate';
 import { recountAfterWatch } from '@/goals/activeGoal';
 import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
@@ -63,15 +65,19 @@ export function AppInner() {
           <View style={[styles.fill, { backgroundColor: colors.bg }]}>
             <StatusBar style={isDark ? 'light' : 'dark'} />
             {known && (
-              <Navigation>
-                {signedOut ? (
-                  <AuthNavigator />
-                ) : onboarded ? (
-                  <RootNavigator />
-                ) : (
-                  <OnboardingNavigator onDone={finishOnboarding} />
-                )}
-              </Navigation>
+              <BadgeEvaluationGate userId={userId}>
+                <XpFeedbackGate userId={userId}>
+                  <Navigation>
+                    {signedOut ? (
+                      <AuthNavigator />
+                    ) : onboarded ? (
+                      <RootNavigator />
+                    ) : (
+                      <OnboardingNavigator onDone={finishOnboarding} />
+                    )}
+                  </Navigation>
+                </XpFeedbackGate>
+              </BadgeEvaluationGate>
             )}
             {!overlayHidden && (
               <LaunchScreen visible={!mayHideOverlay} onHidden={() => setOverlayHidden(true)} />

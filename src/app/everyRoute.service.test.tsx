@@ -28,6 +28,7 @@ const series = { id: 9000001, media_type: 'tv', name: 'Tidewater Line' } as cons
 
 /** Parameters from the demo data. Every route that declares some needs a line here. */
 const PARAMS: RouteParams = {
+  Recap: { kind: 'year' },
   WatchlistHome: undefined,
   CreateGoalType: undefined,
   ConfigureGoal: { draft: buildDraft({ type: 'mixed' }) },

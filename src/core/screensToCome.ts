@@ -54,9 +54,6 @@ const TO_COME = [
   'MyFeedback',
   'FeedbackThread',
   // Gamification and statistics
-  'Badges',
-  'XpHistory',
-  'Recap',
   // Goals
   // Notifications
   'NotificationCenter',

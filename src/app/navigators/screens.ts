@@ -78,6 +78,9 @@ export const SCREENS: Screens = {
     () => import('@/gamification/stats/AdvancedStatsScreen'),
     'AdvancedStatsScreen',
   ),
+  XpHistory: lazyScreen(() => import('@/gamification/xp/XpHistoryScreen'), 'XpHistoryScreen'),
+  Badges: lazyScreen(() => import('@/gamification/badges/BadgesScreen'), 'BadgesScreen'),
+  Recap: lazyScreen(() => import('@/gamification/recap/RecapScreen'), 'RecapScreen'),
 
   // Goals
   GoalHome: lazyScreen(() => import('@/goals/home/GoalHomeScreen'), 'GoalHomeScreen'),

@@ -1,5 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { onUserChange } from '@/core/userChange';
+
 import type { BadgeState } from './badgeRules';
 
 export type UnlockedBadge = Omit<BadgeState, 'progressPct'>;
@@ -8,8 +10,10 @@ export type BadgeRewards = { newlyUnlocked: UnlockedBadge[]; showImportWelcome: 
 
 export type BadgeRewardQueueEntry = BadgeRewards & { createdAt: number };
 
-/** One key for the device, so the sign-out clears it. */
 const QUEUE_KEY = 'vondrel:badge_reward_queue_v1';
+
+// The key is one for the whole device, and a session can also end without the sign-out button.
+onUserChange(() => clearBadgeRewardQueue().catch(() => {}));
 
 /** Stores the next celebration in place of any that waits. Throws store errors. */
 export async function enqueueBadgeRewards({

@@ -1,3 +1,5 @@
+import { useSyncExternalStore } from 'react';
+
 import { createSignal, type Listener } from '@/core/signal';
 import { onUserChange } from '@/core/userChange';
 
@@ -25,6 +27,10 @@ export function subscribeQuickFeedbackOpen(listener: Listener<boolean>): () => v
   const unsubscribe = changed.subscribe(listener);
   changed.call(listener, isQuickFeedbackOpen());
   return unsubscribe;
+}
+
+export function useIsQuickFeedbackOpen(): boolean {
+  return useSyncExternalStore(changed.subscribe, isQuickFeedbackOpen);
 }
 
 let promptEnabled: boolean | null = null;

@@ -1,0 +1,73 @@
+import { type PropsWithChildren, useEffect, useState } from 'react';
+
+import { subscribeBadgeEvaluation } from '@/core/rewardSignals';
+import {
+  isQuickFeedbackOpen,
+  subscribeQuickFeedbackOpen,
+  useIsQuickFeedbackOpen,
+} from '@/tracking/quickFeedback/openState';
+
+import { BadgeRewardOverlay } from './BadgeRewardOverlay';
+import { enqueueBadgeRewards } from './rewardQueue';
+
+/** More new badges than this are earned without a celebration. */
+const MAX_CELEBRATED = 8;
+
+/** Evaluates on request, one at a time and never under the prompt. Returns a function that stops it. */
+function evaluateOnRequest(onQueued: () => void): () => void {
+  let isRunning = false;
+  let isPending = false;
+  let isStopped = false;
+
+  async function evaluate() {
+    if (isRunning) return;
+    isPending = isQuickFeedbackOpen();
+    if (isPending) return;
+    isRunning = true;
+    try {
+      const { evaluateAndUnlockBadges } = await import('./badgeService');
+      const { newlyUnlocked } = await evaluateAndUnlockBadges('organic');
+      if (isStopped || newlyUnlocked.length === 0 || newlyUnlocked.length > MAX_CELEBRATED) return;
+      await enqueueBadgeRewards({ newlyUnlocked });
+      onQueued();
+    } catch {
+      // The next request tries again.
+    } finally {
+      isRunning = false;
+    }
+  }
+
+  const subscriptions = [
+    subscribeBadgeEvaluation(evaluate),
+    subscribeQuickFeedbackOpen((isOpen) => {
+      if (!isOpen && isPending) void evaluate();
+    }),
+  ];
+  return () => {
+    isStopped = true;
+    subscriptions.forEach((unsubscribe) => unsubscribe());
+  };
+}
+
+/** Unlocks badges after the member's actions, and celebrates them above its children. */
+export function BadgeEvaluationGate({
+  userId,
+  children,
+}: PropsWithChildren<{ userId?: string | null }>) {
+  const isPromptOpen = useIsQuickFeedbackOpen();
+  const [celebratedUserId, setCelebratedUserId] = useState<string>();
+  useEffect(
+    () => (userId ? evaluateOnRequest(() => setCelebratedUserId(userId)) : undefined),
+    [userId],
+  );
+
+  return (
+    <>
+      {children}
+      <BadgeRewardOverlay
+        active={!!userId && userId === celebratedUserId && !isPromptOpen}
+        onDone={() => setCelebratedUserId(undefined)}
+      />
+    </>
+  );
+}

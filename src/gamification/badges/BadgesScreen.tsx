@@ -1,0 +1,183 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { errorMessage } from '@/core/errorMessage';
+import { logWarning } from '@/core/log';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import type { Translate } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { EmptyState } from '@/ui/EmptyState';
+import { IconTile } from '@/ui/IconTile';
+import { ScrollPage } from '@/ui/List';
+import { StatRing } from '@/ui/rings/StatRing';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import { localizedBadge, localizedBadgeGroup } from './badgeLabels';
+import { BadgeRewardOverlay } from './BadgeRewardOverlay';
+import {
+  type BadgeState,
+  buildBadgeStates,
+  emptyMetrics,
+  groupBadgesByCategory,
+} from './badgeRules';
+import { evaluateAndUnlockBadges, fetchBadgeMetrics, fetchEarnedBadges } from './badgeService';
+import { BadgeTile } from './BadgeTile';
+
+const TABS = ['all', 'earned', 'locked'] as const;
+
+type Tab = (typeof TABS)[number];
+
+/** Unlocks what is due. When that fails, it returns what can still be read, with the failure. */
+async function loadBadges(): Promise<{ states: BadgeState[]; failure?: string }> {
+  try {
+    return { states: (await evaluateAndUnlockBadges('organic')).badgeStates };
+  } catch (error) {
+    logWarning('[Badges] load failed:', error);
+    const states = await Promise.all([fetchBadgeMetrics(), fetchEarnedBadges()]).then(
+      ([metrics, rows]) => buildBadgeStates(metrics, rows),
+      () => buildBadgeStates(emptyMetrics(), []),
+    );
+    return { states, failure: errorMessage(error) };
+  }
+}
+
+function sectionsOf(t: Translate, states: BadgeState[], tab: Tab) {
+  if (tab === 'all')
+    return groupBadgesByCategory(states).map((group) => localizedBadgeGroup(t, group));
+  const items = states
+    .filter(({ earned }) => earned === (tab === 'earned'))
+    .map((badge) => localizedBadge(t, badge));
+  if (items.length === 0) return [];
+  return [
+    {
+      id: tab,
+      title: t(`badges.${tab}BadgesTitle`),
+      subtitle: t(`badges.${tab}BadgesSubtitle`),
+      items,
+    },
+  ];
+}
+
+/** All badges with the member's progress. It celebrates only what others left in the queue. */
+export function BadgesScreen() {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const [tab, setTab] = useState<Tab>('all');
+  const [playsQueue, setPlaysQueue] = useState(false);
+  const { data, isRefreshing, refresh } = useFocusLoad(loadBadges, {
+    onLoad: ({ failure }) => setPlaysQueue(failure === undefined),
+  });
+
+  if (!data) {
+    return (
+      <Screen>
+        <Spinner fill size="large" />
+      </Screen>
+    );
+  }
+  const sections = sectionsOf(t, data.states, tab);
+  return (
+    <Screen>
+      <ScreenHeader title={t('badges.title')} />
+      <SegmentedBar
+        variant="underline"
+        height={44}
+        segments={TABS.map((key) => ({ key, label: t(`badges.tabs.${key}`) }))}
+        value={tab}
+        onChange={setTab}
+        style={styles.tabs}
+      />
+      <ScrollPage
+        tabIndex={0}
+        refreshing={isRefreshing}
+        onRefresh={refresh}
+        contentContainerStyle={styles.page}
+      >
+        <Summary
+          earned={data.states.filter(({ earned }) => earned).length}
+          total={data.states.length}
+        />
+        {data.failure !== undefined && (
+          <Text role="alert" color="danger" align="center">
+            {data.failure || t('badges.loadFailed')}
+          </Text>
+        )}
+        {sections.map(({ id, title, subtitle, items }) => (
+          <View key={id}>
+            <SectionHeader title={title} subtitle={subtitle} />
+            <View role="list" style={styles.grid}>
+              {items.map((badge) => (
+                <BadgeTile key={badge.id} badge={badge} />
+              ))}
+            </View>
+          </View>
+        ))}
+        {sections.length === 0 && (
+          <EmptyState icon="ribbon-outline" message={t('badges.emptyFilter')} />
+        )}
+        <Text variant="caption" color="gray" align="center">
+          {t('badges.footerHint')}
+        </Text>
+      </ScrollPage>
+      <BadgeRewardOverlay active={playsQueue} onDone={() => setPlaysQueue(false)} />
+    </Screen>
+  );
+}
+
+function Summary({ earned, total }: { earned: number; total: number }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <View accessible style={styles.summary}>
+      <IconTile icon="ribbon" size={48} iconSize={24} />
+      <View style={styles.summaryTexts}>
+        <Text variant="caption" color="gray">
+          {t('badges.progressEyebrow')}
+        </Text>
+        <Text variant="section">{t('badges.progressTitle', { earned, total })}</Text>
+      </View>
+      <ProgressRing progress={earned / total} />
+    </View>
+  );
+}
+
+function ProgressRing({ progress }: { progress: number }) {
+  const { colors } = useTheme();
+  return (
+    <StatRing
+      progress={progress}
+      size={56}
+      strokeWidth={5}
+      color={colors.primary}
+      trackColor={colors.border}
+    >
+      <Text size={12} weight="800" latin>{`${Math.round(progress * 100)}%`}</Text>
+    </StatRing>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    tabs: { marginHorizontal: spacing.lg },
+    page: { gap: spacing.xl, paddingTop: spacing.lg },
+    summary: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      padding: spacing.lg,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    summaryTexts: { flex: 1, gap: 2 },
+    grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  });

@@ -1,0 +1,138 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+
+import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
+import { supabase } from '@/core/supabase';
+import { setAppLocale } from '@/i18n/i18n';
+import { updateTypeSetting } from '@/notifications/notificationSettings';
+import {
+  notifyQuickFeedbackClosed,
+  notifyQuickFeedbackOpened,
+} from '@/tracking/quickFeedback/openState';
+import { ThemeProvider } from '@/ui/ThemeProvider';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { BadgeEvaluationGate } from './badges/BadgeEvaluationGate';
+import { evaluateAndUnlockBadges, evaluateBadgesAfterImport } from './badges/badgeService';
+import { peekBadgeRewardQueue } from './badges/rewardQueue';
+import { watchAwards } from './xp/awardWatcher';
+import { getAcknowledgedLevel } from './xp/levelAcknowledgement';
+import { XpFeedbackGate } from './xp/XpFeedbackGate';
+
+const SLOW = { timeout: 15_000 };
+let films = 0;
+
+/** 15 XP each, up to the day's cap of 100, where level 2 starts. */
+async function watchFilms(userId: string, count: number) {
+  const rows = Array.from({ length: count }, () => ({
+    user_id: userId,
+    tmdb_id: ++films,
+    media_type: 'movie' as const,
+  }));
+  await supabase.from('watch_log').insert(rows).throwOnError();
+}
+
+const channelIsOpen = () =>
+  waitFor(() => expect(supabase.getChannels().at(-1)?.state).toBe('joined'), SLOW);
+
+function Gates({ userId }: { userId: string }) {
+  return (
+    <ThemeProvider>
+      <BadgeEvaluationGate userId={userId}>
+        <XpFeedbackGate userId={userId} />
+      </BadgeEvaluationGate>
+    </ThemeProvider>
+  );
+}
+
+beforeAll(() => setAppLocale('en'));
+afterAll(() => supabase.realtime.disconnect());
+
+test('awards that come by channel and by poll are reported once, and the switches are obeyed', async () => {
+  const userId = await signInApp();
+  const listeners = { onAward: jest.fn(), onLevelUp: jest.fn() };
+  const watcher = watchAwards(userId, listeners);
+  await channelIsOpen();
+
+  await watchFilms(userId, 2);
+  await Promise.all([watcher.check(), watcher.check()]);
+  await watchFilms(userId, 1);
+  await waitFor(() => expect(listeners.onAward).toHaveBeenCalledTimes(3), SLOW);
+
+  await updateTypeSetting('xp_activity', { in_app_enabled: false });
+  await watchFilms(userId, 4);
+  await watcher.check();
+  watcher.stop();
+  expect(listeners.onAward).toHaveBeenCalledTimes(3);
+  expect(listeners.onLevelUp.mock.calls).toEqual([
+    [{ level: 2, title: 'Passer-by', totalXp: 100 }],
+  ]);
+  expect(await getAcknowledgedLevel(userId)).toBe(2);
+});
+
+test("the previous user's level is no base for the next user's level-up", async () => {
+  const first = await signInApp();
+  const view = render(<Gates userId={first} />);
+  await channelIsOpen();
+
+  const second = await signInApp();
+  await watchFilms(second, 7);
+  const restore = interceptRequests('POST', 'get_my_xp_feedback', badRequest);
+  view.rerender(<Gates userId={second} />);
+  await waitFor(() => expect(supabase.getChannels().at(-1)?.topic).toContain(second), SLOW);
+  await channelIsOpen();
+  restore();
+  await supabase
+    .from('comments')
+    .insert({ user_id: second, tmdb_id: 1, media_type: 'tv', body: 'Hm.' })
+    .throwOnError();
+  await screen.findByText('+2 XP', {}, SLOW);
+  expect(screen.queryByText('LEVEL UP')).toBeNull();
+});
+
+test('toasts, the level-up and badges wait for the prompt, and a failing store traps nobody', async () => {
+  const userId = await signInApp();
+  await watchFilms(userId, 5);
+  await addToLibrary(userId);
+  render(<Gates userId={userId} />);
+  await channelIsOpen();
+
+  // The prompt opens while the evaluation stores its result.
+  const store = jest.mocked(AsyncStorage.setItem);
+  const save = store.getMockImplementation()!;
+  store.mockImplementationOnce((...entry) => {
+    notifyQuickFeedbackOpened();
+    return save(...entry);
+  });
+  requestBadgeEvaluation();
+  await waitFor(async () => expect(await peekBadgeRewardQueue()).not.toBeNull(), SLOW);
+  await watchFilms(userId, 2);
+  requestXpFeedbackCheck();
+  await waitFor(async () => expect(await getAcknowledgedLevel(userId)).toBe(2), SLOW);
+  expect(screen.queryByText(/XP|First Step/)).toBeNull();
+
+  jest.mocked(AsyncStorage.removeItem).mockRejectedValueOnce(new Error('The store is locked.'));
+  act(notifyQuickFeedbackClosed);
+  screen.getByText('+15 XP');
+  screen.getByText('Level 2');
+  await screen.findByText('First Step');
+  fireEvent.press(screen.getByText('Done'));
+  await waitFor(() => expect(screen.queryByText('First Step')).toBeNull());
+  await screen.findByText('+10 XP', {}, SLOW);
+});
+
+test('of two overlapping evaluations only one unlocks a badge; both show it as earned', async () => {
+  await addToLibrary(await signInApp());
+  const results = await Promise.all([evaluateAndUnlockBadges(), evaluateAndUnlockBadges()]);
+  expect(results.flatMap((result) => result.newlyUnlocked)).toMatchObject([{ id: 'first_step' }]);
+  for (const { badgeStates } of results) expect(badgeStates[1]).toMatchObject({ earned: true });
+});
+
+test('a waiting celebration is not left to the next member', async () => {
+  await addToLibrary(await signInApp());
+  await evaluateBadgesAfterImport();
+  expect(await peekBadgeRewardQueue()).toMatchObject({ newlyUnlocked: [{ source: 'import' }] });
+  await supabase.auth.signOut();
+  expect(await peekBadgeRewardQueue()).toBeNull();
+});

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { dateText } from '@/core/dateText';
+import { useRouteParams } from '@/core/navigation';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { selectionTick } from '@/platform/haptics';
+import { Chip } from '@/ui/Chip';
+import { ScrollPage } from '@/ui/List';
+import { Rail } from '@/ui/Rail';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+import { NoticeCard, PeriodRecap } from './PeriodRecap';
+import {
+  choosePeriod,
+  latestOf,
+  listMyRecaps,
+  LOCKED_INDEX,
+  periodsOf,
+  type RecapChoice,
+  type RecapIndex,
+  type RecapKind,
+} from './recaps';
+
+declare global {
+  interface RouteParams {
+    Recap: { kind?: RecapKind; period?: string | null } | undefined;
+  }
+}
+
+/** What the member watched in a past month or year. */
+export function RecapScreen() {
+  const { t } = useTranslation();
+  const params = useRouteParams('Recap');
+  const asked: RecapChoice = {
+    kind: params?.kind === 'year' ? 'year' : 'month',
+    period: params?.period ?? null,
+  };
+  const [picked, setPicked] = useState<RecapChoice>();
+  const listing = useFocusLoad(listMyRecaps, {
+    tag: '[recap] list failed:',
+    key: asked,
+    initial: LOCKED_INDEX,
+    onForeground: false,
+    onLoad: () => setPicked(undefined),
+  });
+  const index = listing.data;
+  const { kind, period } = picked ?? choosePeriod(index, asked);
+  const periods = [...periodsOf(index, kind)].reverse();
+  const isUnlocked = kind === 'year' ? index.yearlyUnlocked : index.monthlyUnlocked;
+
+  function pick(choice: RecapChoice) {
+    selectionTick();
+    setPicked(choice);
+  }
+
+  return (
+    <Screen>
+      <ScreenHeader title={t('recap.title')} />
+      {listing.isLoading ? (
+        <Spinner fill size="large" />
+      ) : (
+        <ScrollPage contentContainerStyle={styles.page}>
+          <SegmentedBar<RecapKind>
+            variant="track"
+            segments={[
+              { key: 'month', label: t('recap.monthly') },
+              { key: 'year', label: t('recap.yearly') },
+            ]}
+            value={kind}
+            onChange={(next) => pick(latestOf(index, next))}
+          />
+          {!isUnlocked ? (
+            <LockedCard index={index} kind={kind} />
+          ) : !period || periods.length === 0 ? (
+            <NoticeCard message={t('recap.noPeriods', { period: t(`recap.periods.${kind}s`) })} />
+          ) : (
+            <>
+              <Rail key={kind} gap={spacing.sm} overhang={5} style={styles.periods}>
+                {periods.map((entry) => (
+                  <Chip
+                    key={entry.period}
+                    variant="tinted"
+                    height={34}
+                    label={entry.label}
+                    selected={entry.period === period}
+                    onPress={() => pick({ kind, period: entry.period })}
+                  />
+                ))}
+              </Rail>
+              <PeriodRecap kind={kind} period={period} />
+            </>
+          )}
+        </ScrollPage>
+      )}
+    </Screen>
+  );
+}
+
+function LockedCard({ index, kind }: { index: RecapIndex; kind: RecapKind }) {
+  const { t, language } = useTranslation();
+  const isYear = kind === 'year';
+  const unlocksAt = isYear ? index.yearlyUnlocksAt : index.monthlyUnlocksAt;
+  const date =
+    unlocksAt &&
+    dateText(new Date(unlocksAt), { month: 'short', day: 'numeric', year: 'numeric' }, language);
+  return (
+    <NoticeCard
+      icon="lock-closed-outline"
+      title={t(isYear ? 'recap.yearlyRecap' : 'recap.monthlyRecap')}
+      message={t(isYear ? 'recap.unlockYearly' : 'recap.unlockMonthly')}
+    >
+      {!!date && (
+        <Text weight="700" color="primary" align="center">
+          {t('recap.availableOn', { date })}
+        </Text>
+      )}
+    </NoticeCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, paddingTop: spacing.xs },
+  periods: { marginHorizontal: -spacing.lg },
+});

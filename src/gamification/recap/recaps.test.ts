@@ -1,0 +1,24 @@
+import { choosePeriod, formatRecapDuration, LOCKED_INDEX } from './recaps';
+
+jest.mock('@/core/supabase', () => ({}));
+
+test('durations keep their two largest units', () => {
+  expect([-3, 'x', 59.6, 65, 1440, 1505].map(formatRecapDuration)).toEqual([
+    '0m',
+    '0m',
+    '1h',
+    '1h 5m',
+    '1d',
+    '1d 1h',
+  ]);
+});
+
+test.each([
+  [['2024', '2025'], '2024', { kind: 'year', period: '2024' }],
+  [['2024', '2025'], '1999', { kind: 'year', period: '2025' }],
+  [[], '2024', { kind: 'month', period: '2026-02' }],
+])('with the years %j, asking for %s', (years, period, expected) => {
+  const periods = (keys: string[]) => keys.map((key) => ({ period: key, label: key }));
+  const index = { ...LOCKED_INDEX, months: periods(['2026-01', '2026-02']), years: periods(years) };
+  expect(choosePeriod(index, { kind: 'year', period })).toEqual(expected);
+});

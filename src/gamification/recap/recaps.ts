@@ -1,0 +1,101 @@
+import { supabase } from '@/core/supabase';
+import { toNumber } from '@/core/toNumber';
+
+export type RecapKind = 'month' | 'year';
+
+export type RecapPeriod = { period: string; label: string };
+
+export type TopTitle = {
+  media_type: string;
+  tmdb_id: number;
+  title: string | null;
+  poster_path: string | null;
+  watch_count: number;
+  minutes: number;
+};
+
+export type RecapIndex = ReturnType<typeof toRecapIndex>;
+export type RecapSummary = ReturnType<typeof toRecapSummary>;
+
+export type RecapChoice = { kind: RecapKind; period: string | null };
+
+type Fields = Record<string, unknown>;
+
+const fieldsOf = (response: unknown) => (response ?? {}) as Fields;
+const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
+const listOf = <Item>(value: unknown): Item[] => (Array.isArray(value) ? value : []);
+
+const accessOf = (fields: Fields) => ({
+  activityStartedAt: textOf(fields.activity_started_at),
+  monthlyUnlocked: !!fields.monthly_unlocked,
+  yearlyUnlocked: !!fields.yearly_unlocked,
+});
+
+function toRecapIndex(fields: Fields) {
+  return {
+    ...accessOf(fields),
+    monthlyUnlocksAt: textOf(fields.monthly_unlocks_at),
+    yearlyUnlocksAt: textOf(fields.yearly_unlocks_at),
+    /** Oldest first, like the years. */
+    months: listOf<RecapPeriod>(fields.months),
+    years: listOf<RecapPeriod>(fields.years),
+  };
+}
+
+function toRecapSummary(fields: Fields) {
+  return {
+    ...accessOf(fields),
+    kind: textOf(fields.kind),
+    period: textOf(fields.period),
+    label: textOf(fields.label) || textOf(fields.period) || '',
+    available: !!fields.available,
+    lockedReason: textOf(fields.locked_reason),
+    moviesWatched: toNumber(fields.movies_watched),
+    episodesWatched: toNumber(fields.episodes_watched),
+    totalMinutes: toNumber(fields.total_minutes),
+    activeDays: toNumber(fields.active_days),
+    titlesCount: toNumber(fields.titles_count),
+    firstWatchedAt: textOf(fields.first_watched_at),
+    lastWatchedAt: textOf(fields.last_watched_at),
+    topTitles: listOf<TopTitle>(fields.top_titles),
+  };
+}
+
+export const LOCKED_INDEX = toRecapIndex({});
+
+/** Throws the backend's error. */
+export async function listMyRecaps(): Promise<RecapIndex> {
+  return toRecapIndex(fieldsOf((await supabase.rpc('list_my_recaps').throwOnError()).data));
+}
+
+/** Throws the backend's error. */
+export async function getMyRecap(kind: RecapKind, period: string): Promise<RecapSummary> {
+  const { data } = await supabase
+    .rpc('get_my_recap', { p_kind: kind, p_period: period })
+    .throwOnError();
+  return toRecapSummary(fieldsOf(data));
+}
+
+export const periodsOf = (index: RecapIndex, kind: RecapKind) =>
+  kind === 'year' ? index.years : index.months;
+
+export function latestOf(index: RecapIndex, kind: RecapKind): RecapChoice {
+  return { kind, period: periodsOf(index, kind).at(-1)?.period ?? null };
+}
+
+/** The period asked for, else the latest of its kind, else the latest of any kind. */
+export function choosePeriod(index: RecapIndex, asked: RecapChoice): RecapChoice {
+  if (periodsOf(index, asked.kind).some(({ period }) => period === asked.period)) return asked;
+  const latest = ([asked.kind, 'month', 'year'] as const).map((kind) => latestOf(index, kind));
+  return latest.find(({ period }) => period) ?? asked;
+}
+
+/** "45m", "2h 5m", "1d 1h": the same in both languages. */
+export function formatRecapDuration(minutes: unknown): string {
+  const total = Math.max(0, Math.round(toNumber(minutes)));
+  const hours = Math.floor(total / 60);
+  const rest = (count: number, unit: string) => (count ? ` ${count}${unit}` : '');
+  if (hours === 0) return `${total}m`;
+  if (hours < 24) return `${hours}h${rest(total % 60, 'm')}`;
+  return `${Math.floor(hours / 24)}d${rest(hours % 24, 'h')}`;
+}

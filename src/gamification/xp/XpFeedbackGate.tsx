@@ -1,0 +1,89 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
+
+import { subscribeXpFeedbackCheck } from '@/core/rewardSignals';
+import { useTranslation } from '@/i18n/useTranslation';
+import {
+  isQuickFeedbackOpen,
+  subscribeQuickFeedbackOpen,
+  useIsQuickFeedbackOpen,
+} from '@/tracking/quickFeedback/openState';
+
+import { type LevelUp, watchAwards } from './awardWatcher';
+import { LevelUpOverlay } from './LevelUpOverlay';
+import { XpGainToast } from './XpGainToast';
+import { localizedBuildXpToastMessage } from './xpLabels';
+import type { XpEvent } from './xpRules';
+
+const XpFeedbackContext = createContext({ requestXpCheck: async () => {} });
+
+export const useXpFeedback = () => useContext(XpFeedbackContext);
+
+/** Shows a toast for each award and celebrates new levels. Both wait for the quick-feedback prompt. */
+export function XpFeedbackGate({
+  userId,
+  children,
+}: PropsWithChildren<{ userId?: string | null }>) {
+  const { t, language } = useTranslation();
+  const isPromptOpen = useIsQuickFeedbackOpen();
+  /** The first one is on screen. */
+  const [toasts, setToasts] = useState<XpEvent[]>([]);
+  const [levelUp, setLevelUp] = useState<LevelUp | null>(null);
+  const held = useRef<XpEvent[]>([]);
+  const watcher = useRef<ReturnType<typeof watchAwards>>(undefined);
+
+  useEffect(
+    () =>
+      subscribeQuickFeedbackOpen((isOpen) => {
+        if (isOpen || held.current.length === 0) return;
+        const released = held.current.splice(0);
+        setToasts((queue) => [...queue, ...released]);
+      }),
+    [],
+  );
+
+  useEffect(() => {
+    if (!userId) return;
+    const awards = watchAwards(userId, {
+      onAward(award) {
+        if (isQuickFeedbackOpen()) held.current.push(award);
+        else setToasts((queue) => [...queue, award]);
+      },
+      onLevelUp: setLevelUp,
+    });
+    watcher.current = awards;
+    const unsubscribe = subscribeXpFeedbackCheck(awards.check);
+    return () => {
+      unsubscribe();
+      awards.stop();
+    };
+  }, [userId]);
+
+  const context = { requestXpCheck: async () => watcher.current?.check() };
+  const [toast] = toasts;
+  return (
+    <XpFeedbackContext value={context}>
+      {children}
+      {toast && (
+        <XpGainToast
+          key={toast.id}
+          {...localizedBuildXpToastMessage(t, {
+            xp: toast.xp,
+            eventType: toast.event_type,
+            language,
+          })}
+          onHide={() => setToasts((queue) => queue.slice(1))}
+        />
+      )}
+      {levelUp && (
+        <LevelUpOverlay {...levelUp} visible={!isPromptOpen} onDismiss={() => setLevelUp(null)} />
+      )}
+    </XpFeedbackContext>
+  );
+}

@@ -1,0 +1,76 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+const FADE_IN_MS = 200;
+const SHOWN_MS = 2200;
+const FADE_OUT_MS = 220;
+
+type Props = { title: string; subtitle: string; onHide: () => void };
+
+/** Shows once, at the top of the screen, and takes no touches. Give each toast a key of its own. */
+export function XpGainToast({ title, subtitle, onHide }: Props) {
+  const styles = useStyles(getStyles);
+  const shown = useSharedValue(0);
+  const hidden = useEffectEvent(onHide);
+
+  useEffect(() => {
+    shown.set(withTiming(1, { duration: FADE_IN_MS }));
+    const timers = [
+      setTimeout(() => shown.set(withTiming(0, { duration: FADE_OUT_MS })), SHOWN_MS),
+      setTimeout(() => hidden(), SHOWN_MS + FADE_OUT_MS),
+    ];
+    return () => timers.forEach(clearTimeout);
+  }, [shown]);
+
+  const drop = useAnimatedStyle(() => ({
+    opacity: shown.get(),
+    transform: [{ translateY: -12 * (1 - shown.get()) }],
+  }));
+  return (
+    <View style={styles.anchor}>
+      <Animated.View
+        role="status"
+        aria-live="polite"
+        aria-label={`${title}. ${subtitle}`}
+        style={[styles.card, drop]}
+      >
+        <Text size={15} weight="800" color="primary" align="center" latin>
+          {title}
+        </Text>
+        <Text size={12} weight="600" align="center" numberOfLines={1}>
+          {subtitle}
+        </Text>
+      </Animated.View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    anchor: {
+      position: 'absolute',
+      top: 56,
+      left: 0,
+      right: 0,
+      zIndex: 1000,
+      alignItems: 'center',
+      pointerEvents: 'none',
+    },
+    card: {
+      minWidth: 180,
+      maxWidth: '90%',
+      gap: 2,
+      paddingHorizontal: spacing.lg,
+      paddingVertical: 10,
+      borderWidth: 1,
+      borderColor: colors.primary,
+      borderRadius: radius.md,
+      backgroundColor: colors.card,
+      boxShadow: '0 4px 12px rgba(0,0,0,0.35)',
+    },
+  });
