@@ -37,6 +37,14 @@ export const FUNCTIONS: DatabaseCall[] = [
   },
   { ...call('get_title_social_counts', `${POPULAR_SERIES}, 'tv'`), readsAllMembers: true },
   { ...call('get_vondrel_score', `${POPULAR_SERIES}, 'tv'`), readsAllMembers: true },
+  {
+    name: 'Read the first page of the inbox',
+    sql: 'select * from notifications order by created_at desc limit 20',
+  },
+  {
+    name: 'Count unread notifications',
+    sql: 'select count(*) from notifications where is_read = false',
+  },
   call('get_my_xp_progress'),
   call('get_my_xp_history'),
   call('get_my_profile_counts'),

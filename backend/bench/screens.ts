@@ -35,6 +35,12 @@ const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
 export const SCREENS: Screen[] = [
   { name: 'Library', open: openTab('TV'), shows: text(/S\d+ \| E\d+/) },
   {
+    name: 'Notification centre',
+    open: (page) => page.getByRole('button', { name: /^Notifications/ }).click(),
+    shows: (page) => page.getByRole('img', { name: 'Unread' }).first(),
+    max: { requests: 4, kilobytes: 20 },
+  },
+  {
     name: 'Series page',
     from: findSeries('Tidewater Line'),
     open: (page) => page.getByText('Tidewater Line', { exact: true }).click(),

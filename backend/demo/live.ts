@@ -34,6 +34,12 @@ async function renewAddresses(database: Database, address: string): Promise<void
       [address],
     );
   }
+  await database.query(
+    `update public.notifications set payload = payload || jsonb_build_object('avatar_url',
+       $1::text || regexp_replace(payload ->> 'avatar_url', '^http://localhost:\\d+', ''))
+     where payload ->> 'avatar_url' ~ '^(http://localhost:\\d+)?/'`,
+    [address],
+  );
 }
 
 /** Other members began ten minutes ago, at any time of day. */

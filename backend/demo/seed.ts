@@ -1,6 +1,7 @@
 import { makeAccounts } from './accounts/accounts.ts';
 import { adminRows } from './accounts/admin.ts';
 import { followRows } from './accounts/follows.ts';
+import { inboxRows } from './accounts/inboxes.ts';
 import { insertAccounts } from './accounts/insertAccounts.ts';
 import { kianRows } from './accounts/kian.ts';
 import { tasteRows } from './accounts/taste.ts';
@@ -32,6 +33,7 @@ export async function seed(database: Database, start: Date): Promise<void> {
     memberListRows(catalogue, minaTitles),
     playlistRows(catalogue),
     followRows(start),
+    inboxRows(catalogue),
     tasteRows(start),
     goalRows(catalogue),
     sharedRows(catalogue, minaTitles),

@@ -33,6 +33,8 @@ const PARAMS: RouteParams = {
   CreateGoalType: undefined,
   ConfigureGoal: { draft: buildDraft({ type: 'mixed' }) },
   GoalCreateSettings: undefined,
+  ComingSoon: undefined,
+  FeedbackThread: { feedbackId: '00000000-0000-4000-8000-000000000000' },
   ShowDetail: { result: series },
   ExploreDetail: { result: series },
   ActivityScreen: { filter: 'tv' },

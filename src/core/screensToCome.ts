@@ -47,17 +47,11 @@ const TO_COME = [
   'EditProfile',
   'BackdropPicker',
   'AvatarCatalogPicker',
-  'ComingSoon',
   // Preferences
-  'Preferences',
   // Feedback
-  'MyFeedback',
-  'FeedbackThread',
   // Gamification and statistics
   // Goals
   // Notifications
-  'NotificationCenter',
-  'NotificationSettings',
   // Importers
   'Import',
   'ImdbImport',
@@ -66,7 +60,6 @@ const TO_COME = [
   'MyTaste',
   'WhatToWatch',
   // Administration
-  'AdminFeedback',
   'AdminImport',
   'AdminPlatformStats',
   'AdminBroadcast',

@@ -119,6 +119,6 @@ const getStyles = (colors: ThemePalette) =>
       gap: spacing.sm,
       paddingHorizontal: spacing.md,
     },
-    label: { flex: 1 },
-    value: { marginHorizontal: spacing.xs },
+    label: { flex: 1, marginRight: spacing.xs },
+    value: { marginRight: spacing.xs },
   });

@@ -12,7 +12,8 @@ import { spacing } from './theme';
 const BACK_SIZE = 36;
 
 type Props = {
-  title: string;
+  /** Without one the row holds only its buttons. */
+  title?: string;
   subtitle?: string | null;
   /** The header of a tab's first screen: a large title and no back button. */
   large?: boolean;
@@ -46,16 +47,18 @@ export function ScreenHeader(props: Props) {
         />
       )}
       <View style={styles.texts}>
-        <Text
-          variant="title"
-          heading={1}
-          size={large ? 26 : 18}
-          align={align}
-          numberOfLines={1}
-          style={titleStyle}
-        >
-          {title}
-        </Text>
+        {title !== undefined && (
+          <Text
+            variant="title"
+            heading={1}
+            size={large ? 26 : 18}
+            align={align}
+            numberOfLines={1}
+            style={titleStyle}
+          >
+            {title}
+          </Text>
+        )}
         {!!subtitle && (
           <Text variant="caption" color="gray" align={align} numberOfLines={1}>
             {subtitle}

@@ -40,6 +40,10 @@ export const memberRows = (member: string, scale: number) => [
    ) watched`,
 
   episodeAwards(`user_id = '${member}'`),
+
+  `insert into notifications (user_id, type, title, is_read, created_at)
+   select '${member}', 'tv_new_episodes', 'Notice ' || n, n > 3, now() - n * interval '6 hours'
+   from generate_series(1, ${500 * scale}) n`,
 ];
 
 /** Run for each batch of other members, who are in the table `crowd (id, n)`. */

@@ -1,3 +1,4 @@
+import { minaFeedback } from './feedback.ts';
 import { minaFilms } from './films.ts';
 import { followedRows } from './followed.ts';
 import { minaJournal } from './journal.ts';
@@ -39,6 +40,7 @@ export function minaRows(catalogue: Catalogue): Rows {
       ],
     },
     followedRows(catalogue),
+    minaFeedback(start),
     minaJournal(catalogue),
     minaOpinions(catalogue),
   ]);

@@ -21,11 +21,13 @@ const popped = { popToTopOnBlur: true };
 /** The bottom tabs. Only Explore keeps its stack when it loses focus. */
 export function MainTabs() {
   const { colors } = useTheme();
-  const showTogether = useTogetherTab();
+  const together = useTogetherTab();
   return (
     <TabBarScrollProvider>
       <Tabs.Navigator
-        tabBar={(props) => <PremiumTabBar {...props} />}
+        tabBar={(props) => (
+          <PremiumTabBar {...props} hiddenTab={together.isShown ? undefined : 'Together'} />
+        )}
         screenOptions={{
           headerShown: false,
           lazy: true,
@@ -39,7 +41,7 @@ export function MainTabs() {
           options={{ ...popped, tabBarLabel: 'TV' }}
         />
         <Tabs.Screen name="Movies" component={MoviesStackScreen} options={popped} />
-        {showTogether && (
+        {together.hasAccess && (
           <Tabs.Screen name="Together" component={TogetherStackScreen} options={popped} />
         )}
         <Tabs.Screen name="Explore" component={ExploreStackScreen} />

@@ -66,8 +66,25 @@ export const SCREENS: Screens = {
   ),
 
   // Preferences
+  Preferences: lazyScreen(
+    () => import('@/profile/preferences/PreferencesScreen'),
+    'PreferencesScreen',
+  ),
+  ComingSoon: lazyScreen(() => import('@/profile/ComingSoonScreen'), 'ComingSoonScreen'),
 
   // Feedback
+  MyFeedback: lazyScreen(
+    () => import('@/profile/feedback/FeedbackListScreens'),
+    'MyFeedbackScreen',
+  ),
+  AdminFeedback: lazyScreen(
+    () => import('@/profile/feedback/FeedbackListScreens'),
+    'AdminFeedbackScreen',
+  ),
+  FeedbackThread: lazyScreen(
+    () => import('@/profile/feedback/FeedbackThreadScreen'),
+    'FeedbackThreadScreen',
+  ),
 
   // Gamification and statistics
   ActivityScreen: lazyScreen(
@@ -104,6 +121,14 @@ export const SCREENS: Screens = {
   GoalStats: lazyScreen(() => import('@/goals/history/GoalStatsScreen'), 'GoalStatsScreen'),
 
   // Notifications
+  NotificationCenter: lazyScreen(
+    () => import('@/notifications/centre/NotificationCenterScreen'),
+    'NotificationCenterScreen',
+  ),
+  NotificationSettings: lazyScreen(
+    () => import('@/notifications/settings/NotificationSettingsScreen'),
+    'NotificationSettingsScreen',
+  ),
 
   // Importers
 

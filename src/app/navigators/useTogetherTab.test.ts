@@ -16,16 +16,16 @@ test('the Together tab needs an e-mail address and follows the preference at onc
   const subscription = { unsubscribe: jest.fn() };
   auth.onAuthStateChange.mockReturnValue({ data: { subscription } } as never);
   const { result } = renderHook(useTogetherTab);
-  expect(result.current).toBe(true);
+  expect(result.current.isShown).toBe(true);
   await act(async () => {});
-  expect(result.current).toBe(false);
+  expect(result.current.isShown).toBe(false);
 
   const announce = auth.onAuthStateChange.mock.calls[0]![0];
   act(() => void announce('TOKEN_REFRESHED', { user: { email: 'ann@vondrel.test' } } as never));
-  expect(result.current).toBe(true);
+  expect(result.current.isShown).toBe(true);
   act(() => setShowTogetherTabCache(false));
-  expect(result.current).toBe(false);
+  expect(result.current).toEqual({ hasAccess: true, isShown: false });
   act(() => setShowTogetherTabCache(true));
   act(() => void announce('SIGNED_OUT', null));
-  expect(result.current).toBe(false);
+  expect(result.current.isShown).toBe(false);
 });

@@ -5,8 +5,8 @@ import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTo
 import { supabase } from '@/core/supabase';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 
-/** Whether the Together tab shows: the member has access and has not hidden it. */
-export function useTogetherTab(): boolean {
+/** The Together tab exists for a member with access, and has a button unless they have hidden it. */
+export function useTogetherTab() {
   const [access, setAccess] = useState(() => getTogetherAccessCache() ?? true);
   const [shown, setShown] = useState(getShowTogetherTabCache);
 
@@ -30,5 +30,5 @@ export function useTogetherTab(): boolean {
     };
   }, []);
 
-  return access && shown;
+  return { hasAccess: access, isShown: access && shown };
 }

@@ -62,6 +62,21 @@ export function ProfilePlainScreen() {
           onPress={() => setMode('light')}
         />
       </View>
+      <OptionRow
+        label={t('notifications.title')}
+        chevron
+        onPress={() => navigation.navigate('NotificationSettings')}
+      />
+      <OptionRow
+        label={t('preferences.title')}
+        chevron
+        onPress={() => navigation.navigate('Preferences')}
+      />
+      <OptionRow
+        label={t('feedback.title')}
+        chevron
+        onPress={() => navigation.navigate('MyFeedback')}
+      />
       <OptionRow color="danger" label={texts.signOut} onPress={() => void signOut()} />
     </PlainScreen>
   );

@@ -25,10 +25,13 @@ const SCROLL_FADE_START = 0;
 const SCROLL_FADE_END = 60;
 const SCROLL_FADE_MIN_OPACITY = 0.5;
 
-type Props = Pick<BottomTabBarProps, 'state' | 'navigation'>;
+type Props = Pick<BottomTabBarProps, 'state' | 'navigation'> & {
+  /** A tab that has no button, although links still open it. */
+  hiddenTab?: string;
+};
 
 /** The floating tab bar; screens extend beneath it and pad their content with `useTabBarInset`. */
-export const PremiumTabBar = memo(function PremiumTabBar({ state, navigation }: Props) {
+export const PremiumTabBar = memo(function PremiumTabBar({ state, navigation, hiddenTab }: Props) {
   const { t } = useTranslation();
   const nav = navTokens(useTheme().mode);
   const { bottom } = useSafeAreaInsets();
@@ -65,7 +68,7 @@ export const PremiumTabBar = memo(function PremiumTabBar({ state, navigation }: 
     else navigation.navigate(SEARCH_TAB);
   };
 
-  const tabs = state.routes.filter((route) => route.name !== SEARCH_TAB);
+  const tabs = state.routes.filter(({ name }) => name !== SEARCH_TAB && name !== hiddenTab);
   return (
     <View style={[styles.fade, { height: 150 + bottom }]}>
       <LinearGradient

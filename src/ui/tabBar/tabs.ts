@@ -36,4 +36,4 @@ export const TAB_ACCESSIBILITY_KEYS: Record<string, TextKey> = {
 /** Reached by the search button beside the bar. */
 export const SEARCH_TAB = 'Explore';
 
-export const SCREENS_WITHOUT_TAB_BAR = ['AvatarCatalogPicker'];
+export const SCREENS_WITHOUT_TAB_BAR = ['AvatarCatalogPicker', 'FeedbackThread'];

@@ -1,0 +1,89 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet } from 'react-native';
+
+import { logWarning } from '@/core/log';
+import { usePagedLoad } from '@/core/usePagedLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { fetchNotifications, markAllRead } from '@/notifications/inbox';
+import { clearBadge } from '@/notifications/localNotifications';
+import { routeNotification } from '@/notifications/routeNotification';
+import { EmptyState } from '@/ui/EmptyState';
+import { List } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+import { groupIntoSections } from './inboxTexts';
+import { NotificationRow } from './NotificationRow';
+
+async function loadPage({ cursor }: { cursor?: string }) {
+  const { rows, hasMore } = await fetchNotifications({ before: cursor });
+  return { items: rows, hasMore, cursor: rows.at(-1)?.created_at };
+}
+
+/** The inbox. Opening it marks everything read; what was unread stays highlighted meanwhile. */
+export function NotificationCenterScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const inbox = usePagedLoad(loadPage, {
+    tag: '[notifications] inbox load failed:',
+    idOf: (row) => row.id,
+    // Only after the first page, which would otherwise come back already read.
+    async onLoad() {
+      await markAllRead().catch((error) =>
+        logWarning('[notifications] marking read failed:', error),
+      );
+      if (navigation.isFocused()) await clearBadge();
+    },
+  });
+  const entries = groupIntoSections(inbox.items, t).flatMap(({ title, data }) =>
+    data.map((row, index) => ({ row, heading: index === 0 ? title : null })),
+  );
+
+  return (
+    <Screen>
+      <ScreenHeader title={t('notifications.title')} centered />
+      <List
+        data={entries}
+        keyExtractor={({ row }) => row.id}
+        renderItem={({ item: { row, heading } }) => (
+          <>
+            {!!heading && (
+              <Text heading={2} color="primary" weight="800" style={styles.heading}>
+                {heading}
+              </Text>
+            )}
+            <NotificationRow
+              row={row}
+              wasUnread={!row.is_read}
+              onPress={() => routeNotification(navigation, row)}
+            />
+          </>
+        )}
+        ListEmptyComponent={
+          inbox.isLoading ? (
+            <Spinner style={styles.spinner} />
+          ) : (
+            <EmptyState
+              icon="notifications-off-outline"
+              iconSize={34}
+              title={t('notifications.emptyTitle')}
+              message={t('notifications.emptySubDevHost')}
+            />
+          )
+        }
+        initialNumToRender={12}
+        loadingMore={inbox.isLoadingMore}
+        onEndReached={inbox.loadMore}
+        onEndReachedThreshold={0.4}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { marginTop: spacing.lg, marginBottom: spacing.xs },
+  spinner: { marginTop: 40 },
+});

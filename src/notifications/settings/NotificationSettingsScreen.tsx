@@ -1,0 +1,95 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { ErrorState } from '@/ui/ErrorState';
+import { ScrollPage } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { Spinner } from '@/ui/Spinner';
+import { spacing } from '@/ui/theme';
+import { ThemedSwitch } from '@/ui/ThemedSwitch';
+
+import { DeliveryCard } from './DeliveryCard';
+import { QuietHoursCard } from './QuietHoursCard';
+import { SettingRow, SettingsCard } from './SettingRow';
+import { type SettingsProps, useNotificationSettings } from './useNotificationSettings';
+
+export function NotificationSettingsScreen() {
+  const { t } = useTranslation();
+  const { settings, error, reload, change } = useNotificationSettings();
+  return (
+    <Screen>
+      <ScreenHeader title={t('settings.notifications.title')} centered />
+      {settings ? (
+        <Settings settings={settings} onChange={change} />
+      ) : error ? (
+        <ErrorState message={t('settings.notifications.errors.loadTitle')} onRetry={reload} />
+      ) : (
+        <Spinner fill />
+      )}
+    </Screen>
+  );
+}
+
+function Settings({ settings, onChange }: SettingsProps) {
+  const { t } = useTranslation();
+  const isOn = settings.notifications_enabled;
+  const section = { style: styles.section, titleStyle: styles.sectionTitle };
+  return (
+    <ScrollPage showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <SettingsCard>
+        <SettingRow
+          icon="notifications"
+          tint="primary"
+          title={t('settings.notifications.title')}
+          subtitle={t('settings.notifications.masterSubtitle')}
+          control={
+            <ThemedSwitch
+              accessibilityLabel={t('settings.notifications.title')}
+              value={isOn}
+              onValueChange={(notifications_enabled) => onChange({ notifications_enabled })}
+            />
+          }
+        />
+      </SettingsCard>
+      <View style={!isOn && styles.locked}>
+        <SectionHeader
+          {...section}
+          title={t('settings.notifications.sections.delivery')}
+          subtitle={t('settings.notifications.sections.deliverySubtitle')}
+        />
+        <DeliveryCard settings={settings} onChange={onChange} />
+        <SectionHeader
+          {...section}
+          title={t('settings.notifications.sections.quietHours')}
+          subtitle={t('settings.notifications.sections.quietHoursSubtitle')}
+        />
+        <QuietHoursCard settings={settings} onChange={onChange} />
+        <SectionHeader {...section} title={t('settings.notifications.sections.app')} />
+        <SettingsCard>
+          <SettingRow
+            tint="accent"
+            title={t('settings.notifications.badge.title')}
+            subtitle={t('settings.notifications.badge.subtitle')}
+            control={
+              <ThemedSwitch
+                accessibilityLabel={t('settings.notifications.badge.title')}
+                value={settings.badge_enabled}
+                onValueChange={(badge_enabled) => onChange({ badge_enabled })}
+                disabled={!isOn}
+              />
+            }
+          />
+        </SettingsCard>
+      </View>
+    </ScrollPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingTop: spacing.sm },
+  locked: { opacity: 0.4, pointerEvents: 'none' },
+  section: { marginTop: spacing.xl, marginBottom: spacing.sm },
+  sectionTitle: { fontSize: 12.5, letterSpacing: 0.6 },
+});

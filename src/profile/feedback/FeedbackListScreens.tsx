@@ -1,0 +1,99 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { type PagedLoad, usePagedFocusLoad } from '@/core/usePagedLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { EmptyState } from '@/ui/EmptyState';
+import { List } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+import {
+  FEEDBACK_PAGE_SIZE,
+  getCurrentUserIsAdmin,
+  listAllFeedback,
+  listMyFeedback,
+  type UserFeedback,
+} from './feedback';
+import { FeedbackRow } from './FeedbackRow';
+
+const PAGING = {
+  tag: '[feedback] load failed:',
+  idOf: (row: UserFeedback) => row.id,
+  pageSize: FEEDBACK_PAGE_SIZE,
+} as const;
+
+/** The user's own feedback; for an admin, everyone's. */
+export function MyFeedbackScreen() {
+  const [isAdmin, setIsAdmin] = useState<boolean>();
+  const list = usePagedFocusLoad(
+    async ({ offset }) => {
+      const asAdmin = isAdmin ?? (await getCurrentUserIsAdmin());
+      const rows = await (asAdmin ? listAllFeedback : listMyFeedback)({ offset });
+      // Kept only with its list: offline, the check says "no admin" about anyone.
+      setIsAdmin(asAdmin);
+      return rows;
+    },
+    { ...PAGING, gate: { ttlMs: 30_000 } },
+  );
+  return <FeedbackList list={list} asAdmin={!!isAdmin} />;
+}
+
+export function AdminFeedbackScreen() {
+  const list = usePagedFocusLoad(({ offset }) => listAllFeedback({ offset }), PAGING);
+  return <FeedbackList list={list} asAdmin highlightsStatus />;
+}
+
+type Props = { list: PagedLoad<UserFeedback>; asAdmin: boolean; highlightsStatus?: boolean };
+
+function FeedbackList({ list, asAdmin, highlightsStatus = !asAdmin }: Props) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { items, isLoading } = list;
+  const mayHaveMore = list.hasMore || isLoading || (!items.length && !!list.error);
+  return (
+    <Screen>
+      <ScreenHeader title={t(asAdmin ? 'feedback.adminTitle' : 'feedback.title')}>
+        <Text weight="700" color="gray" latin>
+          {`${items.length}${mayHaveMore ? '+' : ''}`}
+        </Text>
+      </ScreenHeader>
+      <List
+        data={items}
+        keyExtractor={PAGING.idOf}
+        renderItem={({ item }) => (
+          <FeedbackRow
+            row={item}
+            asAdmin={asAdmin}
+            highlightsStatus={highlightsStatus}
+            onPress={() =>
+              navigation.navigate('FeedbackThread', { feedbackId: item.id, asAdmin, preview: item })
+            }
+          />
+        )}
+        ListEmptyComponent={
+          isLoading ? (
+            <Spinner fill />
+          ) : (
+            <EmptyState
+              icon="chatbubble-ellipses-outline"
+              message={t(asAdmin ? 'feedback.adminEmpty' : 'feedback.empty')}
+            />
+          )
+        }
+        contentContainerStyle={styles.rows}
+        refreshing={list.isRefreshing}
+        onRefresh={list.refresh}
+        loadingMore={list.isLoadingMore}
+        onEndReached={list.loadMore}
+        onEndReachedThreshold={0.4}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({ rows: { gap: spacing.sm, paddingTop: spacing.sm } });

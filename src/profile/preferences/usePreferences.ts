@@ -1,0 +1,68 @@
+import { errorMessage } from '@/core/errorMessage';
+import { unwrap } from '@/core/result';
+import { setShowTogetherTabCache } from '@/core/showTogetherTab';
+import { useFieldSave } from '@/core/useFieldSave';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import {
+  getQuickFeedbackPromptEnabled,
+  setQuickFeedbackPromptEnabled,
+} from '@/tracking/activity/promptFlags';
+import {
+  type CategoryPreferences,
+  DEFAULT_CATEGORY_PREFERENCES,
+  getCategoryPreferences,
+  updateCategoryPreferences,
+} from '@/tracking/displayPreferences';
+import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
+
+/** The prompt flag is absent until a read of it has succeeded. */
+type Preferences = CategoryPreferences & { quickFeedback?: boolean };
+
+export type PreferenceName = Exclude<keyof Preferences, 'discoverable'>;
+
+async function loadPreferences(): Promise<Preferences> {
+  const [display, prompt] = await Promise.all([
+    getCategoryPreferences(),
+    getQuickFeedbackPromptEnabled(),
+  ]);
+  return prompt.success ? { ...display, quickFeedback: prompt.data } : display;
+}
+
+async function savePreferences({ quickFeedback, ...display }: Partial<Preferences>) {
+  if (quickFeedback === undefined) return updateCategoryPreferences(display);
+  const result = await setQuickFeedbackPromptEnabled(quickFeedback);
+  if (!result.success) setCachedQuickFeedbackPromptEnabled(!quickFeedback);
+  return unwrap(result);
+}
+
+export function usePreferences() {
+  const { t, language } = useTranslation();
+  const load = useFocusLoad<Preferences, Preferences>(loadPreferences, {
+    tag: '[preferences] load failed:',
+    key: language,
+    initial: DEFAULT_CATEGORY_PREFERENCES,
+    keepPrevious: true,
+    onForeground: false,
+    merge: (shown, loaded) => ({ ...shown, ...loaded }),
+    onLoad({ quickFeedback }) {
+      if (quickFeedback !== undefined) setCachedQuickFeedbackPromptEnabled(quickFeedback);
+    },
+    onError: (error) => showDialog(t('preferences.errors.load'), errorMessage(error)),
+  });
+  const save = useFieldSave(load, savePreferences, {
+    tag: '[preferences] save failed:',
+    onError: (message) => showDialog(t('preferences.errors.save'), message),
+  });
+
+  function change(name: PreferenceName, isOn: boolean) {
+    // These take effect at once, even while the save waits for an earlier one.
+    if (name === 'quickFeedback') setCachedQuickFeedbackPromptEnabled(isOn);
+    if (name === 'show_together_tab') setShowTogetherTabCache(isOn);
+    void save({ [name]: isOn });
+  }
+
+  const values = { ...load.data, quickFeedback: load.data.quickFeedback ?? true };
+  return { values, isLoading: load.isLoading, change };
+}
