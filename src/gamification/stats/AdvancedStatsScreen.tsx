@@ -89,7 +89,7 @@ export function AdvancedStatsScreen() {
               icon={CHEVRON_FORWARD}
               iconSize={18}
               background="card"
-              color={view.canGoForward ? 'ink' : 'border'}
+              color={view.canGoForward ? 'ink' : 'gray'}
               label={t('stats.nextPeriod')}
               disabled={!view.canGoForward}
               onPress={() => step(1)}

@@ -70,15 +70,16 @@ export function MyCommentsScreen() {
   );
 }
 
-function voteScope(t: Translate, vote: MyVoteEntry): string | null {
+function voteScope(t: Translate, vote: MyVoteEntry, rtl: boolean): string | null {
   if (vote.kind === 'title') return null;
   const code = epCode(vote.season, vote.episode);
-  return code ? t('common.episodeWithCode', { code }) : t('common.episode');
+  return code ? t('common.episodeWithCode', { code: leadingCode(code, rtl) }) : t('common.episode');
 }
 
 /** Every title score and episode rating that the user gave, newest first. */
 export function MyVotesScreen() {
   const { t } = useTranslation();
+  const { rtl } = useI18nLayout();
   const votes = useOpinions(getMyVotes);
   return (
     <MyListPage
@@ -91,7 +92,7 @@ export function MyVotesScreen() {
         <OpinionCard
           opinion={vote}
           icon="star-outline"
-          scope={voteScope(t, vote)}
+          scope={voteScope(t, vote, rtl)}
           at={vote.voted_at}
           trailing={
             <Text latin variant="title" color="primary">
