@@ -30,6 +30,7 @@ const series = { id: 9000001, media_type: 'tv', name: 'Tidewater Line' } as cons
 const PARAMS: RouteParams = {
   Recap: { kind: 'year' },
   WatchlistHome: undefined,
+  MyTaste: undefined,
   CreateGoalType: undefined,
   ConfigureGoal: { draft: buildDraft({ type: 'mixed' }) },
   GoalCreateSettings: undefined,

@@ -57,8 +57,6 @@ const TO_COME = [
   'ImdbImport',
   'TraktImport',
   // Taste
-  'MyTaste',
-  'WhatToWatch',
   // Administration
   'AdminImport',
   'AdminPlatformStats',

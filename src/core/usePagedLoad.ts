@@ -28,6 +28,8 @@ type PagedOptions<Item> = Pick<
   /** Identifies an item, so that none is listed twice. */
   idOf(item: NoInfer<Item>): string | number;
   pageSize?: number;
+  /** Also ends the list at a page that only repeats items, for sources that overlap. */
+  endsWithoutNewItems?: boolean;
   /** Runs after a first page was applied. */
   onLoad?(items: NoInfer<Item>[]): void;
 };
@@ -71,7 +73,7 @@ function emptyList<Item, Cursor>(): List<Item, Cursor> {
 function appendPage<Item, Cursor>(
   list: List<Item, Cursor>,
   response: Page<Item, Cursor>,
-  { idOf, pageSize = 1 }: PagedOptions<Item>,
+  { idOf, pageSize = 1, endsWithoutNewItems }: PagedOptions<Item>,
 ): List<Item, Cursor> {
   const page = Array.isArray(response)
     ? { items: response, hasMore: response.length >= pageSize, cursor: undefined }
@@ -88,7 +90,7 @@ function appendPage<Item, Cursor>(
       cursor: page.cursor ?? undefined,
       isRefresh: false,
     },
-    hasMore: page.hasMore,
+    hasMore: page.hasMore && (added.length > 0 || !endsWithoutNewItems),
     isLoadingMore: false,
   };
 }

@@ -11,6 +11,7 @@ import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
+import { Eyebrow } from './Eyebrow';
 import type { HomeTasteState } from './homeTaste';
 import { MoodIcon } from './MoodIcon';
 import { localizedMoodById, MOODS } from './vocabulary';
@@ -77,9 +78,7 @@ function PicksReady({ moodId }: Pick<HomeTasteState, 'moodId'>) {
     <>
       <MoodIcon mood={moodId} size={20} style={[styles.disc, styles.badge]} />
       <View style={styles.texts}>
-        <Text size={10.5} weight="800" color="primary" numberOfLines={1}>
-          {eyebrow.join(' · ').toUpperCase()}
-        </Text>
+        <Eyebrow numberOfLines={1}>{eyebrow.join(' · ')}</Eyebrow>
         <Text size={14.5} weight="700">
           {t('taste.home.ready')}
         </Text>

@@ -9,12 +9,14 @@ import { Text } from './Text';
 import { radius, spacing, type ThemePalette } from './theme';
 import { useStyles } from './useStyles';
 
+const SELECTED_TEXT = { solid: 'onPrimary', tinted: 'primary', outlined: 'ink' } as const;
+
 export type ChipProps = ControlProps & {
   label: string;
   /** Leave it out for a chip that is an action and no choice. */
   selected?: boolean;
-  /** A selected chip is filled with the primary colour, or only tinted with it. */
-  variant?: 'solid' | 'tinted';
+  /** A selected chip is filled with the primary colour, tinted with it, or outlined in grey. */
+  variant?: 'solid' | 'tinted' | 'outlined';
   height?: number;
   icon?: IconName;
   /** Before and after the label. */
@@ -40,7 +42,7 @@ export function Chip({
 }: ChipProps) {
   const styles = useStyles(getStyles);
   const [placement, appearance] = splitPlacement(style);
-  const color = !selected ? 'gray' : variant === 'solid' ? 'onPrimary' : 'primary';
+  const color = !selected ? 'gray' : SELECTED_TEXT[variant];
   return (
     <PressableScale
       accessibilityRole={accessibilityRole}
@@ -87,6 +89,7 @@ const getStyles = (colors: ThemePalette) =>
     },
     solid: { borderColor: colors.primary, backgroundColor: colors.primary },
     tinted: { borderColor: colors.primary, backgroundColor: `${colors.primary}1F` },
+    outlined: { borderColor: colors.gray, backgroundColor: colors.cardAlt },
     disabled: { opacity: 0.5 },
     label: { flexShrink: 1 },
   });

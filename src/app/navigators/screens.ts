@@ -133,6 +133,8 @@ export const SCREENS: Screens = {
   // Importers
 
   // Taste
+  MyTaste: lazyScreen(() => import('@/taste/MyTasteScreen'), 'MyTasteScreen'),
+  WhatToWatch: lazyScreen(() => import('@/taste/picks/WhatToWatchScreen'), 'WhatToWatchScreen'),
 
   // Administration
 

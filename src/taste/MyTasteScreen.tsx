@@ -1,0 +1,102 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+
+import { useRouteParams } from '@/core/navigation';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ErrorState } from '@/ui/ErrorState';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+
+import { fetchAiAccessState } from './aiAccess';
+import { fetchTasteMaturity } from './maturity';
+import { Report } from './report/Report';
+import { loadExistingSelection } from './wizard/savedSelection';
+import { shortTasteSteps, TASTE_STEPS } from './wizard/selection';
+import { Wizard } from './wizard/Wizard';
+
+declare global {
+  interface RouteParams {
+    /** `short` counts only together with `startWizard`. */
+    MyTaste: { startWizard?: boolean; short?: boolean } | undefined;
+  }
+}
+
+type WizardRequest = { step: number; short: boolean; isSaved?: boolean };
+
+const FULL_WIZARD: WizardRequest = { step: 0, short: false };
+const SHORT_WIZARD: WizardRequest = { step: 0, short: true };
+
+async function loadMyTaste() {
+  const [existing, maturity, access] = await Promise.all([
+    loadExistingSelection(),
+    fetchTasteMaturity(),
+    fetchAiAccessState(),
+  ]);
+  if (existing.readFailed) throw new Error('The earlier answers could not be read.');
+  return { ...existing, maturity, access };
+}
+
+/** The taste report, or the wizard that collects what it reports. */
+export function MyTasteScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { startWizard, short } = useRouteParams('MyTaste') ?? {};
+  const [saves, setSaves] = useState(0);
+  const { data, error, reload, setData } = useLoad(loadMyTaste, {
+    key: saves,
+    tag: '[MyTaste] load failed:',
+  });
+
+  const byRoute = startWizard ? (short === true ? SHORT_WIZARD : FULL_WIZARD) : null;
+  const [lastByRoute, setLastByRoute] = useState(byRoute);
+  const [request, setRequest] = useState(byRoute);
+  if (byRoute !== lastByRoute) {
+    setLastByRoute(byRoute);
+    if (byRoute) setRequest(byRoute);
+  }
+  const wizard = request ?? (data?.completed === false ? FULL_WIZARD : null);
+
+  const closeWizard = () => setRequest(null);
+  function showSaved() {
+    closeWizard();
+    setSaves(saves + 1);
+  }
+  function goBack() {
+    if (!wizard || !data?.completed) navigation.goBack();
+    else if (wizard.isSaved) showSaved();
+    else closeWizard();
+  }
+
+  return (
+    <Screen>
+      <ScreenHeader
+        title={t('profile.rows.myTaste')}
+        subtitle={data && t(data.completed ? 'taste.report.sub' : 'taste.report.subFirst')}
+        onBack={goBack}
+      />
+      {error ? (
+        <ErrorState message={t('common.screenLoadFailed')} onRetry={reload} />
+      ) : !data ? (
+        <Spinner fill size="large" />
+      ) : wizard ? (
+        <Wizard
+          key={String(wizard.short)}
+          initialSelection={data.selection}
+          initialStep={wizard.step}
+          steps={wizard.short ? shortTasteSteps() : TASTE_STEPS}
+          onCancel={data.completed ? closeWizard : undefined}
+          onSaved={() => setRequest({ ...wizard, isSaved: true })}
+          onDone={showSaved}
+        />
+      ) : (
+        <Report
+          {...data}
+          onEdit={(step) => setRequest({ step, short: false })}
+          onIdentity={(identity) => setData((shown) => ({ ...shown, identity }))}
+        />
+      )}
+    </Screen>
+  );
+}

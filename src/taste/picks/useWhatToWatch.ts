@@ -1,0 +1,71 @@
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
+import { fetchMoodState, previousWasYesterday, setMood } from '@/taste/mood';
+import type { MoodId } from '@/taste/vocabulary';
+import { loadExistingSelection } from '@/taste/wizard/savedSelection';
+
+import {
+  fetchAiPicks,
+  fetchRecommendations,
+  mergeAiPicks,
+  type RecommendationSet,
+} from './recommendations';
+
+type Visit = {
+  phase: 'gate' | 'mood' | 'picks';
+  chosenMood: MoodId | null;
+  yesterdayMood: MoodId | null;
+  /** Numbered, so that each set gets the AI picks that were requested for it. */
+  crowd: { number: number; mood: MoodId; set: RecommendationSet } | null;
+};
+
+/** Null without access. */
+async function openVisit(): Promise<Visit | null> {
+  const [access, { completed }, moodState] = await Promise.all([
+    fetchAiAccessState(),
+    loadExistingSelection(),
+    fetchMoodState(),
+  ]);
+  if (!canSeeTaste(access)) return null;
+  const { today, previous } = moodState;
+  return {
+    phase: today ? 'picks' : completed ? 'mood' : 'gate',
+    chosenMood: today,
+    yesterdayMood: previousWasYesterday(moodState) ? previous : null,
+    crowd: today && { number: 0, mood: today, set: await fetchRecommendations(today) },
+  };
+}
+
+async function saveMoodAndFetch(mood: MoodId): Promise<RecommendationSet> {
+  const { error } = await setMood(mood);
+  if (error) throw new Error(error);
+  return fetchRecommendations(mood);
+}
+
+export function useWhatToWatch(onDenied: () => void) {
+  const { data: visit, setData } = useLoad(openVisit, { onLoad: (opened) => opened || onDenied() });
+  const update = (patch: Partial<Visit>) => setData((shown) => shown && { ...shown, ...patch });
+  const crowd = visit?.crowd;
+
+  const ai = useLoad(() => crowd && fetchAiPicks(crowd.mood, null), {
+    key: crowd?.number,
+    enabled: !!crowd,
+  });
+
+  const choice = useAction(saveMoodAndFetch, {
+    tag: '[WhatToWatch] saving the mood failed:',
+    // No rollback: a mood that could not be saved stays highlighted.
+    optimistic: (mood) => update({ chosenMood: mood }),
+    onSuccess: (set, mood) =>
+      update({ phase: 'picks', crowd: { number: (crowd?.number ?? 0) + 1, mood, set } }),
+  });
+
+  return {
+    visit,
+    picks: crowd && (ai.data ? mergeAiPicks(crowd.set, ai.data) : crowd.set),
+    aiPending: ai.isLoading,
+    choice,
+    askMood: () => update({ phase: 'mood' }),
+  };
+}
