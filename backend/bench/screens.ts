@@ -17,6 +17,12 @@ export type Screen = {
 const text = (wanted: string | RegExp) => (page: Page) => page.getByText(wanted);
 const openTab = (name: string) => (page: Page) => tab(page, name).click();
 
+const openMyLists = (page: Page) =>
+  page
+    .getByRole('button', { name: /^(My )?Lists/ })
+    .first()
+    .click();
+
 /** Narrows the library to one series, which a long list would not render otherwise. */
 const findSeries = (title: string) => async (page: Page) => {
   await tab(page, 'TV').click();
@@ -56,6 +62,23 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByRole('tab', { name: 'Reviews' }).click(),
     shows: text(/^Review number 20$/),
     max: { requests: 5, kilobytes: 100 },
+  },
+  {
+    name: 'Lists',
+    from: openTab('Profile'),
+    open: openMyLists,
+    shows: text('Rainy Evenings'),
+  },
+  {
+    name: 'List detail',
+    async from(page) {
+      await tab(page, 'Profile').click();
+      await openMyLists(page);
+      await page.getByText('Rainy Evenings').waitFor();
+    },
+    open: (page) => page.getByText('Rainy Evenings').click(),
+    shows: text(/^Sort by/),
+    max: { requests: 15 },
   },
   {
     name: 'Library after a series page',

@@ -7,6 +7,7 @@ import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
 import { supabase } from '@/core/supabase';
 import { buildDraft } from '@/goals/drafts';
 import { demoPassword } from '@backend/demo/accounts/password';
+import { uuid } from '@backend/demo/ids';
 
 import { App } from './App';
 import { SCREENS } from './navigators/screens';
@@ -37,6 +38,8 @@ const PARAMS: RouteParams = {
   ComingSoon: undefined,
   FeedbackThread: { feedbackId: '00000000-0000-4000-8000-000000000000' },
   ShowDetail: { result: series },
+  ListDetail: { listId: uuid('official list', 'Edge of the Seat'), sourceType: 'official' },
+  OfficialCategory: { hubKey: 'collections' },
   ExploreDetail: { result: series },
   ActivityScreen: { filter: 'tv' },
   FavoriteTitles: { mediaType: 'tv' },

@@ -21,12 +21,7 @@ const TO_COME = [
   'EntityDetail',
   'EntitiesHome',
   // Lists
-  'ListsHome',
-  'ListDetail',
-  'PublicUserLists',
   // Official lists and playlists
-  'OfficialLists',
-  'OfficialCategory',
   'PlaylistsHome',
   'PlaylistDetail',
   // Social

@@ -75,3 +75,13 @@ export function listMetaLine(list: ListRecord, now = new Date()): string {
     .filter(Boolean)
     .join('  ·  ');
 }
+
+/** The rows after a follow or unfollow, which returns no follower count. A list that is gone leaves. */
+export function withFollowChange(rows: ListRecord[], id: string, changed: ListRecord | null) {
+  return rows.flatMap((row) => {
+    if (row.id !== id) return row;
+    if (!changed) return [];
+    const step = Number(changed.isFollowed) - Number(row.isFollowed);
+    return { ...changed, followerCount: Math.max(0, row.followerCount + step) };
+  });
+}

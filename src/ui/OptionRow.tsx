@@ -8,6 +8,7 @@ import type { IconName } from './iconName';
 import { choiceState, type ControlProps, PressableScale } from './PressableScale';
 import { Text } from './Text';
 import { type Color, radius, spacing, type ThemePalette } from './theme';
+import { useTheme } from './ThemeProvider';
 import { useStyles } from './useStyles';
 
 type Props = ControlProps & {
@@ -24,6 +25,8 @@ type Props = ControlProps & {
   trailing?: ReactNode;
   /** Of label and icon, such as "danger". */
   color?: Color;
+  /** Tints only the icon and its circle. */
+  iconColor?: keyof ThemePalette;
   style?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
 };
@@ -38,12 +41,14 @@ export function OptionRow({
   chevron,
   trailing,
   color,
+  iconColor,
   style,
   labelStyle,
   accessibilityRole = 'button',
   ...others
 }: Props) {
   const styles = useStyles(getStyles);
+  const { colors } = useTheme();
   const tint = color ?? (selected ? 'primary' : undefined);
   return (
     <PressableScale
@@ -55,8 +60,14 @@ export function OptionRow({
     >
       {leading}
       {icon && (
-        <View style={[styles.badge, selected && styles.selectedBadge]}>
-          <Icon name={icon} size={17} color={tint ?? 'gray'} />
+        <View
+          style={[
+            styles.badge,
+            selected && styles.selectedBadge,
+            iconColor && { backgroundColor: `${colors[iconColor]}26` },
+          ]}
+        >
+          <Icon name={icon} size={17} color={iconColor ?? tint ?? 'gray'} />
         </View>
       )}
       <View style={styles.texts}>

@@ -44,6 +44,17 @@ export const memberRows = (member: string, scale: number) => [
   `insert into notifications (user_id, type, title, is_read, created_at)
    select '${member}', 'tv_new_episodes', 'Notice ' || n, n > 3, now() - n * interval '6 hours'
    from generate_series(1, ${500 * scale}) n`,
+
+  // Lists of 20 titles, and a long one that was updated last.
+  `insert into lists (user_id, name, is_public)
+   select '${member}', case n when 1 then 'Rainy Evenings' else 'List ' || n end, false
+   from generate_series(1, ${3 * scale}) n`,
+  `insert into list_items (list_id, tmdb_id, media_type, title, position)
+   select id, 100000 + n, 'movie', 'Film ' || n, n
+   from lists, generate_series(1, case name when 'Rainy Evenings' then ${200 * scale} else 20 end) n
+   where user_id = '${member}'`,
+  `update lists set updated_at = now() - interval '1 day'
+   where user_id = '${member}' and name <> 'Rainy Evenings'`,
 ];
 
 /** Run for each batch of other members, who are in the table `crowd (id, n)`. */

@@ -40,8 +40,22 @@ export const SCREENS: Screens = {
   // People, collections and companies
 
   // Lists
+  ListsHome: lazyScreen(() => import('@/lists/ListsScreen'), 'ListsScreen'),
+  ListDetail: lazyScreen(() => import('@/lists/detail/ListDetailScreen'), 'ListDetailScreen'),
+  PublicUserLists: lazyScreen(
+    () => import('@/lists/PublicUserListsScreen'),
+    'PublicUserListsScreen',
+  ),
 
   // Official lists and playlists
+  OfficialLists: lazyScreen(
+    () => import('@/lists/official/OfficialListsScreen'),
+    'OfficialListsScreen',
+  ),
+  OfficialCategory: lazyScreen(
+    () => import('@/lists/official/OfficialCategoryScreen'),
+    'OfficialCategoryScreen',
+  ),
 
   // Social
 

@@ -16,6 +16,8 @@ type Props = {
   label: string;
   /** Called by a tap outside the sheet, the back button and Escape. */
   onClose: () => void;
+  /** A tap outside the sheet does nothing, for example during a save. */
+  ignoreBackdrop?: boolean;
   /** How dark the screen behind gets, 0 to 1. */
   dim?: number;
   /** The most that the sheet may take of the screen's height, 0 to 1. */
@@ -24,7 +26,14 @@ type Props = {
 };
 
 /** A sheet that slides up over the whole screen, tab bar included, while `visible`. */
-export function BottomSheet({ visible, label, onClose, children, ...frame }: Props) {
+export function BottomSheet({
+  visible,
+  label,
+  onClose,
+  ignoreBackdrop,
+  children,
+  ...frame
+}: Props) {
   useEscape(onClose, visible);
   useReturnFocus(visible);
   return (
@@ -39,7 +48,7 @@ export function BottomSheet({ visible, label, onClose, children, ...frame }: Pro
       aria-label={label}
     >
       <LayoutDirectionRoot>
-        <SlidingSheet onClose={onClose} {...frame}>
+        <SlidingSheet onClose={() => !ignoreBackdrop && onClose()} {...frame}>
           <HeldContent isOpen={visible}>{children}</HeldContent>
         </SlidingSheet>
       </LayoutDirectionRoot>

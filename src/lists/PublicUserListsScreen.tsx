@@ -1,0 +1,142 @@
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
+import { usePagedLoad } from '@/core/usePagedLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/Button';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
+import { List } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { CardSkeletons, ListRow } from './ListRow';
+import { withFollowChange } from './listRules';
+import { followList, getPublicUserLists, unfollowList } from './service/listService';
+import type { ListRecord } from './service/records';
+
+const PAGE_SIZE = 10;
+
+/** Everybody's public lists, to open or follow. */
+export function PublicUserListsScreen() {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const navigation = useNavigation();
+  // Each focus starts over from the first page.
+  const [visit, setVisit] = useState(0);
+  useFocusEffect(useCallback(() => setVisit((count) => count + 1), []));
+
+  const lists = usePagedLoad(
+    async ({ offset }) => unwrap(await getPublicUserLists({ limit: PAGE_SIZE, offset })),
+    {
+      tag: '[PublicUserLists] load failed:',
+      key: visit,
+      enabled: visit > 0,
+      idOf: (list) => list.id,
+    },
+  );
+
+  const follow = useAction(
+    async (list: ListRecord) =>
+      unwrap(await (list.isFollowed ? unfollowList : followList)(list.id)),
+    {
+      tag: '[PublicUserLists] follow failed:',
+      keyOf: (list) => list.id,
+      onSuccess: (changed, { id }) => lists.setItems((rows) => withFollowChange(rows, id, changed)),
+    },
+  );
+
+  function renderEmpty() {
+    if (visit === 0 || lists.isLoading) return <CardSkeletons count={4} height={72} />;
+    if (lists.error) return <ErrorState message={lists.error} onRetry={lists.reload} />;
+    return <EmptyState message={t('publicLists.empty')} />;
+  }
+
+  return (
+    <Screen>
+      <ScreenHeader title={t('publicLists.pageTitle')} centered />
+      <Text size={12.5} color="gray" style={styles.lede}>
+        {t('publicLists.description')}
+      </Text>
+      <List
+        data={lists.items}
+        initialNumToRender={PAGE_SIZE}
+        contentContainerStyle={styles.rows}
+        renderItem={({ item: list }) => (
+          <ListRow
+            list={list}
+            onPress={() => navigation.navigate('ListDetail', { listId: list.id })}
+            trailing={
+              <FollowControl
+                list={list}
+                isBusy={follow.busyKeys.includes(list.id)}
+                onPress={() => void (follow.isBusy || follow.run(list))}
+              />
+            }
+          />
+        )}
+        ListEmptyComponent={renderEmpty()}
+        ListFooterComponent={
+          lists.hasMore ? (
+            <Button
+              variant="outline"
+              label={t('publicLists.loadMore')}
+              busy={lists.isLoadingMore}
+              onPress={lists.loadMore}
+            />
+          ) : null
+        }
+      />
+    </Screen>
+  );
+}
+
+type ControlProps = { list: ListRecord; isBusy: boolean; onPress: () => void };
+
+function FollowControl({ list, isBusy, onPress }: ControlProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  if (list.relation === 'owned') {
+    return (
+      <View style={[styles.control, styles.yours]}>
+        <Text size={12.5} weight="700" color="gray" align="center">
+          {t('publicLists.yours')}
+        </Text>
+      </View>
+    );
+  }
+  return (
+    <Button
+      variant={list.isFollowed ? 'secondary' : 'primary'}
+      size="small"
+      pill
+      haptic
+      label={t(list.isFollowed ? 'publicLists.following' : 'publicLists.follow')}
+      accessibilityHint={list.title}
+      busy={isBusy}
+      onPress={onPress}
+      style={styles.control}
+    />
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    lede: { paddingHorizontal: spacing.lg, paddingBottom: spacing.md, lineHeight: 19 },
+    rows: { gap: 10 },
+    control: { minWidth: 84, paddingHorizontal: spacing.sm },
+    yours: {
+      height: 36,
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.pill,
+      backgroundColor: colors.card,
+    },
+  });

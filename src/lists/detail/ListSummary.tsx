@@ -1,0 +1,138 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { ListCoverArt } from '@/lists/ListCoverArt';
+import { listOwnerName } from '@/lists/listRules';
+import type { ListItemRecord, ListRecord } from '@/lists/service/records';
+import { Button } from '@/ui/Button';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import {
+  computeListDetailStats,
+  formatListTitleCount,
+  getListDetailCountLabel,
+  getListDetailYearLabel,
+  getListProviderBadge,
+  translateListImportBadge,
+} from './listLabels';
+import type { ListActions } from './useListActions';
+
+type Props = {
+  list: ListRecord;
+  items: ListItemRecord[];
+  averageRating: string | null | undefined;
+  actions: ListActions;
+};
+
+/** What stands above a list's titles: cover and name, the edit or follow button, and the stats. */
+export function ListSummary({ list, items, averageRating, actions }: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const badge = translateListImportBadge(t, list) ?? getListProviderBadge(list);
+  const count = list.itemCount ?? items.length;
+  const owner = listOwnerName(list);
+  const meta = [
+    list.sourceType === 'user' && t(`listDetail.meta.${list.visibility}`),
+    count > 0 && formatListTitleCount(t, count),
+  ];
+  return (
+    <>
+      <View style={styles.identity}>
+        <ListCoverArt posterPaths={list.coverPosterPaths} style={styles.cover} />
+        <View style={styles.texts}>
+          {badge && (
+            <Text size={10.5} weight="800" color="primary" numberOfLines={1} style={styles.badge}>
+              {badge}
+            </Text>
+          )}
+          <Text variant="title" size={20} heading={1} numberOfLines={2}>
+            {list.title}
+          </Text>
+          <Text size={12.5} color="gray">
+            {meta.filter(Boolean).join(' · ')}
+          </Text>
+          {!!owner && (
+            <Text size={12.5} color="gray" numberOfLines={1}>
+              {t('listDetail.meta.by', { owner })}
+            </Text>
+          )}
+        </View>
+      </View>
+      {actions.isEditable && (
+        <Button
+          variant="outline"
+          size="small"
+          haptic
+          label={t('listDetail.actions.edit')}
+          onPress={actions.edit}
+        />
+      )}
+      {actions.canFollow && (
+        <Button
+          variant="outline"
+          size="small"
+          haptic
+          label={t(list.isFollowed ? 'listDetail.actions.following' : 'listDetail.actions.follow')}
+          busy={actions.isFollowBusy}
+          onPress={actions.toggleFollow}
+          style={list.isFollowed && styles.following}
+        />
+      )}
+      <StatsBar items={items} averageRating={averageRating} />
+    </>
+  );
+}
+
+function StatsBar({ items, averageRating }: Pick<Props, 'items' | 'averageRating'>) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const stats = computeListDetailStats(items);
+  const segments = [
+    { value: String(stats.countValue), label: getListDetailCountLabel(t, stats) },
+    { value: averageRating, label: t('listDetail.stats.avgRating') },
+    { value: stats.yearRange, label: getListDetailYearLabel(t, stats) },
+  ].filter(({ value }) => value);
+  return (
+    <View role="group" aria-label={t('listDetail.stats.aria')} style={styles.stats}>
+      {segments.map(({ value, label }, index) => (
+        <View key={label} style={styles.segment}>
+          {index > 0 && <View style={styles.divider} />}
+          <Text variant="section" align="center" latin>
+            {value}
+          </Text>
+          <Text variant="caption" color="gray" align="center">
+            {label}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    identity: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+    cover: { width: 72, height: 72, borderRadius: radius.md },
+    texts: { flex: 1, gap: 2 },
+    badge: { textTransform: 'uppercase', letterSpacing: 0.6 },
+    following: { borderColor: colors.primary },
+    stats: {
+      flexDirection: 'row',
+      paddingVertical: spacing.md,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.md,
+      backgroundColor: colors.card,
+    },
+    segment: { flex: 1, gap: 2 },
+    divider: {
+      position: 'absolute',
+      start: 0,
+      top: 0,
+      bottom: 0,
+      width: 1,
+      backgroundColor: colors.border,
+    },
+  });

@@ -1,0 +1,74 @@
+import { useEffect, useState } from 'react';
+
+import { recordContentView } from '@/core/pageViews';
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
+import { LISTS_TTL_MS } from '@/lists/listRules';
+import { getList, getListItems, removeItem } from '@/lists/service/listService';
+import type { ListItemRecord, ListRecord, ListSourceType } from '@/lists/service/records';
+import { reconcileById } from '@/ui/reconcileById';
+import type { ShowToast } from '@/ui/useToast';
+
+import { getAverageRating } from './averageRating';
+
+export type ListDetail = ReturnType<typeof useListDetail>;
+
+/** A list with its titles and their average rating. */
+export function useListDetail(listId: string, sourceType: ListSourceType, showToast: ShowToast) {
+  const [list, setList] = useState<ListRecord | null>(null);
+  const [items, setItems] = useState<ListItemRecord[]>([]);
+
+  const { isLoading, error, reload } = useFocusLoad(
+    async ({ isStale }) => {
+      const [listResult, itemsResult] = await Promise.all([
+        getList(listId, { sourceType }),
+        getListItems(listId, { sourceType }),
+      ]);
+      if (isStale()) return;
+      // Either half is shown, but only both together count as a load.
+      if (listResult.success) setList(listResult.data);
+      else if (list) showToast(listResult.error);
+      setItems((shown) => reconcileById(shown, itemsResult.data));
+      unwrap(listResult);
+      unwrap(itemsResult);
+    },
+    { tag: '[ListDetail] load failed:', gate: { ttlMs: LISTS_TTL_MS, domains: ['lists'] } },
+  );
+
+  const itemsKey = items.map((item) => item.tmdbId).join();
+  const { data: averageRating } = useLoad(() => getAverageRating(items), {
+    tag: '[ListDetail] average rating failed:',
+    key: itemsKey,
+    keepPrevious: true,
+  });
+
+  const title = list?.title;
+  useEffect(() => {
+    if (title === undefined) return;
+    recordContentView('list', listId, title, items.find((item) => item.posterPath)?.posterPath);
+  }, [listId, title, items]);
+
+  const remove = useAction(async (itemId: string) => unwrap(await removeItem(itemId)), {
+    tag: '[ListDetail] remove failed:',
+    keyOf: (itemId) => itemId,
+    onSuccess(_, itemId) {
+      setItems((shown) => shown.filter((item) => item.id !== itemId));
+      setList((shown) => (shown?.itemCount ? { ...shown, itemCount: shown.itemCount - 1 } : shown));
+    },
+    onError: (message) => showToast(message),
+  });
+
+  return {
+    list,
+    setList,
+    items,
+    itemsKey,
+    averageRating,
+    isLoading,
+    error,
+    reload,
+    remove: remove.run,
+  };
+}

@@ -1,0 +1,109 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useRouteParams } from '@/core/navigation';
+import { CHEVRON_BACK } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
+import { CardSkeletons, ListRow } from '@/lists/ListRow';
+import { BlurCircleButton } from '@/ui/BlurCircleButton';
+import { Chip } from '@/ui/Chip';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
+import { List } from '@/ui/List';
+import { Rail } from '@/ui/Rail';
+import { Screen } from '@/ui/Screen';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+import {
+  collectionsCultureOf,
+  type CultureFilter,
+  getCollectionsCultureFilters,
+  getOfficialHubLocalized,
+} from './officialHubs';
+import { useOfficialLists } from './useOfficialLists';
+
+declare global {
+  interface RouteParams {
+    OfficialCategory: { hubKey?: string } | undefined;
+  }
+}
+
+/** The official lists of one hub. */
+export function OfficialCategoryScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const hub = getOfficialHubLocalized(t, useRouteParams('OfficialCategory')?.hubKey);
+  const { groups, isLoading, error, reload } = useOfficialLists();
+  const [culture, setCulture] = useState<CultureFilter>('all');
+  const hasCultures = hub?.key === 'collections';
+  const rows = (hub ? groups[hub.key] : []).filter(
+    (list) => !hasCultures || culture === 'all' || collectionsCultureOf(list) === culture,
+  );
+
+  function renderEmpty() {
+    if (isLoading) return <CardSkeletons count={5} height={90} />;
+    if (error) return <ErrorState message={error} onRetry={reload} />;
+    return <EmptyState message={t('officialHub.emptyCategory')} />;
+  }
+
+  return (
+    <Screen>
+      <BlurCircleButton
+        icon={CHEVRON_BACK}
+        accessibilityLabel={t('common.back')}
+        onPress={() => navigation.goBack()}
+        style={styles.back}
+      />
+      <List
+        data={rows}
+        contentContainerStyle={styles.rows}
+        renderItem={({ item: list }) => (
+          <ListRow
+            list={list}
+            onPress={() =>
+              navigation.navigate('ListDetail', { listId: list.id, sourceType: 'official' })
+            }
+          />
+        )}
+        ListEmptyComponent={renderEmpty()}
+        ListHeaderComponent={
+          <View style={styles.hero}>
+            <Text variant="title" heading={1}>
+              {hub?.title ?? t('officialHub.fallbackTitle')}
+            </Text>
+            {hub && <Text color="gray">{hub.description}</Text>}
+            {hasCultures && !isLoading && (
+              <View style={styles.chips}>
+                <Rail
+                  role="radiogroup"
+                  aria-label={t('officialHub.collectionsFilterAria')}
+                  gap={spacing.sm}
+                  overhang={7}
+                >
+                  {getCollectionsCultureFilters(t).map(({ key, label }) => (
+                    <Chip
+                      key={key}
+                      accessibilityRole="radio"
+                      label={label}
+                      selected={key === culture}
+                      onPress={() => setCulture(key)}
+                    />
+                  ))}
+                </Rail>
+              </View>
+            )}
+          </View>
+        }
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  back: { alignSelf: 'flex-start', marginStart: spacing.lg, marginBottom: spacing.sm },
+  rows: { gap: 10 },
+  hero: { gap: spacing.xs, paddingVertical: spacing.xs },
+  chips: { marginHorizontal: -spacing.lg, marginTop: spacing.sm },
+});

@@ -1,0 +1,20 @@
+import { unwrap } from '@/core/result';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { hasListContent, LISTS_TTL_MS } from '@/lists/listRules';
+import { getLists } from '@/lists/service/listService';
+import { reconcileById } from '@/ui/reconcileById';
+
+import { groupOfficialListsByHub } from './officialHubs';
+
+/** The official lists that have something to show, by hub. */
+export function useOfficialLists() {
+  const { data = [], ...load } = useFocusLoad(
+    async () => unwrap(await getLists({ sourceType: 'official' })),
+    {
+      tag: '[OfficialLists] load failed:',
+      gate: { ttlMs: LISTS_TTL_MS },
+      merge: (shown, loaded) => reconcileById(shown, loaded),
+    },
+  );
+  return { ...load, groups: groupOfficialListsByHub(data.filter(hasListContent)) };
+}
