@@ -1,0 +1,29 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { showDialog } from '@/platform/dialog';
+import { writeProfileSwitches } from '@/tracking/profileSwitches';
+
+import { usePreferences } from './usePreferences';
+
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
+jest.mock('@/core/currentUser', () => ({ requireUserId: async () => 'ann' }));
+jest.mock('@/platform/dialog');
+jest.mock('@/tracking/profileSwitches', () => ({
+  readProfileSwitches: async () => ({ quick_feedback_prompt_enabled: false }),
+  writeProfileSwitches: jest.fn(async () => ({})),
+}));
+
+test('a refused switch goes back alone while another is being saved', async () => {
+  const { result } = renderHook(usePreferences);
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  jest.mocked(writeProfileSwitches).mockRejectedValueOnce(new Error('Refused'));
+  act(() => result.current.change('quickFeedback', true));
+  act(() => result.current.change('unlock_all_episodes', true));
+  expect(result.current.values).toMatchObject({ quickFeedback: true, unlock_all_episodes: true });
+
+  await waitFor(() => expect(writeProfileSwitches).toHaveBeenCalledTimes(2));
+  expect(result.current.values).toMatchObject({ quickFeedback: false, unlock_all_episodes: true });
+  expect(jest.mocked(showDialog).mock.calls).toEqual([[expect.any(String), 'Refused']]);
+});
