@@ -53,6 +53,19 @@ export const SCREENS: Screen[] = [
     shows: text('Season 1'),
   },
   {
+    name: 'What to watch',
+    async from(page) {
+      await page.getByText(/wants to know you more/).click();
+      await page.getByText(/Skip for now|What do you want tonight/).waitFor();
+      if (await page.getByText('Skip for now').isVisible())
+        await page.getByText('Skip for now').click();
+      await page.getByText('Grip me', { exact: true }).waitFor();
+    },
+    open: (page) => page.getByText('Grip me', { exact: true }).click(),
+    shows: text('Change mood'),
+    max: { requests: 3, kilobytes: 20 },
+  },
+  {
     name: 'Reviews',
     from: async (page) => {
       await findSeries('Tidewater Line')(page);

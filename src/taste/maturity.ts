@@ -51,7 +51,11 @@ const READINESS_STEPS = [
   { key: 'people', component: 'actors' },
 ] as const;
 
-/** Anything malformed gives the empty record: all figures 0, no components. */
+export function emptyTasteMaturity(): TasteMaturity {
+  return normalizeTasteMaturity({});
+}
+
+/** A malformed figure becomes 0. */
 export function normalizeTasteMaturity(raw: unknown): TasteMaturity {
   const fields = fieldsOf(raw);
   return {
@@ -77,7 +81,8 @@ export function normalizeTasteMaturity(raw: unknown): TasteMaturity {
 
 /** Never fails: a failed read gives the empty record. */
 export async function fetchTasteMaturity(): Promise<TasteMaturity> {
-  return normalizeTasteMaturity(await dataOrNull(supabase.rpc('get_my_taste_maturity')));
+  const data = await dataOrNull(supabase.rpc('get_my_taste_maturity'));
+  return data ? normalizeTasteMaturity(data) : emptyTasteMaturity();
 }
 
 export function maturityRatio({ score, ceiling }: TasteMaturity): number {

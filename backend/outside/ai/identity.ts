@@ -73,7 +73,7 @@ export async function writeIdentity(call: AiCall) {
   const { rows } = await sql.query<Member>(
     `select private.taste_profile($1) as totals,
        array(select name from private.watched_genres($1) order by "all" desc, name) || array(
-         select genre from jsonb_array_elements_text(private.taste_answers($1, 'genres')) as alias
+         select genre from jsonb_array_elements_text(private.taste_answers($1, 'genres')) as answers (alias)
          join private.genre_aliases using (alias)
        ) as genres`,
     [userId],

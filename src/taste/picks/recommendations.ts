@@ -86,6 +86,10 @@ function toAiItem(fields: Record<string, unknown>): RecommendationItem {
 
 const isShowable = ({ tmdbId, title }: RecommendationItem) => tmdbId > 0 && title !== '';
 
+export function emptyRecommendationSet(): RecommendationSet {
+  return normalizeRecommendations({});
+}
+
 /** Anything malformed gives the empty set. */
 export function normalizeRecommendations(raw: unknown): RecommendationSet {
   const fields = fieldsOf(raw);
@@ -105,7 +109,8 @@ export async function fetchRecommendations(
   limit = PICK_COUNT,
 ): Promise<RecommendationSet> {
   const call = supabase.rpc('get_my_recommendations', { p_mood: mood, p_limit: limit });
-  return normalizeRecommendations(await dataOrNull(call));
+  const data = await dataOrNull(call);
+  return data ? normalizeRecommendations(data) : emptyRecommendationSet();
 }
 
 /** Never fails: any error gives no picks, and malformed picks are dropped. */

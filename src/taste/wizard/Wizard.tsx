@@ -65,7 +65,8 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const own = useStyles(getOwnStyles);
-  const paddingBottom = useBottomInset(-spacing.md);
+  // Above the part of the tab bar's fade that would wash the buttons out.
+  const paddingBottom = useBottomInset(spacing.lg);
   const [index, setIndex] = useState(Math.min(Math.max(initialStep, 0), steps.length - 1));
   const [selection, setSelection] = useState(initialSelection);
   const [result, setResult] = useState<{ badgeUnlocked: boolean } | null>(null);
@@ -236,6 +237,7 @@ const getOwnStyles = (colors: ThemePalette) =>
     blockers: {
       paddingHorizontal: spacing.md,
       paddingTop: spacing.sm,
+      paddingBottom: spacing.xs,
       borderWidth: 1,
       borderColor: colors.danger,
       borderRadius: 14,

@@ -1,0 +1,93 @@
+import { supabase } from '@/core/supabase';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+
+import { loadExistingSelection, saveTasteWizard } from './savedSelection';
+import type { TasteSelection } from './selection';
+
+const selection: TasteSelection = {
+  genres: ['drama', 'crime', 'scifi'],
+  providers: ['mubi'],
+  titles: [true, true, false, false, false].map((watched, index) => ({
+    tmdbId: 101 + index,
+    mediaType: 'tv',
+    title: `Series ${index}`,
+    posterPath: null,
+    watched,
+  })),
+  people: [{ tmdbId: 7, name: 'Ada', profilePath: null, role: 'director' }],
+  dealbreakers: ['musicals'],
+};
+
+let userId: string;
+
+async function library() {
+  const { data } = await supabase
+    .from('watchlist')
+    .select()
+    .eq('user_id', userId)
+    .order('tmdb_id')
+    .throwOnError();
+  return data.map((row) => [row.status, row.is_favorite]);
+}
+
+const SAVED_LIBRARY = [
+  ['watching', true],
+  [null, true],
+  ['watching', false],
+  ['planned', true],
+  ['planned', false],
+];
+
+beforeEach(async () => {
+  userId = await signInApp();
+  await addToLibrary(userId, { tmdb_id: 101 });
+  await addToLibrary(userId, { tmdb_id: 103 });
+  await addToLibrary(userId, { tmdb_id: 104, status: null, is_favorite: true });
+});
+afterEach(() => jest.restoreAllMocks());
+
+test('the save only adds to the library, earns the badge once and loads back', async () => {
+  expect(await saveTasteWizard({ ...selection, genres: [] })).toEqual({
+    error: 'Some steps are still incomplete.',
+  });
+  expect(await loadExistingSelection()).toMatchObject({ completed: false });
+
+  expect(await saveTasteWizard(selection)).toEqual({ ok: true, badgeUnlocked: true });
+  expect(await saveTasteWizard(selection)).toEqual({ ok: true, badgeUnlocked: false });
+  expect(await library()).toEqual(SAVED_LIBRARY);
+  const loaded = await loadExistingSelection();
+  expect(loaded).toEqual({
+    completed: true,
+    identity: null,
+    selection: { ...selection, titles: expect.any(Array) },
+  });
+  expect(loaded.selection.titles.map((pick) => pick.tmdbId).sort()).toEqual([101, 102, 104]);
+});
+
+test('a title that the lookup missed does not cost the other titles', async () => {
+  const restore = interceptRequests('GET', '/watchlist', async () => new Response('[]'));
+  expect(await saveTasteWizard(selection)).toMatchObject({ ok: true });
+  restore();
+  expect(await library()).toHaveLength(5);
+});
+
+test.each([
+  ['lookup', () => interceptRequests('GET', '/watchlist', badRequest)],
+  ['favourite patch', () => interceptRequests('PATCH', '/watchlist', badRequest)],
+  ['people upsert', () => interceptRequests('POST', '/followed_entities', badRequest)],
+  ['insert response', () => loseResponses('POST', '/watchlist')],
+])('a failed %s fails the save, and the next one completes it', async (_, fail) => {
+  const restore = fail();
+  expect(await saveTasteWizard(selection)).toEqual({
+    error: expect.stringMatching(/refused|Network/),
+  });
+  restore();
+  expect(await saveTasteWizard(selection)).toEqual({ ok: true, badgeUnlocked: true });
+  expect(await library()).toEqual(SAVED_LIBRARY);
+});
+
+test('a failed read of the profile is told from never having answered', async () => {
+  interceptRequests('GET', '/profiles', badRequest);
+  expect(await loadExistingSelection()).toMatchObject({ completed: false, readFailed: true });
+});
