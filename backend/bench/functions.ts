@@ -31,6 +31,12 @@ export const FUNCTIONS: DatabaseCall[] = [
     sql: `select length(json_agg(entry)::text) from watchlist entry where media_type = 'tv'`,
   },
   {
+    name: 'Read the window of a goal recount',
+    sql: `select tmdb_id, media_type, title, season, episode, watched_at, minutes from watch_log
+      where user_id = auth.uid() and watched_at >= now() - interval '7 days'
+      order by watched_at limit 400`,
+  },
+  {
     name: 'Read the newest comments of a title',
     sql: `select id from comments where tmdb_id = ${POPULAR_SERIES} and media_type = 'tv'
       order by created_at desc limit 20`,

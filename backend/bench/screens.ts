@@ -39,6 +39,13 @@ const findSeries = (title: string) => async (page: Page) => {
 const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
 
 export const SCREENS: Screen[] = [
+  {
+    name: 'Weekly goal',
+    from: openTab('Profile'),
+    open: (page) => page.getByRole('button', { name: 'Weekly Goal', exact: true }).click(),
+    shows: text(/^\d+ \/ \d+ Episodes$/),
+    max: { requests: 6, kilobytes: 80 },
+  },
   { name: 'Library', open: openTab('TV'), shows: text(/S\d+ \| E\d+/) },
   {
     name: 'Notification centre',

@@ -23,6 +23,7 @@ const SOURCES = [
   'backend/server/server.sql',
   'backend/demo',
   'src/catalog',
+  'src/goals',
   'src/tracking',
 ];
 

@@ -22,6 +22,10 @@ export const memberRows = (member: string, scale: number) => [
      case when n % 3 > 0 then now() - n * interval '1 day' end
    from generate_series(1, ${100 * scale}) n`,
 
+  `insert into goal_state (user_id, updated_at, active_goal)
+   values ('${member}', now(), jsonb_build_object('id', 'goal_1', 'type', 'episodes',
+     'target', 999, 'createdAt', now() - interval '7 days'))`,
+
   `insert into ratings_cache (tmdb_id, media_type, genre_ids)
    select tmdb_id, media_type, '{18}' from watchlist where user_id = '${member}' and tmdb_id < 200000
    on conflict do nothing`,

@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core';
+
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+async function openGoals(page: Page) {
+  await tab(page, 'Profile').click();
+  await button(page, 'Weekly Goal').click();
+}
+
+test('a goal is set in the wizard, filled by hand and found completed in the history', async () => {
+  const page = await openApp();
+  await signIn(page, 'freya_d');
+  await openGoals(page);
+  await button(page, 'New Goal').click();
+  await page.getByRole('radio', { name: /Specific Movie/ }).click();
+  await checkAccessibility(page);
+  await button(page, 'Next').click();
+
+  // A film that nobody has seen yet, so the goal starts at none.
+  await button(page, 'Search').last().click();
+  await page.getByPlaceholder('Search movies…').fill('A Field of Radios');
+  await page.getByRole('dialog').getByText('A Field of Radios', { exact: true }).click();
+  await checkAccessibility(page);
+  await button(page, 'Done · 1 added').click();
+  await button(page, 'Next').click();
+  await page.getByRole('tab', { name: 'Saturday' }).click();
+  await checkAccessibility(page);
+  await button(page, 'Create Goal').click();
+
+  for (const count of ['0 / 2 Movies', '1 / 2 Movies']) {
+    await page.getByText(count).filter({ visible: true }).waitFor();
+    await checkAccessibility(page);
+    await button(page, 'Add Progress').click();
+    await page.getByRole('tab', { name: 'Movies' }).click();
+    await button(page, 'Add 1 Movie').click();
+  }
+  await page.getByText("You don't have a weekly goal yet").waitFor();
+  await button(page, 'New Goal').click();
+  await button(page, 'Next').click();
+  await page.getByText('Episodes per week').waitFor();
+  await button(page, 'Next').last().click();
+  await button(page, 'Create Goal').click();
+  await button(page, 'Goal History').click();
+  await page.getByText('Completed', { exact: true }).filter({ visible: true }).waitFor();
+  await button(page, 'View Statistics').click();
+  await page.getByRole('group', { name: 'Goals completed: 1' }).waitFor();
+});

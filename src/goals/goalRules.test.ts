@@ -1,0 +1,143 @@
+import { type CountedWatch, type GoalSources, recountGoal } from './counting';
+import { buildDraft, editedGoal, isoWeekNumber, newGoal } from './drafts';
+import { goalProgress, pushGoalHistory } from './goalProgress';
+import { collectGoalTitleRefs, perShowFields } from './goalTitles';
+import type { GoalType, WeeklyGoal } from './goalTypes';
+import { type WatchEvent, withWatchEvent } from './manualProgress';
+import { GOAL_FILTER_KEYS, summarizeGoals } from './statistics';
+import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
+import { choicesOf, completeDraft, withPick } from './wizard/choices';
+
+/** A Wednesday. */
+const now = new Date(2026, 5, 17, 12);
+const tuesday = new Date(2026, 5, 16, 23, 30).toISOString();
+
+const goalOf = (type: GoalType, fields: Partial<WeeklyGoal> = {}, createdAt = now) => ({
+  ...newGoal(buildDraft({ type }), createdAt),
+  ...fields,
+});
+const title = (tmdb_id: number, episodeTarget?: number) =>
+  ({ tmdb_id, title: `Title ${tmdb_id}`, poster_path: null, media_type: 'tv', episodeTarget }) as const;
+const episode = (tmdb_id: number, number: number, season = 1): CountedWatch => ({
+  tmdb_id,
+  media_type: 'tv',
+  title: `Title ${tmdb_id}`,
+  season,
+  episode: number,
+  watched_at: tuesday,
+  minutes: null,
+});
+const film = (tmdb_id: number, minutes = 120): CountedWatch => ({
+  ...episode(tmdb_id, 0),
+  ...{ media_type: 'movie', season: null, episode: null, minutes },
+});
+const log = [episode(1, 1), episode(1, 1), episode(1, 2), episode(2, 1), film(1), film(1), film(3)];
+const subGoalCounts = (goal: WeeklyGoal) => goal.subGoals?.map((part) => part.current);
+
+test.each<[string, WeeklyGoal, number, number]>([
+  ['distinct episodes', goalOf('episodes'), 3, 3],
+  ['no more than the target', goalOf('episodes', { target: 2 }), 2, 3],
+  ['every watch of a film', goalOf('movies', { target: 9 }), 3, 3],
+  ['the hours of every watch', goalOf('watch_time', { target: 20 }), 8.8, 8.8],
+  ['each chosen film once', goalOf('specific_movie', { movies: [title(1)] }), 1, 1],
+  [
+    'a film by its title',
+    goalOf('specific_movie', { movie: { ...title(9), title: ' TITLE 3 ' } }),
+    1,
+    1,
+  ],
+  ['each show up to its target', goalOf('specific_show', perShowFields([title(1, 1), title(2, 5)])), 2, 3],
+])('a recount counts %s', (_name, goal, current, onTuesday) => {
+  const counted = recountGoal(goal, { log }, now);
+  expect(counted.current).toBe(current);
+  expect(counted.dailyActivity).toEqual([0, expect.closeTo(onTuesday), 0, 0, 0, 0, 0]);
+});
+
+test('a range counts the library too, and charts only what the log adds', () => {
+  const range = { from: { season: 2, episode: 1 }, to: { season: 2, episode: 10 } };
+  const sources = {
+    series: [{ ...title(1), watched_episodes: ['S2E3', 's02e04', 'S1E1', 'watched'] }],
+    log: [episode(1, 3, 2), episode(1, 5, 2), episode(1, 11, 2)],
+  };
+  const goal = recountGoal(goalOf('specific_show', { show: title(1), ...range }), sources, now);
+  expect(goal).toMatchObject({ current: 3, target: 10, dailyActivity: [0, 1, 0, 0, 0, 0, 0] });
+});
+
+test('a mixed goal counts its listed titles, and the shows that were finished', () => {
+  const count = (goal: WeeklyGoal, finished: GoalSources['finished']) =>
+    recountGoal(goal, { log, finished }, now);
+  const open = count(goalOf('mixed'), [title(1), title(5)]);
+  expect(subGoalCounts(open)).toEqual([2, 3, 6.1, 1]);
+  expect(goalProgress(open).percentLabel).toBe('53%');
+  expect(subGoalCounts(count(open, null))).toEqual([2, 3, 6.1, 1]);
+  expect(subGoalCounts(count({ ...open, mixedShows: [title(2)] }, [title(1)]))).toEqual([2, 1, 4.7, 0]);
+});
+
+test.each<[string, WeeklyGoal, WatchEvent, number, number]>([
+  ['episodes', goalOf('episodes'), { amount: 3 }, 6, 3],
+  ['episodes beyond the target', goalOf('episodes', { target: 4 }), { amount: 3 }, 4, 1],
+  ['a film as hours', goalOf('watch_time', { target: 20 }), { mediaType: 'movie' }, 10.7, 1.9],
+  ['a sub-goal', goalOf('mixed'), { amount: 2, subGoalId: 'episodes' }, 13.1, 2],
+  ['a show', goalOf('specific_show', perShowFields([title(2, 5)])), { amount: 2, tmdbId: 2 }, 3, 2],
+  ['another show', goalOf('specific_show', perShowFields([title(2, 5)])), { tmdbId: 7 }, 1, 0],
+])('what was added by hand survives recounts: %s', (_name, goal, event, current, today) => {
+  const recount = (one: WeeklyGoal) => recountGoal(one, { log }, now);
+  const counted = recount(recount(withWatchEvent(recount(goal), { ...event, force: true }, now)!));
+  expect(goalProgress(counted).current).toBeCloseTo(current);
+  expect(counted.dailyActivity[2]).toBeCloseTo(today);
+});
+
+test('an edit keeps manual progress within its type; another type or a new goal drops it', () => {
+  const goal = withWatchEvent(goalOf('episodes'), { amount: 3 }, now)!;
+  const counted = (one: WeeklyGoal) => recountGoal(one, { log: [] }, now).current;
+  expect(withWatchEvent(goal, { mediaType: 'movie' }, now)).toBeNull();
+  expect(counted(editedGoal(goal, buildDraft({ type: 'episodes' })))).toBe(3);
+  expect(counted(editedGoal(goal, { ...goal, type: 'movies' }))).toBe(0);
+  expect(counted(newGoal(goal, now))).toBe(0);
+});
+
+test('weeks are ISO weeks of the local day', () => {
+  const days = [new Date(2024, 11, 31, 23), new Date(2021, 0, 1), now];
+  expect(days.map((day) => isoWeekNumber(day))).toEqual([1, 53, 25]);
+});
+
+test('statistics sum up the chosen period and the active goal', () => {
+  const past = [
+    goalOf('watch_time', { current: 8 }, new Date(2025, 5, 1)),
+    goalOf('movies', { current: 1 }, new Date(2026, 0, 10)),
+    goalOf('episodes', { current: 10, id: 'imported' }, new Date(2026, 4, 1)),
+    goalOf('specific_show', { current: 5 }, new Date(2026, 5, 1)),
+  ];
+  const activeGoal = goalOf('movies', { current: 2 });
+  const state = { ...past.reduce(pushGoalHistory, EMPTY_GOAL_STATE), activeGoal };
+  const [all, year, recent] = GOAL_FILTER_KEYS.map((key) => summarizeGoals(state, key, now));
+  expect(all).toMatchObject({ goalsCompleted: 4, episodesWatched: 15, longestStreak: 3 });
+  expect(all?.pie.map((slice) => slice.pct)).toEqual([0.4, 0.4, 0.2, 0]);
+  expect([all, year, recent].map((one) => one?.weeksActive)).toEqual([5, 4, 3]);
+  expect([all?.watchHours, year?.watchHours]).toEqual([8, 0]);
+});
+
+test('a stored goal with fields of any shape can be counted and summed up', () => {
+  const fields = Object.keys({ ...goalOf('mixed'), manual: null }).filter((key) => key !== 'type');
+  const entries = [null, 3, { tmdb_id: '5', title: 7, id: {}, target: 'x' }, { tmdb_id: -1 }];
+  for (const type of ['mixed', 'specific_show', 'specific_movie', 'watch_time', 'constructor']) {
+    for (const junk of [null, 'text', -4, {}, entries]) {
+      const stored = { type, ...Object.fromEntries(fields.map((field) => [field, junk])) };
+      const parsed = parseGoalState({ activeGoal: stored, history: [junk, stored], settings: junk });
+      const goal = recountGoal(parsed.activeGoal!, { log }, now);
+      expect(goalProgress(goal).percentLabel).toMatch(/^\d+%$/);
+      expect(collectGoalTitleRefs(goal).every((ref) => ref.tmdb_id === 5)).toBe(true);
+      const stats = summarizeGoals({ ...EMPTY_GOAL_STATE, ...parsed }, 'allTime', now);
+      expect(stats.watchHours).not.toBeNaN();
+    }
+  }
+});
+
+test('the film count follows its list upward, and a mixed list holds the last pick', () => {
+  const draft = buildDraft({ type: 'specific_movie' });
+  const picked = (list: 'movies' | 'mixedMovies') =>
+    [1, 2, 2, 3].reduce((choices, id) => withPick(choices, list, title(id)), choicesOf(draft));
+  expect(picked('movies').count).toBe(3);
+  expect(completeDraft(draft, { ...picked('movies'), count: 1 }).target).toBe(3);
+  expect(picked('mixedMovies').mixedMovies).toEqual([title(3)]);
+});

@@ -1,0 +1,173 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { supabase } from '@/core/supabase';
+import { presentLocalNotification } from '@/notifications/localNotifications';
+import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
+import { sendWatches } from '@/tracking/watchLog/pendingWatches';
+import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { getActiveGoal, recountAfterWatch, reconcileActiveGoalFromWatchLog } from './activeGoal';
+import { addTitleToGoal } from './addTitleToGoal';
+import { buildDraft } from './drafts';
+import { addGoalProgress, createGoal, saveEditedGoal } from './goalEditing';
+import { readStore, syncGoalStateFromRemote } from './goalStore';
+import type { GoalType } from './goalTypes';
+
+jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
+jest.mock('@/notifications/localNotifications', () => ({ presentLocalNotification: jest.fn() }));
+
+let userId: string;
+const storageKey = () => `vondrel_weekly_goal_v1:${userId}`;
+const draft = (type: GoalType, target = 10) => ({ ...buildDraft({ type }), target });
+const episodes = (...numbers: number[]) => numbers.map((episode) => ({ season: 1, episode }));
+const storedGoal = async () => (await readStore()).activeGoal;
+const remoteRow = async () => (await supabase.from('goal_state').select().maybeSingle()).data;
+const titleRefs = async () =>
+  (await supabase.from('goal_title_refs').select().order('tmdb_id')).data?.map((r) => r.tmdb_id);
+const pushed = (goal: object) =>
+  eventually(async () => expect((await remoteRow())?.active_goal).toMatchObject(goal));
+
+function writeFromOtherDevice(active_goal: string | { type: string; target: number }) {
+  const updated_at = new Date(Date.now() + 3_600_000).toISOString();
+  return supabase.from('goal_state').upsert({ user_id: userId, active_goal, updated_at });
+}
+
+/** Holds the next read of the watch log back; resolves with a function that releases it. */
+function holdLogRead() {
+  const send = globalThis.fetch;
+  return new Promise<() => void>((requested) => {
+    const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+      if (!String(address).includes('watch_log')) return send(address, options);
+      spy.mockRestore();
+      const response = await send(address, options);
+      await new Promise<void>((release) => requested(release));
+      return response;
+    });
+  });
+}
+
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  userId = await signInApp();
+});
+
+test('a goal follows the log, also a watch sent late, and is archived and celebrated once', async () => {
+  const unsubscribe = onWatchLogWritten(recountAfterWatch);
+  const counts = (current: number) =>
+    eventually(async () => expect((await storedGoal())?.current).toBe(current));
+  const row = await addToLibrary(userId);
+  await createGoal(draft('episodes', 3));
+  await logEpisodesWatched(row, episodes(1, 2));
+  await counts(2);
+  await unlogEpisode(row.id, 1, 2, row);
+  await counts(1);
+
+  const restore = interceptRequests('POST', 'watch_log', badRequest);
+  await logEpisodesWatched(row, episodes(2, 3));
+  restore();
+  await sendWatches(userId);
+  await counts(3);
+  unsubscribe();
+
+  const loads = [getActiveGoal({ reconcile: true }), getActiveGoal({ reconcile: true })];
+  expect(await Promise.all(loads)).toEqual([null, null]);
+  expect((await readStore()).history).toMatchObject([{ completed: true, current: 3 }]);
+  expect(presentLocalNotification).toHaveBeenCalledTimes(1);
+});
+
+test('a slow recount overwrites neither an edited goal nor a later count', async () => {
+  const row = await addToLibrary(userId);
+  await createGoal(draft('movies'));
+  const held = holdLogRead();
+  const slow = reconcileActiveGoalFromWatchLog();
+  const release = await held;
+  await logEpisodesWatched(row, episodes(1));
+  const edited = { type: 'episodes', target: 7, current: 1 };
+  expect(await saveEditedGoal(draft('episodes', 7))).toMatchObject(edited);
+  release();
+  await slow;
+  expect(await storedGoal()).toMatchObject(edited);
+  await pushed(edited);
+});
+
+test('a recount in flight writes nothing into the next account', async () => {
+  await createGoal(draft('episodes'));
+  const held = holdLogRead();
+  const slow = reconcileActiveGoalFromWatchLog();
+  const release = await held;
+  await signInApp();
+  release();
+  await slow;
+  expect([await getActiveGoal(), await remoteRow()]).toEqual([null, null]);
+});
+
+test('offline a goal is saved and shown, and reaches the backend with the next sync', async () => {
+  const refused = jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
+  await createGoal(draft('episodes'));
+  await addGoalProgress({ amount: 3 });
+  expect(await getActiveGoal({ reconcile: true })).toMatchObject({ current: 3 });
+  refused.mockRestore();
+  expect(await getActiveGoal({ reconcile: true })).toMatchObject({ current: 3 });
+  await pushed({ current: 3 });
+});
+
+test('a failed pull pushes nothing; the later state wins, unless its goal is damaged', async () => {
+  await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  await writeFromOtherDevice({ type: 'movies', target: 4 });
+  const restore = interceptRequests('GET', 'goal_state', badRequest);
+  expect(await getActiveGoal()).toMatchObject({ type: 'episodes' });
+  restore();
+  expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
+
+  await writeFromOtherDevice('not a goal');
+  expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
+  // The other device's clock is an hour ahead.
+  await saveEditedGoal(draft('movies', 6));
+  await pushed({ target: 6 });
+  expect((await syncGoalStateFromRemote()).activeGoal?.target).toBe(6);
+});
+
+test('a state that cannot be read is never saved over', async () => {
+  await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  const getItem = jest.mocked(AsyncStorage.getItem);
+  const read = getItem.getMockImplementation()!;
+  getItem.mockImplementation((key) =>
+    key === storageKey() ? Promise.reject(new Error('Storage failed')) : read(key),
+  );
+  expect(await storedGoal()).toBeNull();
+  await expect(createGoal(draft('movies'))).rejects.toThrow('Storage failed');
+  getItem.mockImplementation(read);
+
+  await AsyncStorage.setItem(storageKey(), '{"activeGoal":');
+  await createGoal(draft('movies'));
+  expect((await readStore()).history).toMatchObject([{ type: 'episodes', completed: false }]);
+});
+
+test('titles create and join a goal, and the references list exactly them', async () => {
+  const add = (tmdb_id: number, media_type = 'tv') => addTitleToGoal({ tmdb_id, media_type });
+  expect(await add(0)).toEqual({ ok: false, error: 'missing_id' });
+  expect(await Promise.all([add(10), add(10), add(20), add(10, 'movie')])).toMatchObject([
+    { created: true, goalType: 'specific_show' },
+    { alreadyIn: true },
+    { created: false, goal: { target: 10 } },
+    { incompatible: true, goalMedia: 'tv' },
+  ]);
+  await eventually(async () => expect(await titleRefs()).toEqual([10, 20]));
+  await createGoal(draft('episodes'));
+  expect(await add(30)).toMatchObject({ ok: true, autoCounts: true });
+  await eventually(async () => expect(await titleRefs()).toEqual([]));
+});
+
+test('a mixed goal counts only the shows finished since it began', async () => {
+  const finish = (at: Date) =>
+    addToLibrary(userId, { status: 'completed', last_progress_at: at.toISOString() });
+  await finish(new Date(Date.now() - 60_000));
+  expect((await createGoal(draft('mixed'))).subGoals?.[3]?.current).toBe(0);
+  await finish(new Date());
+  expect((await reconcileActiveGoalFromWatchLog())?.subGoals?.[3]?.current).toBe(1);
+});
