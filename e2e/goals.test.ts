@@ -9,7 +9,7 @@ const button = (page: Page, name: string | RegExp) =>
 
 async function openGoals(page: Page) {
   await tab(page, 'Profile').click();
-  await button(page, 'Weekly Goal').click();
+  await button(page, /^(Weekly )?Goal$/).click();
 }
 
 test('a goal is set in the wizard, filled by hand and found completed in the history', async () => {
@@ -22,7 +22,7 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   await button(page, 'Next').click();
 
   // A film that nobody has seen yet, so the goal starts at none.
-  await button(page, 'Search').last().click();
+  await button(page, 'Search').first().click();
   await page.getByPlaceholder('Search movies…').fill('A Field of Radios');
   await page.getByRole('dialog').getByText('A Field of Radios', { exact: true }).click();
   await checkAccessibility(page);

@@ -42,7 +42,7 @@ export const SCREENS: Screen[] = [
   {
     name: 'Weekly goal',
     from: openTab('Profile'),
-    open: (page) => page.getByRole('button', { name: 'Weekly Goal', exact: true }).click(),
+    open: (page) => page.getByRole('button', { name: /^(Weekly )?Goal$/ }).click(),
     shows: text(/^\d+ \/ \d+ Episodes$/),
     max: { requests: 6, kilobytes: 80 },
   },

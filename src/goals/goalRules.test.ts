@@ -17,7 +17,13 @@ const goalOf = (type: GoalType, fields: Partial<WeeklyGoal> = {}, createdAt = no
   ...fields,
 });
 const title = (tmdb_id: number, episodeTarget?: number) =>
-  ({ tmdb_id, title: `Title ${tmdb_id}`, poster_path: null, media_type: 'tv', episodeTarget }) as const;
+  ({
+    tmdb_id,
+    title: `Title ${tmdb_id}`,
+    poster_path: null,
+    media_type: 'tv',
+    episodeTarget,
+  }) as const;
 const episode = (tmdb_id: number, number: number, season = 1): CountedWatch => ({
   tmdb_id,
   media_type: 'tv',
@@ -46,7 +52,12 @@ test.each<[string, WeeklyGoal, number, number]>([
     1,
     1,
   ],
-  ['each show up to its target', goalOf('specific_show', perShowFields([title(1, 1), title(2, 5)])), 2, 3],
+  [
+    'each show up to its target',
+    goalOf('specific_show', perShowFields([title(1, 1), title(2, 5)])),
+    2,
+    3,
+  ],
 ])('a recount counts %s', (_name, goal, current, onTuesday) => {
   const counted = recountGoal(goal, { log }, now);
   expect(counted.current).toBe(current);
@@ -70,7 +81,9 @@ test('a mixed goal counts its listed titles, and the shows that were finished', 
   expect(subGoalCounts(open)).toEqual([2, 3, 6.1, 1]);
   expect(goalProgress(open).percentLabel).toBe('53%');
   expect(subGoalCounts(count(open, null))).toEqual([2, 3, 6.1, 1]);
-  expect(subGoalCounts(count({ ...open, mixedShows: [title(2)] }, [title(1)]))).toEqual([2, 1, 4.7, 0]);
+  expect(subGoalCounts(count({ ...open, mixedShows: [title(2)] }, [title(1)]))).toEqual([
+    2, 1, 4.7, 0,
+  ]);
 });
 
 test.each<[string, WeeklyGoal, WatchEvent, number, number]>([
@@ -123,7 +136,11 @@ test('a stored goal with fields of any shape can be counted and summed up', () =
   for (const type of ['mixed', 'specific_show', 'specific_movie', 'watch_time', 'constructor']) {
     for (const junk of [null, 'text', -4, {}, entries]) {
       const stored = { type, ...Object.fromEntries(fields.map((field) => [field, junk])) };
-      const parsed = parseGoalState({ activeGoal: stored, history: [junk, stored], settings: junk });
+      const parsed = parseGoalState({
+        activeGoal: stored,
+        history: [junk, stored],
+        settings: junk,
+      });
       const goal = recountGoal(parsed.activeGoal!, { log }, now);
       expect(goalProgress(goal).percentLabel).toMatch(/^\d+%$/);
       expect(collectGoalTitleRefs(goal).every((ref) => ref.tmdb_id === 5)).toBe(true);

@@ -53,7 +53,7 @@ export const goals: StringDictionary['goals'] = {
     subGoalsThisWeek: 'هدف‌های کوچک این هفته',
     overallProgress: 'پیشرفت کلی',
     thisWeek: 'این هفته',
-    showEpisodeProgress: '{{current}}/{{target}} قسمت',
+    showEpisodeProgress: '{{current}} از {{target}} قسمت',
   },
   create: {
     stepTitle: '1. نوع هدف را انتخاب کنید',

@@ -14,6 +14,7 @@ import { useTabBarScrollContext } from './TabBarScrollProvider';
 import { TabButton } from './TabButton';
 import { backToFirstScreen, shownScreen, type TabRoute } from './tabPress';
 import {
+  SCREENS_WITH_FOOTER,
   SCREENS_WITHOUT_TAB_BAR,
   SEARCH_TAB,
   TAB_ACCESSIBILITY_KEYS,
@@ -69,8 +70,9 @@ export const PremiumTabBar = memo(function PremiumTabBar({ state, navigation, hi
   };
 
   const tabs = state.routes.filter(({ name }) => name !== SEARCH_TAB && name !== hiddenTab);
+  const fadeHeight = SCREENS_WITH_FOOTER.includes(shownScreen(open) ?? '') ? 88 : 150;
   return (
-    <View style={[styles.fade, { height: 150 + bottom }]}>
+    <View style={[styles.fade, { height: fadeHeight + bottom }]}>
       <LinearGradient
         colors={[nav.fadeStart, nav.fadeMid, nav.fadeEnd]}
         style={[StyleSheet.absoluteFill, styles.untouchable]}

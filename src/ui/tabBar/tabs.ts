@@ -37,3 +37,12 @@ export const TAB_ACCESSIBILITY_KEYS: Record<string, TextKey> = {
 export const SEARCH_TAB = 'Explore';
 
 export const SCREENS_WITHOUT_TAB_BAR = ['AvatarCatalogPicker', 'FeedbackThread'];
+
+/** These pin a button right above the bar, which the bar's tall fade would dim. */
+export const SCREENS_WITH_FOOTER = [
+  'CreateGoalType',
+  'ConfigureGoal',
+  'GoalCreateSettings',
+  'AddGoalProgress',
+  'GoalHistory',
+];
