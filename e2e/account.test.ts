@@ -15,6 +15,7 @@ test('a new member signs up, changes the language, leaves and comes back', async
   await page.getByRole('button', { name: 'Continue' }).click();
 
   await tab(page, 'Profile').click();
+  await page.getByRole('button', { name: 'Preferences' }).click();
   await page.getByRole('radio', { name: 'فارسی' }).click();
   await page.getByRole('alertdialog').getByRole('button').click();
   await page.waitForFunction(() => document.documentElement.dir === 'rtl');

@@ -53,6 +53,7 @@ export const SCREENS: Screen[] = [
     shows: (page) => page.getByRole('img', { name: 'Unread' }).first(),
     max: { requests: 4, kilobytes: 20 },
   },
+  { name: 'Profile', open: openTab('Profile'), shows: text('Your watching DNA') },
   {
     name: 'Series page',
     from: findSeries('Tidewater Line'),

@@ -38,10 +38,6 @@ const TO_COME = [
   'CreatePoll',
   'GroupPoll',
   // Profile
-  'ProfileHome',
-  'EditProfile',
-  'BackdropPicker',
-  'AvatarCatalogPicker',
   // Preferences
   // Feedback
   // Gamification and statistics

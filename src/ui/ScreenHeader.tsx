@@ -18,6 +18,8 @@ type Props = {
   /** The header of a tab's first screen: a large title and no back button. */
   large?: boolean;
   centered?: boolean;
+  /** A cross in place of the back arrow, for a screen that is a dialog. */
+  closes?: boolean;
   /** Replaces going back one screen. */
   onBack?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -28,7 +30,7 @@ type Props = {
 
 /** A screen's first row: back button, title and actions. */
 export function ScreenHeader(props: Props) {
-  const { title, subtitle, large, centered, onBack, style, titleStyle, children } = props;
+  const { title, subtitle, large, centered, closes, onBack, style, titleStyle, children } = props;
   const { t } = useTranslation();
   const navigation = useContext(NavigationContext);
   const align = centered ? 'center' : 'start';
@@ -36,8 +38,8 @@ export function ScreenHeader(props: Props) {
     <View style={[styles.row, style]}>
       {!large && (
         <IconButton
-          icon={CHEVRON_BACK}
-          label={t('common.back')}
+          icon={closes ? 'close' : CHEVRON_BACK}
+          label={t(closes ? 'common.close' : 'common.back')}
           size={BACK_SIZE}
           iconSize={22}
           background="card"

@@ -62,9 +62,15 @@ export const SCREENS: Screens = {
   // Together
 
   // Profile
-  ProfileHome: lazyScreen(
-    () => import('@/app/plainScreens/ProfilePlainScreen'),
-    'ProfilePlainScreen',
+  ProfileHome: lazyScreen(() => import('@/profile/hub/ProfileScreen'), 'ProfileScreen'),
+  EditProfile: lazyScreen(() => import('@/profile/edit/EditProfileScreen'), 'EditProfileScreen'),
+  BackdropPicker: lazyScreen(
+    () => import('@/profile/pickers/BackdropPickerScreen'),
+    'BackdropPickerScreen',
+  ),
+  AvatarCatalogPicker: lazyScreen(
+    () => import('@/profile/pickers/AvatarCatalogPickerScreen'),
+    'AvatarCatalogPickerScreen',
   ),
 
   // The profile's lists

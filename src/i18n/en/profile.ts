@@ -49,6 +49,8 @@ export const profile = {
     durationMin: '{{count}}m',
     durationZero: '0m',
     streakDays: '{{count}}d',
+    titles_one: '{{count}} title',
+    titles_other: '{{count}} titles',
   },
   rows: {
     watchlistMovies: 'Watchlist · Movies',

@@ -51,6 +51,8 @@ export const profile: StringDictionary['profile'] = {
     durationMin: '{{count}} د',
     durationZero: '۰ د',
     streakDays: '{{count}} روز',
+    titles_one: '{{count}} عنوان',
+    titles_other: '{{count}} عنوان',
   },
   rows: {
     watchlistMovies: 'فهرست تماشا · فیلم‌ها',
@@ -99,7 +101,7 @@ export const profile: StringDictionary['profile'] = {
   tasteProfile: {
     aria: 'نمای سلیقه',
     kicker: 'نمای سلیقه',
-    title: 'DNA تماشای شما',
+    title: 'نقشهٔ DNA تماشای شما',
     subtitle: 'ژانرهایی که بیشتر از همه تماشا می‌کنید.',
     scopesAria: 'نوع عنوان',
     emptyTitle: 'هنوز سلیقه‌تان را نمی‌شناسیم',
@@ -131,7 +133,7 @@ export const profile: StringDictionary['profile'] = {
     levelKicker: 'سطح',
     vondrel: 'VONDREL',
     maxLevel: 'به بالاترین سطح Vondrel رسیده‌اید',
-    xpToNext: '{{xp}} XP تا سطح {{level}}',
+    xpToNext: 'تا سطح {{level}}: {{xp}} XP',
     a11yBase: 'سطح {{level}}، {{title}}، {{xp}} XP.',
     highestReached: 'به بالاترین سطح رسیده‌اید.',
     percentToNext: '{{percent}} درصد از راه سطح {{next}}، {{xp}} XP مانده.',

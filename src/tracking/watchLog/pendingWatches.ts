@@ -190,6 +190,22 @@ export function dropPendingWatches(
 }
 
 /**
+ * Runs a request that empties the user's log while no insert is in flight, then drops the unsent
+ * watches. If the request fails they are kept.
+ */
+export function clearLogAndPending<Result>(
+  userId: string,
+  clear: () => Promise<Result>,
+): Promise<Result> {
+  return enqueueRequest(async () => {
+    const result = await clear();
+    await editPending(userId, () => []);
+    recovered.clear();
+    return result;
+  });
+}
+
+/**
  * Sends the user's pending watches now, when the app returns to the foreground, and with growing pauses
  * after a failure. Returns a function that stops it.
  */

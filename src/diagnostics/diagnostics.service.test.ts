@@ -1,0 +1,50 @@
+import { renderHook } from '@testing-library/react-native';
+
+import { supabase } from '@/core/supabase';
+import { demoPassword } from '@backend/demo/accounts/password';
+import { newMember, PASSWORD } from '@backend/testing/client';
+
+import {
+  adminSetPerformanceDiagnosticsByEmail,
+  getPerformanceDiagnosticsEnabled,
+  setPerformanceDiagnosticsCache,
+  subscribePerformanceDiagnostics,
+} from './diagnosticsFlag';
+import {
+  notifyExploreDiagnosticsSearchComplete,
+  runExploreDiagnosticsSearch,
+  useExploreDiagnosticsBridge,
+} from './exploreBridge';
+
+test('only an admin switches the flag; listeners hear the first read and each change', async () => {
+  const heard: boolean[] = [];
+  const unsubscribe = subscribePerformanceDiagnostics((flag) => heard.push(flag));
+  const { email } = await newMember(supabase);
+  await expect(adminSetPerformanceDiagnosticsByEmail(email, true)).rejects.toThrow('Only admins');
+  await getPerformanceDiagnosticsEnabled();
+  await getPerformanceDiagnosticsEnabled();
+
+  await supabase.auth.signInWithPassword({ email: 'admin@vondrel.test', password: demoPassword() });
+  await expect(adminSetPerformanceDiagnosticsByEmail('no@one.test', true)).rejects.toThrow(
+    'No member',
+  );
+  await adminSetPerformanceDiagnosticsByEmail(email, true);
+
+  await supabase.auth.signInWithPassword({ email, password: PASSWORD });
+  await getPerformanceDiagnosticsEnabled();
+  unsubscribe();
+  expect(heard).toEqual([false, true]);
+});
+
+test('a search runs through the mounted Explore screen', async () => {
+  setPerformanceDiagnosticsCache(true);
+  const search = (query: string) =>
+    notifyExploreDiagnosticsSearchComplete(
+      query ? { query, durationMs: 5, tab: 'all' } : { error: true, message: '' },
+    );
+  const { unmount } = renderHook(() => useExploreDiagnosticsBridge(search));
+  expect(await runExploreDiagnosticsSearch('tide')).toMatchObject({ query: 'tide' });
+  await expect(runExploreDiagnosticsSearch('')).rejects.toThrow('Search failed.');
+  unmount();
+  await expect(runExploreDiagnosticsSearch('tide')).rejects.toThrow('not ready');
+});

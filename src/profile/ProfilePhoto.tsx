@@ -1,0 +1,57 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Avatar } from '@/ui/Avatar';
+import { Icon } from '@/ui/Icon';
+import { Spinner } from '@/ui/Spinner';
+import type { ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+/** The first character of the first name that is not blank. */
+export function avatarLetter(...names: (string | null)[]): string {
+  const [first = '•'] = names.map((name) => name?.trim()).find(Boolean) ?? '';
+  return first.toUpperCase();
+}
+
+type PhotoProps = {
+  uri: string | null | undefined;
+  letter: string;
+  size: number;
+  /** Names the button around it. On the button itself it would contradict the visible letter. */
+  label: string;
+};
+
+export function ProfilePhoto({ uri, letter, size, label }: PhotoProps) {
+  return (
+    <View role="img" aria-label={label}>
+      <Avatar uri={uri} name={letter || '•'} size={size} color="ink" />
+    </View>
+  );
+}
+
+/** Marks a photo as changeable; it sits at the lower end of its parent. */
+export function CameraBadge({ size, busy }: { size: number; busy: boolean }) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={[styles.badge, { width: size, height: size, borderRadius: size / 2 }]}>
+      {busy ? (
+        <Spinner size={size / 2} color="onPrimary" />
+      ) : (
+        <Icon name="camera" size={Math.round(size * 0.44)} color="onPrimary" />
+      )}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    badge: {
+      position: 'absolute',
+      end: -2,
+      bottom: -2,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 3,
+      borderColor: colors.bg,
+      backgroundColor: colors.primary,
+    },
+  });

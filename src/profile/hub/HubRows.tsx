@@ -1,0 +1,204 @@
+import { CommonActions, useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+
+import type { RouteName } from '@/core/routes';
+import { hasScreen } from '@/core/screensToCome';
+import { formatXp } from '@/gamification/xp/xpRules';
+import type { StringDictionary } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { GroupedList, type GroupedListItem } from '@/ui/GroupedList';
+import type { IconName } from '@/ui/iconName';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+
+import { type AccountActions, useAccountActions } from './useAccountActions';
+import type { ProfileHub } from './useProfileHub';
+
+type Texts = StringDictionary['profile'];
+type Label = keyof Texts['rows'];
+type Extras = Partial<GroupedListItem>;
+type Groups = Partial<Record<keyof Texts['sections'], (GroupedListItem | false)[]>>;
+
+const DANGER = { tint: 'danger', destructive: true };
+
+const ADMIN_ROWS: [RouteName, key: string, IconName, Label][] = [
+  ['AdminImport', 'admin_trailer_import', 'film-outline', 'trailerHubImport'],
+  ['AdminPlatformStats', 'admin_platform_stats', 'stats-chart-outline', 'platformOverview'],
+  ['AdminBroadcast', 'admin_broadcast', 'megaphone-outline', 'broadcastNotification'],
+  ['AdminFeedback', 'admin_feedback', 'chatbubbles-outline', 'userFeedback'],
+  ['AdminMatchProblems', 'admin_match_problems', 'git-compare-outline', 'matchProblems'],
+  ['AdminEpisodeAir', 'admin_episode_air', 'calendar-outline', 'episodeAirDates'],
+  [
+    'AdminPerformanceDiagnostics',
+    'admin_performance_diagnostics',
+    'speedometer-outline',
+    'performanceDiagnosticsEnable',
+  ],
+];
+
+/** The rows by the title of their group; false stands for a row that is not shown. */
+function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { mode, toggleTheme } = useTheme();
+  const { profile, library, watchTime, favorites, followed, progress, showsAi } = hub.data;
+
+  function row(key: string, icon: IconName, label: Label, extras: Extras): GroupedListItem {
+    return { key, icon, label: t(`profile.rows.${label}`), ...extras };
+  }
+  /** Opens its route without parameters unless `extras` brings an `onPress`. */
+  function link(route: RouteName, key: string, icon: IconName, label: Label, extras?: Extras) {
+    const onPress = () => navigation.dispatch(CommonActions.navigate(route));
+    return hasScreen(route) && row(key, icon, label, { onPress, ...extras });
+  }
+  const history = (filter: 'movie' | 'tv') => () =>
+    navigation.navigate('Library', {
+      screen: 'ActivityScreen',
+      params: { filter },
+      initial: false,
+      pop: true,
+    });
+  const comingSoon = (title: string) => () => navigation.navigate('ComingSoon', { title });
+  const favoritesRow = (key: string, label: Label, mediaType: 'movie' | 'tv', value: number) =>
+    link('FavoriteTitles', key, 'heart-outline', label, {
+      value,
+      onPress: () =>
+        navigation.navigate('FavoriteTitles', { mediaType, title: t(`profile.rows.${label}`) }),
+    });
+  const followedRow = (kind: keyof typeof followed, icon: IconName, label: Label) =>
+    link('FollowedEntities', `following_${kind}`, icon, label, {
+      value: followed[kind],
+      onPress: () =>
+        navigation.navigate('FollowedEntities', { kind, title: t(`profile.rows.${label}`) }),
+    });
+
+  return {
+    myLibrary: [
+      link('MoviesHome', 'watchlist_movies', 'film-outline', 'watchlistMovies', {
+        value: library.watchlistMovies,
+        onPress: () =>
+          navigation.navigate('Movies', { screen: 'MoviesHome', initial: false, pop: true }),
+      }),
+      link('WatchlistHome', 'watchlist_shows', 'tv-outline', 'watchlistShows', {
+        value: library.watchlistShows,
+        onPress: () =>
+          navigation.navigate('Library', { screen: 'WatchlistHome', initial: false, pop: true }),
+      }),
+      link('ActivityScreen', 'history_movies', 'checkmark-circle-outline', 'historyMovies', {
+        value: watchTime.moviesWatched,
+        onPress: history('movie'),
+      }),
+      link('ActivityScreen', 'history_episodes', 'albums-outline', 'historyEpisodes', {
+        value: watchTime.totalEpisodesWatched,
+        onPress: history('tv'),
+      }),
+      link('MyVotes', 'ratings', 'star-outline', 'votes', { value: library.ratings }),
+      link('ComingSoon', 'reviews', 'chatbox-ellipses-outline', 'reviews', {
+        value: library.reviews,
+        onPress: comingSoon('Reviews'),
+      }),
+      link('MyComments', 'comments', 'chatbubble-outline', 'comments', { value: library.comments }),
+      link('ListsHome', 'lists', 'list-outline', 'lists', { value: library.lists }),
+      link('PlaylistsHome', 'playlists', 'videocam-outline', 'playlists', {
+        value: library.playlists,
+      }),
+    ],
+    goals: [
+      link('GoalHome', 'weekly_goal', 'flag-outline', 'goal'),
+      link('GoalHistory', 'completed_goals', 'trophy-outline', 'completedGoals'),
+    ],
+    recap: [link('Recap', 'recap', 'calendar-outline', 'recap')],
+    xp: [
+      link('XpHistory', 'xp_history', 'flash-outline', 'xpHistory', {
+        value: progress?.total_xp ? `${formatXp(progress.total_xp)} XP` : null,
+      }),
+    ],
+    badges: [link('Badges', 'badges', 'ribbon-outline', 'badges')],
+    favorites: [
+      favoritesRow('fav_movies', 'favoriteMovies', 'movie', favorites.movies),
+      favoritesRow('fav_shows', 'favoriteShows', 'tv', favorites.shows),
+    ],
+    following: [
+      followedRow('actors', 'person-outline', 'actors'),
+      followedRow('directors', 'videocam-outline', 'directors'),
+      followedRow('studios', 'business-outline', 'studios'),
+      followedRow('networks', 'play-circle-outline', 'streamingServices'),
+    ],
+    ai: [showsAi && link('MyTaste', 'my_taste', 'sparkles-outline', 'myTaste')],
+    settings: [
+      row('appearance', 'contrast-outline', 'appearance', {
+        control: 'switch',
+        switchValue: mode === 'dark',
+        onSwitchChange: toggleTheme,
+      }),
+      link('NotificationSettings', 'notifications', 'notifications-outline', 'notifications'),
+      link('Preferences', 'preferences', 'options-outline', 'preferences'),
+      link('MyFeedback', 'feedback', 'chatbubble-ellipses-outline', 'feedback'),
+      hub.showsDiagnostics &&
+        link(
+          'PerformanceDiagnostics',
+          'performance_diagnostics',
+          'speedometer-outline',
+          'performanceDiagnostics',
+        ),
+      link('Import', 'import', 'download-outline', 'importTvTime'),
+      link('ImdbImport', 'import_imdb', 'film-outline', 'importImdb'),
+      link('TraktImport', 'import_trakt', 'sync-circle-outline', 'importTrakt'),
+      ...ADMIN_ROWS.map((entry) => profile.is_admin && link(...entry)),
+      link('ComingSoon', 'export', 'share-outline', 'exportData', {
+        onPress: comingSoon('Export Data'),
+      }),
+      row('reset_watching', 'refresh-outline', 'resetWatchingData', {
+        onPress: actions.resetWatching,
+      }),
+      row('clear_history', 'trash-outline', 'clearWatchHistory', {
+        ...DANGER,
+        onPress: actions.clearWatchHistory,
+      }),
+      row('clear_library', 'albums-outline', 'clearLibrary', {
+        ...DANGER,
+        onPress: actions.clearLibrary,
+      }),
+    ],
+  };
+}
+
+/** The groups of rows that lead to every other screen of the profile, and the sign-out. */
+export function HubRows({ hub }: { hub: ProfileHub }) {
+  const { t } = useTranslation();
+  const actions = useAccountActions(hub.reload);
+  const groups = useGroups(hub, actions);
+  const signOut: GroupedListItem = {
+    ...DANGER,
+    key: 'sign_out',
+    icon: 'log-out-outline',
+    label: t('profile.rows.signOut'),
+    control: 'none',
+    onPress: actions.signOut,
+  };
+
+  return (
+    <>
+      {(Object.keys(groups) as (keyof Groups)[]).map((name) => {
+        const items = groups[name]!.filter((item) => item !== false);
+        const title = t(`profile.sections.${name}`);
+        return items.length > 0 && <GroupedList key={name} title={title} items={items} />;
+      })}
+      {actions.isBusy && (
+        <View style={styles.busy}>
+          <Spinner />
+          {actions.progress && (
+            <Text color="gray" latin>{`${actions.progress.done}/${actions.progress.total}`}</Text>
+          )}
+        </View>
+      )}
+      <GroupedList items={[signOut]} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  busy: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
+});

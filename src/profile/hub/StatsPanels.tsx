@@ -1,0 +1,296 @@
+import { useNavigation } from '@react-navigation/native';
+import { Fragment } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import {
+  formatDuration,
+  localizedFormatDuration,
+  localizedNumber,
+  localizedStreakDays,
+  splitDuration,
+} from '@/profile/duration';
+import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
+import { FrameImage } from '@/ui/FrameImage';
+import { Icon } from '@/ui/Icon';
+import type { IconName } from '@/ui/iconName';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { hubCard } from './hubLayout';
+import type { HubData } from './useProfileHub';
+
+const LONG_UNITS = [
+  { part: 'months', unit: 'mo', caption: 'months' },
+  { part: 'days', unit: 'd', caption: 'days' },
+] as const;
+
+const SHORT_UNITS = [
+  { part: 'hours', unit: 'h', caption: 'hours' },
+  { part: 'minutes', unit: 'm', caption: 'mins' },
+] as const;
+
+type WatchTimeProps = { stats: WatchTimeStats; networks: TopNetwork[] };
+
+export function WatchTimeCard({ stats, networks }: WatchTimeProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.card}>
+      <SectionHeader
+        icon="time-outline"
+        title={t('profile.sections.watchTime')}
+        style={styles.flush}
+      >
+        <Text variant="caption" color="gray">
+          {t('profile.sections.allTime')}
+        </Text>
+      </SectionHeader>
+      <WatchTimeBreakdown
+        minutes={stats.totalWatchMinutes}
+        monthMinutes={stats.monthWatchMinutes}
+      />
+      {networks.length > 0 && (
+        <View style={styles.networks}>
+          {networks.map((network) => (
+            <NetworkRow key={network.name} network={network} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function WatchTimeBreakdown({ minutes, monthMinutes }: { minutes: number; monthMinutes: number }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const parts = splitDuration(minutes);
+  const units = parts.months || parts.days ? LONG_UNITS : SHORT_UNITS;
+  return (
+    <View accessible role="group" aria-label={formatDuration(minutes)} style={styles.breakdown}>
+      {units.map(({ part, unit, caption }, index) => (
+        <Fragment key={part}>
+          {index > 0 && <View style={styles.hairline} />}
+          <View>
+            <View style={styles.figure}>
+              <Text size={34} weight="800">
+                {parts[part]}
+              </Text>
+              <Text size={15} weight="700" color="gray">
+                {t(`profile.unitShort.${unit}`)}
+              </Text>
+            </View>
+            <Text variant="caption" size={10.5} weight="800" color="primary">
+              {t(`profile.stats.${caption}`)}
+            </Text>
+          </View>
+        </Fragment>
+      ))}
+      <View style={styles.fill} />
+      {monthMinutes > 0 && (
+        <View style={styles.month}>
+          <View style={styles.gain}>
+            <Icon name="trending-up" size={14} color="success" />
+            <Text size={13} weight="800" color="success" latin>
+              {`+${formatDuration(monthMinutes)}`}
+            </Text>
+          </View>
+          <Text variant="caption" size={10.5} color="gray">
+            {t('profile.stats.thisMonth')}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function NetworkRow({ network }: { network: TopNetwork }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const { name, kind, movieCount, showCount } = network;
+  const logo = posterUrl(network.logoPath, 'w92');
+  const isWide = kind === 'network';
+  return (
+    <View style={styles.network}>
+      <View style={styles.logoSlot}>
+        <View style={[styles.logo, isWide && styles.wideLogo]}>
+          {!logo ? (
+            <Text aria-hidden weight="800" color="#FFFFFF">
+              {name.charAt(0).toUpperCase()}
+            </Text>
+          ) : isWide ? (
+            <FrameImage
+              source={logo}
+              contentFit="contain"
+              tintColor="#FFFFFF"
+              style={styles.mark}
+            />
+          ) : (
+            <FrameImage source={logo} />
+          )}
+        </View>
+      </View>
+      <Text weight="600" numberOfLines={1} style={styles.fill}>
+        {name}
+      </Text>
+      <Text size={12.5} weight="600" color="gray">
+        {t('profile.stats.titles', { count: movieCount + showCount })}
+      </Text>
+    </View>
+  );
+}
+
+type Stat = { icon: IconName; value: string | number; label: string };
+
+export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompleted: number }) {
+  const { t, language } = useTranslation();
+  const navigation = useNavigation();
+  const styles = useStyles(getStyles);
+  const { watchTime, favorites, library, activity } = data;
+  const duration = (minutes: number) => localizedFormatDuration(t, minutes, language);
+  const advancedView = {
+    label: t('profile.sections.advancedView'),
+    onPress: () => navigation.navigate('AdvancedStats'),
+  };
+
+  return (
+    <View>
+      <SectionHeader title={t('profile.sections.yourStats')} action={advancedView} />
+      <View style={styles.card}>
+        <View style={styles.boxes}>
+          <StatBox
+            icon="film-outline"
+            value={localizedNumber(watchTime.moviesWatched, language)}
+            label={t('profile.stats.moviesWatched')}
+          />
+          <StatBox
+            icon="fast-food-outline"
+            value={duration(watchTime.movieMinutes)}
+            label={t('profile.stats.movieTime')}
+          />
+          <StatBox
+            icon="tv-outline"
+            value={localizedNumber(watchTime.totalEpisodesWatched, language)}
+            label={t('profile.stats.episodesWatched')}
+          />
+          <StatBox
+            icon="time-outline"
+            value={duration(watchTime.tvMinutes)}
+            label={t('profile.stats.tvTime')}
+          />
+        </View>
+        <View style={styles.minis}>
+          <MiniStat
+            icon="heart-outline"
+            value={favorites.movies + favorites.shows}
+            label={t('profile.stats.favorites')}
+          />
+          <MiniStat
+            icon="bookmark-outline"
+            value={library.watchlistMovies + library.watchlistShows}
+            label={t('profile.stats.watchlist')}
+          />
+          <MiniStat icon="list-outline" value={library.lists} label={t('profile.stats.lists')} />
+          <MiniStat icon="star-outline" value={library.ratings} label={t('profile.stats.votes')} />
+          <MiniStat
+            icon="flame-outline"
+            value={localizedStreakDays(t, activity.streakDays, language)}
+            label={t('profile.stats.streak')}
+          />
+          <MiniStat
+            icon="checkmark-done-outline"
+            value={goalsCompleted}
+            label={t('profile.stats.goalsCompleted')}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function StatBox({ icon, value, label }: Stat) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.box}>
+      <Icon name={icon} size={14} color="primary" />
+      <Text variant="section" size={18} align="center" numberOfLines={2}>
+        {value}
+      </Text>
+      <Text variant="caption" color="gray" numberOfLines={1}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+function MiniStat({ icon, value, label }: Stat) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.mini}>
+      <Icon name={icon} size={15} color="primary" />
+      <Text variant="section" size={15}>
+        {value}
+      </Text>
+      <Text variant="caption" size={11} color="gray" align="center">
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: hubCard(colors),
+    flush: { marginBottom: 0 },
+    fill: { flex: 1 },
+    breakdown: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
+    figure: { flexDirection: 'row', alignItems: 'baseline', gap: 3 },
+    hairline: { width: 1, height: 40, backgroundColor: colors.border },
+    month: {
+      alignItems: 'center',
+      gap: 2,
+      paddingHorizontal: spacing.md,
+      paddingVertical: spacing.sm,
+      borderRadius: radius.md,
+      backgroundColor: `${colors.success}1A`,
+    },
+    gain: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+    networks: { marginBottom: -spacing.sm },
+    network: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      paddingVertical: spacing.sm,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.border,
+    },
+    logoSlot: { width: 52, alignItems: 'center' },
+    // Dark enough for a white logo in the light theme too.
+    logo: {
+      width: 30,
+      height: 30,
+      alignItems: 'center',
+      justifyContent: 'center',
+      overflow: 'hidden',
+      borderRadius: 8,
+      backgroundColor: 'rgba(52,52,62,0.85)',
+    },
+    wideLogo: { width: 52 },
+    mark: { width: 42, height: 20 },
+    boxes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+    box: {
+      flexBasis: '47%',
+      flexGrow: 1,
+      alignItems: 'center',
+      gap: 3,
+      padding: spacing.md,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.md,
+    },
+    minis: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.lg },
+    mini: { width: '33.3%', alignItems: 'center', gap: 2 },
+  });

@@ -1,0 +1,102 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { getLocalUserId } from '@/core/currentUser';
+import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
+import { ensureI18nSync } from '@/i18n/i18n';
+import type { Translate } from '@/i18n/textKeys';
+import { addLibraryRows } from '@/tracking/libraryWrites';
+import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
+
+import { clearLibrary, clearWatchHistory } from './resets';
+import { backfillRuntimes } from './runtimePasses';
+import { signOut } from './signOut';
+
+jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
+jest.mock('@/catalog/movies', () => ({ ensureMovie: async () => null }));
+jest.mock('@/catalog/tmdb', () => ({
+  getTvShowDetails: async (id: number) => {
+    if (id === 1) throw new Error('Not found');
+    return { episode_run_time: [] };
+  },
+  getMovieDetails: async () => ({ runtime: 0 }),
+}));
+
+const t = ensureI18nSync().getFixedT('en') as Translate;
+let userId: string;
+
+beforeEach(async () => {
+  userId = await signInApp();
+});
+
+test('missing runtimes are filled in rounds, with one reload for each', async () => {
+  await addLibraryRows(
+    (['tv', 'movie'] as const).flatMap((media_type) =>
+      Array.from({ length: 45 }, (_, index) => ({
+        user_id: userId,
+        tmdb_id: index + 1,
+        media_type,
+      })),
+    ),
+    { isImport: true },
+  );
+  // Like the hub, every reload starts the passes again.
+  const start = () => backfillRuntimes(userId, { hasLeft: () => false, reload });
+  const reload: () => Promise<void> = jest.fn(async () => void start());
+  await Promise.all([start(), start()]);
+
+  expect(reload).toHaveBeenCalledTimes(2);
+  const { data } = await supabase.from('watchlist').select('episode_runtime, runtime');
+  const minutes = data!.map((row) => row.episode_runtime ?? row.runtime);
+  expect([42, 114, null].map((n) => minutes.filter((m) => m === n).length)).toEqual([44, 45, 1]);
+}, 60_000);
+
+test.each([
+  ['drops', null, [2]],
+  ['keeps, if refused,', badRequest, [1, 2]],
+])('clearing the history %s the unsent watches', async (_name, refusal, episodes) => {
+  const show = await addToLibrary(userId, { watched_count: 1 });
+  let restore = interceptRequests('POST', '/watch_log', lostConnection);
+  await logEpisodesWatched(show, [{ season: 1, episode: 1 }]);
+  restore();
+
+  if (refusal) {
+    restore = interceptRequests('POST', '/clear_watch_history', refusal);
+    await expect(clearWatchHistory(t)).rejects.toThrow('refused');
+    restore();
+  } else {
+    expect(await clearWatchHistory(t)).toBe('Cleared 0 history rows across 1 titles.');
+  }
+  await logEpisodesWatched(show, [{ season: 1, episode: 2 }]);
+  const { data } = await supabase.from('watch_log').select('episode').order('episode');
+  expect(data?.map((row) => row.episode)).toEqual(episodes);
+});
+
+test('clearing the library reports what it deleted', async () => {
+  const { tmdb_id } = await addToLibrary(userId);
+  await addToLibrary(userId);
+  await supabase
+    .from('comments')
+    .insert({ user_id: userId, tmdb_id, media_type: 'tv', body: 'Hi' });
+  expect(await clearLibrary(t)).toBe('Removed 2 titles, 1 comments.');
+  expect(await clearLibrary(t)).toBe('Library already empty.');
+});
+
+test('signing out works offline and leaves nothing for the next user', async () => {
+  const keys = [
+    'vondrel:recentSearches',
+    'vondrel:badge_reward_queue_v1',
+    'vondrel_weekly_goal_v1',
+  ];
+  for (const key of keys) await AsyncStorage.setItem(key, '[]');
+  const isSameUser = captureUser();
+  const restore = interceptRequests('POST', '/logout', lostConnection);
+  await signOut();
+  restore();
+
+  expect(await getLocalUserId()).toBeNull();
+  expect(isSameUser()).toBe(false);
+  for (const key of keys) expect(await AsyncStorage.getItem(key)).toBeNull();
+});

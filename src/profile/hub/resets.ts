@@ -1,0 +1,56 @@
+import { requireLocalUserId } from '@/core/currentUser';
+import { bumpEpoch, type DataDomain } from '@/core/epochs';
+import { supabase } from '@/core/supabase';
+import type { Translate } from '@/i18n/textKeys';
+import { clearBadge } from '@/notifications/localNotifications';
+import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
+
+// Each reset returns the text that reports its result, and throws the backend's error.
+
+const LIBRARY_PARTS = [
+  ['titles_deleted', 'removedTitles'],
+  ['lists_deleted', 'lists'],
+  ['comments_deleted', 'comments'],
+  ['reviews_deleted', 'reviews'],
+  ['notifications_deleted', 'notifications'],
+] as const;
+
+async function clear(name: 'clear_watch_history' | 'clear_library', domains: DataDomain[]) {
+  const { data } = await clearLogAndPending(await requireLocalUserId(), async () =>
+    supabase.rpc(name).throwOnError(),
+  );
+  domains.forEach(bumpEpoch);
+  return (data ?? {}) as Partial<Record<string, number>>;
+}
+
+/** Changes only statuses, so the log and its unsent watches stay. */
+export async function resetWatching(): Promise<string> {
+  const { data } = await supabase.rpc('reset_watching_data').throwOnError();
+  bumpEpoch('watchlist');
+  const count = Number(data);
+  return count
+    ? `Reset ${count} shows. Mark your current shows as watching from their detail screen.`
+    : 'Nothing in Watching.';
+}
+
+export async function clearWatchHistory(t: Translate): Promise<string> {
+  const counts = await clear('clear_watch_history', ['watchlist', 'watchLog']);
+  const { log_deleted: rows = 0, titles_reset: titles = 0 } = counts;
+  if (!rows && !titles) return t('profile.destructive.results.nothingToClear');
+  return t('profile.destructive.results.historyCleared', {
+    rows: rows.toLocaleString(),
+    titles: titles.toLocaleString(),
+  });
+}
+
+export async function clearLibrary(t: Translate): Promise<string> {
+  const counts = await clear('clear_library', ['watchlist', 'watchLog', 'lists', 'notifications']);
+  void clearBadge();
+  const parts = LIBRARY_PARTS.filter(([field]) => counts[field]).map(([field, text]) =>
+    t(`profile.destructive.results.${text}`, { count: counts[field] }),
+  );
+  if (parts.length) return `${parts.join(t('common.listSeparator'))}.`;
+  return Object.values(counts).some(Boolean)
+    ? t('profile.destructive.results.libraryCleared')
+    : t('profile.destructive.results.libraryAlreadyEmpty');
+}

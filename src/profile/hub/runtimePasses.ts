@@ -1,0 +1,81 @@
+import { ensureMovie } from '@/catalog/movies';
+import { getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
+import { chunk } from '@/core/bulkReads';
+import type { MediaType } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
+
+type Title = { id: string; tmdb_id: number };
+type Pass = { mediaType: MediaType; column: string; fill: (title: Title) => Promise<void> };
+
+const ROWS_PER_PASS = 40;
+const BATCH_SIZE = 5;
+const BATCH_PAUSE_MS = 150;
+const DEFAULT_EPISODE_MINUTES = 42;
+const DEFAULT_FILM_MINUTES = 114;
+const QUIET = { isRepair: true, bump: false };
+
+const runningFor = new Set<string>();
+
+/** Resolves to whether a row was filled. A row that fails is left for a later pass. */
+async function runPass(userId: string, { mediaType, column, fill }: Pass, isStale: () => boolean) {
+  const { data } = await supabase
+    .from('watchlist')
+    .select('id, tmdb_id')
+    .match({ user_id: userId, media_type: mediaType })
+    .is(column, null)
+    .limit(ROWS_PER_PASS);
+  let hasFilled = false;
+  for (const batch of chunk(data ?? [], BATCH_SIZE)) {
+    if (isStale()) break;
+    const outcomes = await Promise.allSettled(batch.map(fill));
+    hasFilled ||= outcomes.some(({ status }) => status === 'fulfilled');
+    await new Promise((resolve) => setTimeout(resolve, BATCH_PAUSE_MS));
+  }
+  return hasFilled;
+}
+
+function backfillEpisodeRuntimes(userId: string, isStale: () => boolean) {
+  async function fill({ id, tmdb_id }: Title) {
+    const minutes = (await getTvShowDetails(tmdb_id)).episode_run_time?.[0];
+    await updateLibraryRow(id, { episode_runtime: minutes || DEFAULT_EPISODE_MINUTES }, QUIET);
+  }
+  return runPass(userId, { mediaType: 'tv', column: 'episode_runtime', fill }, isStale);
+}
+
+function backfillMovieRuntimes(userId: string, isStale: () => boolean) {
+  async function fill({ id, tmdb_id }: Title) {
+    const details = await getMovieDetails(tmdb_id);
+    await updateLibraryRow(id, { runtime: details.runtime || DEFAULT_FILM_MINUTES }, QUIET);
+    void ensureMovie(tmdb_id, details);
+  }
+  return runPass(userId, { mediaType: 'movie', column: 'runtime', fill }, isStale);
+}
+
+/**
+ * Fills in missing runtimes, in rounds of one series pass and one film pass, and reloads once after
+ * each round that filled any. A call while it runs does nothing, so a reload starts no second chain.
+ * Leaving the screen stops only the first round.
+ */
+export async function backfillRuntimes(
+  userId: string,
+  { hasLeft, reload }: { hasLeft: () => boolean; reload: () => Promise<void> },
+): Promise<void> {
+  if (runningFor.has(userId)) return;
+  runningFor.add(userId);
+  const isSameUser = captureUser();
+  try {
+    for (let round = 0; isSameUser(); round += 1) {
+      const isStale = () => !isSameUser() || (round === 0 && hasLeft());
+      const filled = await Promise.all([
+        backfillEpisodeRuntimes(userId, isStale),
+        backfillMovieRuntimes(userId, isStale),
+      ]);
+      if (isStale() || !filled.includes(true)) return;
+      await reload();
+    }
+  } finally {
+    runningFor.delete(userId);
+  }
+}

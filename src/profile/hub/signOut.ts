@@ -1,0 +1,25 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { invalidateAll } from '@/core/epochs';
+import { SESSION_STORAGE_KEY } from '@/core/storedSession';
+import { supabase } from '@/core/supabase';
+import { clearRecentSearches } from '@/explore/recentSearches';
+import { clearBadgeRewardQueue } from '@/gamification/badges/rewardQueue';
+import { clearLocalSessionArtifacts } from '@/goals/goalStore';
+import { unregisterPushToken } from '@/notifications/pushToken';
+
+/** Removes what the next user of this device must not inherit, and ends the session, offline too. */
+export async function signOut(): Promise<void> {
+  // First, as it needs the session.
+  await unregisterPushToken();
+  await clearRecentSearches();
+  await clearLocalSessionArtifacts();
+  await clearBadgeRewardQueue().catch(() => {});
+  invalidateAll();
+
+  const { error } = await supabase.auth.signOut().catch((failure) => ({ error: failure }));
+  if (!error) return;
+  // The client keeps the session when its request fails. Without a stored one it sends no request.
+  await AsyncStorage.removeItem(SESSION_STORAGE_KEY);
+  await supabase.auth.signOut({ scope: 'local' });
+}

@@ -1,0 +1,114 @@
+import { DAY_MS } from '@/core/calendarDay';
+import { supabase } from '@/core/supabase';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { newMember, serviceClient } from '@backend/testing/client';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { getMyVotes } from './profileLists';
+import { getMyProfile, type ProfileSaveDraft, saveMyProfile } from './profileRecord';
+import { getActivityStats } from './profileStats';
+
+const PHOTO = 'data:image/jpeg;base64,/9j/2Q==';
+const BLANK: ProfileSaveDraft = {
+  displayName: '',
+  username: '',
+  bio: '',
+  avatarUrl: null,
+  localAvatarUri: null,
+  removeAvatar: false,
+  dateOfBirth: null,
+  initialDateOfBirth: null,
+  dateOfBirthUpdatedAt: null,
+  showWatchTime: true,
+  showFollowers: true,
+  showFollowing: true,
+  discoverable: true,
+  socialLinks: [],
+};
+
+let userId: string;
+const save = (form: Partial<ProfileSaveDraft>) => saveMyProfile(userId, { ...BLANK, ...form });
+const freeName = () => `m_${userId.slice(0, 8)}`;
+
+beforeEach(async () => {
+  userId = await signInApp();
+});
+
+test('a save stores the normalised form and the photo, and locks the date of birth', async () => {
+  const dateOfBirth = new Date(1990, 4, 17, 12);
+  const username = ` @${freeName().toUpperCase()}`;
+  const saved = await save({ username, bio: '  ', dateOfBirth, localAvatarUri: PHOTO });
+  expect(saved).toMatchObject({ username: freeName(), bio: null, date_of_birth: '1990-05-17' });
+  expect(saved.avatar_url).toMatch(new RegExp(`/${userId}/avatar-\\d+\\.jpg$`));
+  expect((await fetch(saved.avatar_url!)).status).toBe(200);
+
+  const loaded = {
+    username,
+    avatarUrl: saved.avatar_url,
+    initialDateOfBirth: dateOfBirth,
+    dateOfBirthUpdatedAt: saved.date_of_birth_updated_at,
+  };
+  await expect(save({ ...loaded, dateOfBirth: null })).rejects.toThrow(/again in 3[01] days/);
+  expect(await save({ ...loaded, dateOfBirth, removeAvatar: true })).toEqual({
+    ...saved,
+    avatar_url: null,
+  });
+});
+
+test('a taken name, a refused upload or a missing image changes nothing', async () => {
+  const other = await newMember();
+  await other.client.from('profiles').update({ username: freeName() }).eq('id', other.id);
+  const before = await getMyProfile(userId);
+
+  await expect(save({ bio: 'New', username: freeName() })).rejects.toThrow('username is taken');
+  const { publicUrl } = supabase.storage.from('avatars').getPublicUrl('gone.jpg').data;
+  await expect(save({ bio: 'New', localAvatarUri: publicUrl })).rejects.toThrow('not be loaded');
+  const restore = interceptRequests('POST', '/storage/', badRequest);
+  await expect(save({ bio: 'New', localAvatarUri: PHOTO })).rejects.toThrow('refused');
+  restore();
+  expect(await getMyProfile(userId)).toEqual(before);
+
+  // An update that matches no row is no success.
+  await expect(saveMyProfile(other.id, { ...BLANK, username: freeName() })).rejects.toThrow(
+    'not found',
+  );
+});
+
+test('the streak counts from the newest watches, across pages of the log', async () => {
+  const now = new Date();
+  const watches = [9, 2, 1, 0].flatMap((daysAgo) =>
+    Array.from({ length: 600 }, (_, index) => ({
+      user_id: userId,
+      tmdb_id: 1,
+      media_type: 'tv' as const,
+      season: daysAgo + 1,
+      episode: index + 1,
+      watched_at: new Date(now.getTime() - daysAgo * DAY_MS).toISOString(),
+    })),
+  );
+  await serviceClient().from('watch_log').insert(watches).setHeader('x-import', '1').throwOnError();
+  expect((await getActivityStats(now)).streakDays).toBe(3);
+});
+
+test('votes merge scores and episode ratings, newest first, with their titles', async () => {
+  const { tmdb_id } = await addToLibrary(userId, { title: 'Tidewater' });
+  const title = { user_id: userId, tmdb_id, media_type: 'tv' as const };
+  const rate = (episode_number: number, rating: number | null) =>
+    supabase
+      .from('episode_activity')
+      .insert({ ...title, season_number: 1, episode_number, rating })
+      .throwOnError();
+  await rate(1, 7);
+  await supabase
+    .from('reviews')
+    .insert({ ...title, score: 8, body: '' })
+    .throwOnError();
+  await rate(2, 9);
+  await rate(3, null);
+
+  expect(await getMyVotes(userId, { limit: 2 })).toMatchObject([
+    { kind: 'episode', episode: 2, score: 9, title: 'Tidewater' },
+    { kind: 'title', episode: null, score: 8, title: 'Tidewater' },
+  ]);
+  expect(await getMyVotes(userId, { limit: 2, offset: 2 })).toMatchObject([{ score: 7 }]);
+});
