@@ -65,7 +65,8 @@ export function ListRow({ list, onPress, trailing }: Props) {
             numberOfLines={hasTrailing ? 3 : 2}
             style={styles.fill}
           >
-            {listMetaLine(list)}
+            {/* A number stays on one line with its noun. */}
+            {listMetaLine(list).replace(/(\d) (?=\w)/g, '$1\u00a0')}
           </Text>
         </View>
       </View>

@@ -11,6 +11,11 @@ function closeLast(event: KeyboardEvent): void {
   close();
 }
 
+/** Text fields stop their key events, so those in a sheet are caught on the way down. */
+function closeFromField(event: KeyboardEvent): void {
+  if ((event.target as Element).matches('[aria-modal] :is(input, textarea)')) closeLast(event);
+}
+
 /** Calls the function when Escape is pressed and nothing that was opened later takes the key. */
 export function useEscape(onEscape: () => void, enabled = true): void {
   // A re-render passes a new function, but must not change the order.
@@ -18,11 +23,16 @@ export function useEscape(onEscape: () => void, enabled = true): void {
   useEffect(() => {
     if (!enabled) return;
     const entry = () => close();
-    if (open.length === 0) document.addEventListener('keydown', closeLast);
+    if (open.length === 0) {
+      document.addEventListener('keydown', closeLast);
+      document.addEventListener('keydown', closeFromField, true);
+    }
     open.push(entry);
     return () => {
       open.splice(open.lastIndexOf(entry), 1);
-      if (open.length === 0) document.removeEventListener('keydown', closeLast);
+      if (open.length > 0) return;
+      document.removeEventListener('keydown', closeLast);
+      document.removeEventListener('keydown', closeFromField, true);
     };
   }, [enabled]);
 }
