@@ -61,6 +61,16 @@ export const SCREENS: Screen[] = [
     shows: text('Season 1'),
   },
   {
+    name: 'My Taste',
+    async from(page) {
+      await tab(page, 'Profile').click();
+      await page.getByText('My Taste', { exact: true }).waitFor();
+    },
+    open: (page) => page.getByText('My Taste', { exact: true }).click(),
+    shows: text(/^(How well we know you|What do you gravitate to\?)$/),
+    max: { requests: 7, kilobytes: 20 },
+  },
+  {
     name: 'What to watch',
     async from(page) {
       await page.getByText(/wants to know you more/).click();
