@@ -31,12 +31,14 @@ import { notifications } from './notifications';
 import { officialHub } from './officialHub';
 import { onboarding } from './onboarding';
 import { playback } from './playback';
+import { playlists } from './playlists';
 import { preferences } from './preferences';
 import { profile } from './profile';
 import { publicLists } from './publicLists';
 import { quickFeedback } from './quickFeedback';
 import { recap } from './recap';
 import { resetPassword } from './resetPassword';
+import { sendFeedback } from './sendFeedback';
 import { settings } from './settings';
 import { sheets } from './sheets';
 import { showDetail } from './showDetail';
@@ -46,6 +48,7 @@ import { site } from './site';
 import { stats } from './stats';
 import { taste } from './taste';
 import { titleNews } from './titleNews';
+import { trailers } from './trailers';
 import { votes } from './votes';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
@@ -104,4 +107,7 @@ export const persian: StringDictionary = {
   officialHub,
   publicLists,
   entityDetail,
+  trailers,
+  playlists,
+  sendFeedback,
 };
