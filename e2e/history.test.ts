@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core';
+
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+async function openProfile() {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'Profile').click();
+  return page;
+}
+
+test('the history opens with a filter, pages to older entries and leads to a title', async () => {
+  const page = await openProfile();
+  await button(page, /History · Movies/).click();
+  await page.getByRole('tab', { name: 'Movies', selected: true }).waitFor();
+  await button(page, /Watched Movie/).first().waitFor();
+  expect(await button(page, /Watched Episode/).count()).toBe(0);
+  await checkAccessibility(page);
+
+  await page.getByRole('tab', { name: 'Shows' }).click();
+  await button(page, /Watched Episode/).first().hover();
+  // Weeks back, so several pages down.
+  const jump = button(page, /Jumped to Episode/).first();
+  while (!(await jump.count())) {
+    await page.mouse.wheel(0, 400);
+    await page.waitForTimeout(100);
+  }
+  await jump.click();
+  await page.getByText('Season 1').first().waitFor();
+});
+
+test('the statistics step back in time; month and comparison share their month', async () => {
+  const page = await openProfile();
+  await button(page, /Advanced View/).click();
+  const forward = button(page, 'Next period');
+  expect(await forward.isDisabled()).toBe(true);
+  await button(page, 'Previous period').click();
+  await page.getByText('Selected Week').first().waitFor();
+  await checkAccessibility(page);
+
+  await page.getByRole('tab', { name: 'Month' }).click();
+  expect(await forward.isDisabled()).toBe(true);
+  await button(page, 'Previous period').click();
+  await page.getByText('Selected Month').first().waitFor();
+  await page.getByRole('tab', { name: 'Compare' }).click();
+  await page.getByText('Compared to last month').waitFor();
+  expect(await forward.isDisabled()).toBe(false);
+});
+
+test('the profile lists follows, favourites, comments and votes', async () => {
+  const page = await openProfile();
+  for (const [row, entry] of [
+    ['Studios', 'Old Mill Pictures'],
+    ['Favorite Shows', 'Old Town Radio'],
+    ['Comments', 'Stay for the credits'],
+  ] as const) {
+    await button(page, row).last().click();
+    await page.getByText(entry).waitFor();
+    await checkAccessibility(page);
+    await tab(page, 'Back').click();
+  }
+  await button(page, 'Votes').last().click();
+  await button(page, /Tidewater Line.*Episode/).first().click();
+  await page.getByText('Season 1').first().waitFor();
+});
