@@ -17,12 +17,16 @@ test('the history opens with a filter, pages to older entries and leads to a tit
   const page = await openProfile();
   await button(page, /History · Movies/).click();
   await page.getByRole('tab', { name: 'Movies', selected: true }).waitFor();
-  await button(page, /Watched Movie/).first().waitFor();
+  await button(page, /Watched Movie/)
+    .first()
+    .waitFor();
   expect(await button(page, /Watched Episode/).count()).toBe(0);
   await checkAccessibility(page);
 
   await page.getByRole('tab', { name: 'Shows' }).click();
-  await button(page, /Watched Episode/).first().hover();
+  await button(page, /Watched Episode/)
+    .first()
+    .hover();
   // Weeks back, so several pages down.
   const jump = button(page, /Jumped to Episode/).first();
   while (!(await jump.count())) {
@@ -64,6 +68,8 @@ test('the profile lists follows, favourites, comments and votes', async () => {
     await tab(page, 'Back').click();
   }
   await button(page, 'Votes').last().click();
-  await button(page, /Tidewater Line.*Episode/).first().click();
+  await button(page, /Tidewater Line.*Episode/)
+    .first()
+    .click();
   await page.getByText('Season 1').first().waitFor();
 });

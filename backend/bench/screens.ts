@@ -55,6 +55,24 @@ export const SCREENS: Screen[] = [
   },
   { name: 'Profile', open: openTab('Profile'), shows: text('Your watching DNA') },
   {
+    name: 'Activity',
+    from: openTab('Profile'),
+    open: (page) => page.getByRole('button', { name: /History · Episodes/ }).click(),
+    shows: text('Watched Episode'),
+  },
+  {
+    name: 'Watch stats',
+    from: openTab('Profile'),
+    open: (page) => page.getByRole('button', { name: /Advanced View/ }).click(),
+    shows: text('Week Before'),
+  },
+  {
+    name: 'My votes',
+    from: openTab('Profile'),
+    open: (page) => page.getByRole('button', { name: /Votes/ }).last().click(),
+    shows: text(/ \/ 10$|^No votes yet/),
+  },
+  {
     name: 'Series page',
     from: findSeries('Tidewater Line'),
     open: (page) => page.getByText('Tidewater Line', { exact: true }).click(),
