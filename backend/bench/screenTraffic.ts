@@ -126,7 +126,7 @@ async function watchTraffic(page: Page) {
   page.on('requestfinished', finish).on('requestfailed', finish);
 
   return {
-    async measure({ open, shows }: Screen) {
+    async measure({ open, shows, ignores }: Screen) {
       await waitForQuiet(SETTLED_MS);
       exchanges = [];
       held = [];
@@ -143,7 +143,7 @@ async function watchTraffic(page: Page) {
       }
       releaseHeld(null);
       await waitForQuiet(SETTLED_MS);
-      return { chain, exchanges };
+      return { chain, exchanges: exchanges.filter(({ request }) => !ignores?.test(request)) };
     },
   };
 }

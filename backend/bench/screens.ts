@@ -12,6 +12,8 @@ export type Screen = {
   shows: (page: Page) => Locator;
   /** Targets for both members. Without one of its own, the chain may be 3 requests long. */
   max?: { requests?: number; chain?: number; kilobytes?: number };
+  /** Background requests that another line measures. */
+  ignores?: RegExp;
 };
 
 const text = (wanted: string | RegExp) => (page: Page) => page.getByText(wanted);
@@ -151,5 +153,7 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByRole('button', { name: 'Skip' }).click(),
     shows: text(/S\d+ \| E\d+/),
     max: PARTIAL_RELOAD,
+    // It also starts a badge evaluation, which costs what the line "Badges" shows.
+    ignores: /badge/,
   },
 ];

@@ -103,6 +103,9 @@ beforeAll(() => {
   });
 });
 
+// The XP channel's socket would keep Jest from exiting.
+afterAll(() => supabase.realtime.disconnect());
+
 type Tree = string | null | Tree[] | { type: string; children: Tree };
 
 /** Text outside a `Text` is an error on a phone, but not in the test renderer. */

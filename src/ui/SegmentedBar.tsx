@@ -21,6 +21,7 @@ type Props<Key> = {
   height?: number;
   style?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
+  selectedLabelStyle?: StyleProp<TextStyle>;
 };
 
 /** Tabs of which exactly one is selected. */
@@ -33,6 +34,7 @@ export function SegmentedBar<Key extends string | number>({
   height = 34,
   style,
   labelStyle,
+  selectedLabelStyle,
 }: Props<Key>) {
   const styles = useStyles(getStyles);
   const tabs = segments.map((segment) => (
@@ -43,7 +45,7 @@ export function SegmentedBar<Key extends string | number>({
       onPress={() => onChange(segment.key)}
       variant={variant}
       height={height}
-      labelStyle={labelStyle}
+      labelStyle={[labelStyle, segment.key === value && selectedLabelStyle]}
     />
   ));
 

@@ -94,6 +94,7 @@ export function BadgesScreen() {
         value={tab}
         onChange={setTab}
         style={styles.tabs}
+        selectedLabelStyle={styles.selectedTab}
       />
       <ScrollPage
         tabIndex={0}
@@ -167,6 +168,7 @@ function ProgressRing({ progress }: { progress: number }) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     tabs: { marginHorizontal: spacing.lg },
+    selectedTab: { color: colors.ink },
     page: { gap: spacing.xl, paddingTop: spacing.lg },
     summary: {
       flexDirection: 'row',
@@ -179,5 +181,5 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     summaryTexts: { flex: 1, gap: 2 },
-    grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+    grid: { flexDirection: 'row', flexWrap: 'wrap', columnGap: '2.7%', rowGap: 10 },
   });

@@ -125,7 +125,7 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.lg,
       backgroundColor: colors.card,
     },
-    notice: { paddingVertical: 32 },
+    notice: { paddingTop: 32, paddingBottom: 32 },
     lines: { gap: spacing.xs },
     figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
     figure: { flexGrow: 1, flexBasis: '40%', alignItems: 'flex-start', gap: 2, padding: 14 },

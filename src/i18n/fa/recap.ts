@@ -11,7 +11,8 @@ export const recap: StringDictionary['recap'] = {
   availableOn: 'از {{date}} در دسترس است',
   noPeriods: 'هنوز {{period}} برای نمایش نیست.',
   unavailable: 'در دسترس نیست.',
-  watched: '{{duration}} تماشا',
+  // The mark keeps the line right to left, although the duration is in Latin letters.
+  watched: '\u200F{{duration}} تماشا',
   mostWatched: 'بیشترین تماشا',
   untitled: 'بی‌نام',
   watch_one: 'تماشا',
