@@ -60,7 +60,7 @@ export const SCREENS: Screen[] = [
     name: 'Activity',
     from: openTab('Profile'),
     open: (page) => page.getByRole('button', { name: /History · Episodes/ }).click(),
-    shows: text('Watched Episode'),
+    shows: text(/^(Watched Episode|Added to Watchlist|Added to List|Finished Series)$/),
   },
   {
     name: 'Watch stats',
