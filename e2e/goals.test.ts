@@ -22,7 +22,7 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   await button(page, 'Next').click();
 
   // A film that nobody has seen yet, so the goal starts at none.
-  await button(page, 'Search').first().click();
+  await page.getByRole('main').getByRole('button', { name: 'Search', exact: true }).click();
   await page.getByPlaceholder('Search movies…').fill('A Field of Radios');
   await page.getByRole('dialog').getByText('A Field of Radios', { exact: true }).click();
   await checkAccessibility(page);
