@@ -35,7 +35,7 @@ type FigureReader = (field: string) => number;
 
 const STREAK_WINDOW_DAYS = 400;
 const STREAK_PAGE_SIZE = 1000;
-const STREAK_MAX_ROWS = 5000;
+const STREAK_MAX_PAGES = 5;
 
 const toCount = (value: unknown) => Number(value) || 0;
 const sharedCount = createInFlight<number>();
@@ -127,13 +127,12 @@ export async function getWatchTimeStats() {
   };
 }
 
-/** The newest watches; older pages are read only while the streak is unbroken. */
+/** The newest watches; the older pages are read only if the streak runs through the first. */
 async function readRecentWatches(userId: string, now: Date) {
   const windowStart = new Date(now);
   windowStart.setDate(now.getDate() - STREAK_WINDOW_DAYS);
-  const watches: { watched_at: string | null }[] = [];
-  while (watches.length < STREAK_MAX_ROWS) {
-    const page = await orFallback(
+  const readPage = (page: number) =>
+    orFallback(
       'streak query failed',
       [],
       supabase
@@ -142,13 +141,14 @@ async function readRecentWatches(userId: string, now: Date) {
         .eq('user_id', userId)
         .gte('watched_at', windowStart.toISOString())
         .order('watched_at', { ascending: false })
-        .range(watches.length, watches.length + STREAK_PAGE_SIZE - 1),
+        .range(page * STREAK_PAGE_SIZE, (page + 1) * STREAK_PAGE_SIZE - 1),
     );
-    watches.push(...page);
-    const isBroken = computeStreakDays(watches, now) < countActiveDays(watches);
-    if (isBroken || page.length < STREAK_PAGE_SIZE) break;
-  }
-  return watches;
+
+  const newest = await readPage(0);
+  const isBroken = computeStreakDays(newest, now) < countActiveDays(newest);
+  if (isBroken || newest.length < STREAK_PAGE_SIZE) return newest;
+  const older = Array.from({ length: STREAK_MAX_PAGES - 1 }, (_, index) => readPage(index + 1));
+  return newest.concat(...(await Promise.all(older)));
 }
 
 /** The signed-in user's streak, and the active days since Sunday. */

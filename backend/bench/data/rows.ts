@@ -14,6 +14,10 @@ const episodeAwards = (condition: string) =>
 
 /** Run for the large member with a scale of 10, and for the medium one with 1. */
 export const memberRows = (member: string, scale: number) => [
+  // The profile would fill these in first, one request each.
+  `update watchlist set episode_runtime = 45
+   where user_id = '${member}' and media_type = 'tv' and episode_runtime is null`,
+
   `insert into watchlist (user_id, tmdb_id, media_type, title, status, watched_count, runtime,
      release_date, genres, created_at, last_progress_at)
    select '${member}', 100000 + n, 'movie', 'Film ' || n,
