@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { JustReleasedTab } from '@/explore/JustReleasedTab';
+import { JustReleasedTab } from '@/explore/premieres/JustReleasedTab';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';

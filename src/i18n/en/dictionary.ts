@@ -48,6 +48,10 @@ import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { trailers } from './trailers';
 import { votes } from './votes';
+import { explore } from './explore';
+import { personDetail } from './personDetail';
+import { collections } from './collections';
+import { entities } from './entities';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -105,4 +109,8 @@ export const english = {
   trailers,
   playlists,
   sendFeedback,
+  explore,
+  personDetail,
+  collections,
+  entities,
 };

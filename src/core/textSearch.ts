@@ -1,0 +1,10 @@
+/** A LIKE pattern that finds the text anywhere. "%" and "_" in it act as wildcards. */
+export function containsPattern(text: string): string {
+  return `%${text.replaceAll('\\', '\\\\')}%`;
+}
+
+/** The argument of `.or()` for rows with the text in any of the columns. No text can alter it. */
+export function anyColumnContains(columns: string[], text: string): string {
+  const quoted = `"${containsPattern(text).replace(/["\\]/g, '\\$&')}"`;
+  return columns.map((column) => `${column}.ilike.${quoted}`).join(',');
+}

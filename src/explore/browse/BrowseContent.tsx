@@ -1,0 +1,102 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { RecentSearchRow } from '@/explore/search/ResultRows';
+import type { ResultOpener } from '@/explore/useOpenResult';
+import { useTranslation } from '@/i18n/useTranslation';
+import { OfficialHubCard } from '@/lists/official/OfficialHubCard';
+import { getOfficialHubsLocalized, groupOfficialListsByHub } from '@/lists/official/officialHubs';
+import { Button } from '@/ui/Button';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { spacing } from '@/ui/theme';
+
+import { ServiceRail } from './ServiceRail';
+import type { BrowseLists } from './useBrowseLists';
+
+const RECENT_COLLAPSED = 5;
+
+/** What Explore offers while nothing is searched for. */
+export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: ResultOpener }) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const groups = groupOfficialListsByHub(lists.hubs?.officialLists ?? []);
+  return (
+    <View style={styles.sections}>
+      {opener.recentEntries.length > 0 && <RecentSearches opener={opener} />}
+      <View style={styles.cards}>
+        <SectionHeader title={t('explore.hubs.popularOfficial')} style={styles.heading} />
+        {getOfficialHubsLocalized(t)
+          .filter((hub) => groups[hub.key].length > 0)
+          .map((hub) => (
+            <OfficialHubCard
+              key={hub.key}
+              hub={hub}
+              lists={groups[hub.key]}
+              onPress={() => navigation.navigate('OfficialCategory', { hubKey: hub.key })}
+            />
+          ))}
+        <OfficialHubCard
+          hub={{
+            key: 'users-public',
+            title: t('explore.hubs.communityTitle'),
+            description: t('explore.hubs.communityDesc'),
+            icon: 'people',
+            colorKey: 'accent',
+          }}
+          count={lists.hubs?.publicListCount ?? 0}
+          onPress={() => navigation.navigate('PublicUserLists')}
+        />
+      </View>
+      {(['streaming', 'networks', 'studios'] as const).map((rail) => (
+        <ServiceRail
+          key={rail}
+          title={t(`explore.sections.${rail}`)}
+          lists={lists.rails?.[rail] ?? []}
+          variant={rail === 'streaming' ? 'provider' : 'logo'}
+          onOpen={opener.openList}
+        />
+      ))}
+    </View>
+  );
+}
+
+function RecentSearches({ opener }: { opener: ResultOpener }) {
+  const { t } = useTranslation();
+  const [isExpanded, setExpanded] = useState(false);
+  const entries = opener.recentEntries;
+  return (
+    <View>
+      <SectionHeader
+        title={t('explore.recent.title')}
+        action={{ label: t('explore.recent.clear'), onPress: opener.clearRecent }}
+        style={styles.heading}
+      >
+        {entries.length > RECENT_COLLAPSED && (
+          <Button
+            variant="link"
+            size="small"
+            color="gray"
+            label={
+              isExpanded
+                ? t('explore.recent.showLess')
+                : t('explore.recent.showAll', { count: entries.length })
+            }
+            onPress={() => setExpanded(!isExpanded)}
+            style={styles.toggle}
+          />
+        )}
+      </SectionHeader>
+      {(isExpanded ? entries : entries.slice(0, RECENT_COLLAPSED)).map((entry) => (
+        <RecentSearchRow key={entry.key} entry={entry} onPress={() => opener.openRecent(entry)} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sections: { gap: spacing.xl },
+  cards: { gap: 10 },
+  heading: { marginBottom: spacing.xs },
+  toggle: { marginEnd: spacing.md },
+});

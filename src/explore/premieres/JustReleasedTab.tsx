@@ -1,0 +1,190 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { filterByShowCategory, type ShowCategory } from '@/catalog/showCategories';
+import type { AppNavigation } from '@/core/navigation';
+import { useAction } from '@/core/useAction';
+import { PLAN_MESSAGES } from '@/explore/planMessages';
+import { HIDDEN_LAYER } from '@/platform/accessibilityProps';
+import { CrossFade } from '@/ui/CrossFade';
+import { EmptyState } from '@/ui/EmptyState';
+import { IconButton } from '@/ui/IconButton';
+import { List } from '@/ui/List';
+import { animateListChange } from '@/ui/motion';
+import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
+import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
+import { StaggerItem } from '@/ui/StaggerItem';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { useStaggerSeen } from '@/ui/useStaggerEntrance';
+import { useToast } from '@/ui/useToast';
+
+import { PremiereGridCard, PremiereRow } from './PremiereCards';
+import { addPremiereToWatchlist, type PremiereItem, type PremiereSourceKey } from './premieres';
+import { usePremieres } from './usePremieres';
+
+// The texts of this tab are the same in every language.
+const TEXTS = {
+  anime_premieres: {
+    caption: 'Anime that started (EP1 / ALL) in the last 30 days.',
+    empty: 'No new anime premieres in the last 30 days.',
+  },
+  kdrama_premieres: {
+    caption: 'K-Dramas that started (EP1) in the last 30 days.',
+    empty: 'No new K-Drama premieres in the last 30 days.',
+  },
+  tv_premieres: {
+    caption: 'Series that premiered in the last 30 days.',
+    empty: 'No new series premiered in the last 30 days.',
+  },
+};
+const EMPTY_CATEGORY = 'No premieres in this category right now.';
+const LOAD_FAILED = "Couldn't load new premieres. Pull down to try again.";
+const ADD_FAILED = 'Could not add this show. Try again.';
+
+type Category = ShowCategory | 'all';
+type ViewMode = 'list' | 'grid';
+
+function premiereSourceKey(category: Category): PremiereSourceKey {
+  return category === 'anime' || category === 'kdrama' ? `${category}_premieres` : 'tv_premieres';
+}
+
+type Props = { navigation: AppNavigation; category?: Category };
+
+/** The series that began in the last 30 days. Every source's panel stays mounted. */
+export function JustReleasedTab({ navigation, category = 'all' }: Props) {
+  const { toast, showToast } = useToast();
+  const [lastAddedId, setLastAddedId] = useState<number>();
+  const add = useAction(
+    (item: PremiereItem, _onAdded: () => void) => {
+      setLastAddedId(item.id);
+      return addPremiereToWatchlist(item);
+    },
+    {
+      onSuccess({ ok, duplicate }, item, onAdded) {
+        if (!ok) return showToast(ADD_FAILED);
+        animateListChange();
+        onAdded();
+        showToast(PLAN_MESSAGES[duplicate ? 'alreadyInLibrary' : 'added'](item.title));
+      },
+    },
+  );
+
+  function open({ id, title, poster_path, first_air_date }: PremiereItem) {
+    navigation.navigate('ShowDetail', {
+      result: { id, name: title, title, media_type: 'tv', poster_path, first_air_date },
+    });
+  }
+
+  return (
+    <View style={styles.fill}>
+      {(['anime_premieres', 'kdrama_premieres', 'tv_premieres'] as const).map((source) => (
+        <PremiereSourcePanel
+          key={source}
+          source={source}
+          category={source === 'tv_premieres' && category === 'tv' ? category : 'all'}
+          isVisible={source === premiereSourceKey(category)}
+          addingId={add.isBusy ? lastAddedId : undefined}
+          onAdd={add.run}
+          onOpen={open}
+        />
+      ))}
+      {toast}
+    </View>
+  );
+}
+
+type PanelProps = {
+  source: PremiereSourceKey;
+  /** Narrows the source's rows. */
+  category: Category;
+  isVisible: boolean;
+  addingId: number | undefined;
+  onAdd: (item: PremiereItem, onAdded: () => void) => void;
+  onOpen: (item: PremiereItem) => void;
+};
+
+function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onOpen }: PanelProps) {
+  const premieres = usePremieres(source, isVisible);
+  const [view, setView] = useState<ViewMode>('grid');
+  const seen = useStaggerSeen();
+  const [wasVisible, setWasVisible] = useState(isVisible);
+  if (isVisible && !wasVisible) setWasVisible(true);
+  if (!wasVisible) return null;
+
+  const items = filterByShowCategory(premieres.items, category);
+  const { caption, empty } = TEXTS[source];
+  const emptyText = category === 'all' ? empty : EMPTY_CATEGORY;
+  const isGrid = view === 'grid';
+  const Card = isGrid ? PremiereGridCard : PremiereRow;
+  return (
+    <View aria-hidden={!isVisible} style={[StyleSheet.absoluteFill, !isVisible && HIDDEN_LAYER]}>
+      <CrossFade
+        loading={(premieres.isLoading || premieres.isRefreshing) && items.length === 0}
+        style={styles.fill}
+        skeleton={
+          <SkeletonStack
+            count={7}
+            gap={0}
+            style={styles.skeleton}
+            renderItem={() => <ShowRowSkeleton />}
+          />
+        }
+      >
+        <List
+          key={view}
+          data={items}
+          numColumns={isGrid ? 3 : 1}
+          keyExtractor={(item) => String(item.id)}
+          columnWrapperStyle={isGrid ? styles.line : undefined}
+          refreshing={premieres.isRefreshing}
+          onRefresh={premieres.refresh}
+          ListHeaderComponent={
+            items.length > 0 ? (
+              <View style={styles.header}>
+                <Text variant="caption" size={12} color="gray" latin style={styles.fill}>
+                  {caption}
+                </Text>
+                <ViewToggleRow view={view} onChange={setView} />
+              </View>
+            ) : null
+          }
+          ListEmptyComponent={<EmptyState message={premieres.hasFailed ? LOAD_FAILED : emptyText} />}
+          renderItem={({ item, index }) => (
+            <StaggerItem id={item.id} index={index} seen={seen} style={isGrid && styles.cell}>
+              <Card
+                item={item}
+                isTracked={!!premieres.tracked?.has(item.id)}
+                isAdding={item.id === addingId}
+                onAdd={() => onAdd(item, () => premieres.markTracked(item.id))}
+                onOpen={() => onOpen(item)}
+              />
+            </StaggerItem>
+          )}
+        />
+      </CrossFade>
+    </View>
+  );
+}
+
+function ViewToggleRow({ view, onChange }: { view: ViewMode; onChange: (view: ViewMode) => void }) {
+  return (['list', 'grid'] as const).map((mode) => (
+    <IconButton
+      key={mode}
+      icon={`${mode}-outline`}
+      label={mode === 'list' ? 'List view' : 'Grid view'}
+      iconSize={18}
+      color={mode === view ? 'ink' : 'gray'}
+      accessibilityState={{ selected: mode === view }}
+      onPress={() => onChange(mode)}
+    />
+  ));
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  skeleton: { padding: spacing.lg },
+  header: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginVertical: 6 },
+  line: { marginHorizontal: -5, marginBottom: 14 },
+  cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
+});

@@ -1,0 +1,115 @@
+import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { getPosterPath } from '@/catalog/tmdb';
+import { queryInChunks } from '@/core/bulkReads';
+import type { MediaType } from '@/core/database';
+import { mapPool } from '@/core/mapPool';
+import { supabase } from '@/core/supabase';
+import { toNumber } from '@/core/toNumber';
+
+import { type AdvancedFilters, isMediaType, resolveGenreTmdbIds } from './advancedFilters';
+
+export type RatingsBrowseItem = Awaited<ReturnType<typeof browseRatingsLocal>>[number];
+
+type BrowseOptions = Partial<AdvancedFilters> & {
+  /** Only titles of the last months; a year takes precedence. */
+  months?: number | null;
+  limit?: number;
+  offset?: number;
+};
+
+type Title = { tmdb_id: number; media_type: MediaType };
+
+const SCORE_COLUMNS = [
+  ['minVotes', 'imdb_votes'],
+  ['minImdb', 'imdb_rating'],
+  ['minRt', 'rt_critic'],
+  ['minMetacritic', 'metacritic'],
+  ['minLetterboxd', 'letterboxd'],
+] as const;
+
+const TMDB_REQUESTS_AT_ONCE = 6;
+
+const isNumber = (value: unknown): value is number => Number.isFinite(value);
+const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
+const keyOf = (title: Title) => catalogLibraryKey(title.media_type, title.tmdb_id);
+
+function utcDateMonthsAgo(months: number): string {
+  const date = new Date();
+  date.setUTCMonth(date.getUTCMonth() - months);
+  return date.toISOString().slice(0, 10);
+}
+
+/** Titles by their outside scores, the most voted first. Throws the backend's error. */
+export async function browseRatingsLocal(options: BrowseOptions) {
+  const { year, months, mediaType, genreId } = options;
+  const limit = clamp(toNumber(options.limit) || 40, 1, 100);
+  const offset = Math.max(0, toNumber(options.offset));
+  let request = supabase
+    .from('ratings_cache')
+    .select(
+      'tmdb_id, media_type, title, year, release_date, imdb_rating, imdb_votes, rt_critic, metacritic, letterboxd, genre_ids',
+    )
+    .eq('sync_status', 'ok')
+    .order('imdb_votes', { ascending: false, nullsFirst: false })
+    .order('imdb_rating', { ascending: false, nullsFirst: false })
+    .range(offset, offset + limit - 1);
+
+  for (const [filter, column] of SCORE_COLUMNS) {
+    if (isNumber(options[filter])) request = request.gte(column, options[filter]);
+  }
+  if (isNumber(year)) request = request.eq('year', Math.trunc(year));
+  else if (isNumber(months)) {
+    request = request.gte('release_date', utcDateMonthsAgo(clamp(months, 1, 36)));
+  }
+  if (isMediaType(mediaType)) request = request.eq('media_type', mediaType);
+  if (genreId) {
+    const ids = resolveGenreTmdbIds(genreId, mediaType);
+    if (ids.length === 0) return [];
+    request = request.or(ids.map((id) => `genre_ids.cs.{${id}}`).join(','));
+  }
+
+  const { data } = await request.throwOnError();
+  const items = data.map((row) => {
+    const type: MediaType = row.media_type === 'tv' ? 'tv' : 'movie';
+    const title = row.title || `Untitled ${type}`;
+    const genre_ids = row.genre_ids ?? [];
+    return { ...row, id: row.tmdb_id, media_type: type, title, name: title, genre_ids };
+  });
+  const posters = await findPosters(items);
+  return items.map((item) => ({ ...item, poster_path: posters.get(keyOf(item)) ?? null }));
+}
+
+async function catalogPosters(mediaType: MediaType, titles: Title[]) {
+  const table = mediaType === 'movie' ? 'movies' : 'tv_premieres';
+  const ids = titles.filter((title) => title.media_type === mediaType).map((row) => row.tmdb_id);
+  const rows = await queryInChunks(ids, (part) =>
+    supabase.from(table).select('tmdb_id, poster_path').in('tmdb_id', part),
+  ).catch(() => []);
+  return rows.map((row) => ({ ...row, media_type: mediaType }));
+}
+
+function libraryPosters(titles: Title[]) {
+  return queryInChunks(
+    titles.map((title) => title.tmdb_id),
+    (ids) => supabase.from('watchlist').select('tmdb_id, media_type, poster_path').in('tmdb_id', ids),
+  ).catch(() => []);
+}
+
+/** Posters from the backend's tables first, then from TMDB. A failing source gives none. */
+async function findPosters(titles: Title[]): Promise<Map<string, string>> {
+  const posters = new Map<string, string>();
+  const stored = await Promise.all([
+    catalogPosters('movie', titles),
+    catalogPosters('tv', titles),
+    libraryPosters(titles),
+  ]);
+  for (const row of stored.flat()) {
+    if (row.poster_path && !posters.has(keyOf(row))) posters.set(keyOf(row), row.poster_path);
+  }
+  const missing = titles.filter((title) => !posters.has(keyOf(title)));
+  await mapPool(missing, TMDB_REQUESTS_AT_ONCE, async (title) => {
+    const path = await getPosterPath(title.media_type, title.tmdb_id).catch(() => null);
+    if (path) posters.set(keyOf(title), path);
+  });
+  return posters;
+}

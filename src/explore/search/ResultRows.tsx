@@ -1,0 +1,152 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import type { RecentSearchEntry } from '@/explore/recentSearches';
+import { hitSubtitle } from '@/explore/useOpenResult';
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { PlanToggle } from '@/tracking/usePlanToggle';
+import { Avatar } from '@/ui/Avatar';
+import { Icon } from '@/ui/Icon';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { QuickCheckButton } from '@/ui/QuickCheckButton';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+import type { SearchUser } from './globalSearch';
+
+const POSTER = { width: 44, height: 62 };
+
+type RowProps = {
+  picture: ReactNode;
+  title: string;
+  subtitle: string;
+  onPress?: () => void;
+  /** A control beside the row; it replaces the chevron. */
+  button?: ReactNode;
+};
+
+function Row({ picture, title, subtitle, onPress, button }: RowProps) {
+  return (
+    <View style={styles.row}>
+      <PressableScale
+        accessibilityRole="link"
+        hitSlop={0}
+        disabled={!onPress}
+        onPress={onPress}
+        outerStyle={styles.fill}
+        style={[styles.row, styles.padded]}
+      >
+        {picture}
+        <View style={styles.texts}>
+          <Text size={14.5} weight="700" numberOfLines={1}>
+            {title}
+          </Text>
+          {!!subtitle && (
+            <Text variant="caption" size={12} color="gray" numberOfLines={1}>
+              {/* The mark keeps the at sign before a username in right-to-left text. */}
+              {subtitle.startsWith('@') ? `\u200E${subtitle}` : subtitle}
+            </Text>
+          )}
+        </View>
+        {!button && onPress && <Icon name={CHEVRON_FORWARD} size={18} color="gray" />}
+      </PressableScale>
+      {button}
+    </View>
+  );
+}
+
+function RowPoster({ path }: { path: string | null | undefined }) {
+  return <Poster uri={posterUrl(path)} {...POSTER} radius={8} fallback={null} />;
+}
+
+type ResultRowProps = {
+  item: TmdbSearchResult;
+  subtitle?: string;
+  plan: PlanToggle;
+  onPress: () => void;
+};
+
+/** A film or series with its Plan to Watch button, or a person. */
+export function ResultRow({ item, subtitle, plan, onPress }: ResultRowProps) {
+  const { t } = useTranslation();
+  const title = item.title || item.name || '';
+  const path = item.poster_path || item.profile_path;
+  const row = { title, subtitle: subtitle ?? hitSubtitle(t, item), onPress };
+  if (item.media_type === 'person') {
+    return <Row {...row} picture={<Avatar uri={posterUrl(path)} size={POSTER.width} />} />;
+  }
+
+  const planned = {
+    tmdbId: item.id,
+    mediaType: item.media_type,
+    title,
+    posterPath: item.poster_path,
+    releaseDate: item.release_date,
+    firstAirDate: item.first_air_date,
+  };
+  const isTracked = plan.isTracked(planned);
+  return (
+    <Row
+      {...row}
+      picture={<RowPoster path={path} />}
+      button={
+        <QuickCheckButton
+          icon={isTracked ? 'checkmark' : 'add'}
+          iconColor={isTracked ? undefined : '#FFFFFF'}
+          busy={plan.isToggling(planned)}
+          accessibilityLabel={t(`entityDetail.planToWatch.${isTracked ? 'remove' : 'add'}`)}
+          accessibilityHint={title}
+          onPress={() => plan.toggle(planned)}
+          style={!isTracked && styles.add}
+        />
+      }
+    />
+  );
+}
+
+export function UserResultRow({ user, onPress }: { user: SearchUser; onPress?: () => void }) {
+  return (
+    <Row
+      picture={<Avatar uri={user.avatarUrl} size={POSTER.width} />}
+      title={user.displayName}
+      subtitle={`@${user.username}`}
+      onPress={onPress}
+    />
+  );
+}
+
+export function RecentSearchRow(props: { entry: RecentSearchEntry; onPress: () => void }) {
+  const { title, subtitle, posterPath } = props.entry;
+  const picture = <RowPoster path={posterPath} />;
+  return <Row picture={picture} title={title} subtitle={subtitle} onPress={props.onPress} />;
+}
+
+export function ResultRowSkeleton() {
+  return (
+    <View style={[styles.row, styles.padded]}>
+      <Skeleton {...POSTER} borderRadius={8} />
+      <View style={[styles.texts, styles.bars]}>
+        <Skeleton width="65%" height={13} />
+        <Skeleton width="40%" height={11} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  padded: { paddingVertical: 6 },
+  fill: { flex: 1 },
+  texts: { flex: 1, gap: 2 },
+  bars: { gap: spacing.sm },
+  add: {
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.35)',
+    backgroundColor: 'rgba(10,10,12,0.6)',
+  },
+});

@@ -1,0 +1,203 @@
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { searchMoviesOnly, searchPeopleOnly, searchTvShowsOnly } from '@/catalog/tmdbSearch';
+import { getCurrentUserId } from '@/core/currentUser';
+import { createMemoryCache } from '@/core/memoryCache';
+import { unwrap } from '@/core/result';
+import { supabase } from '@/core/supabase';
+import { anyColumnContains } from '@/core/textSearch';
+import { toNumber } from '@/core/toNumber';
+import { onUserChange } from '@/core/userChange';
+import type { Translate } from '@/i18n/textKeys';
+import { getLists, getPublicUserLists } from '@/lists/service/listService';
+import type { ListRecord, ListSourceType } from '@/lists/service/records';
+
+export const SEARCH_TABS = {
+  TOP: 'top',
+  MOVIE: 'movie',
+  TV: 'tv',
+  ACTOR: 'actor',
+  USERS: 'users',
+  LISTS: 'lists',
+} as const;
+
+export type SearchTab = (typeof SEARCH_TABS)[keyof typeof SEARCH_TABS];
+
+export type SearchSlice<Item> = { items: readonly Item[]; hasMore: boolean };
+
+export type SearchUser = {
+  id: string;
+  username: string;
+  displayName: string;
+  avatarUrl: string | null;
+  bio: string;
+};
+
+type MediaSliceName = 'movies' | 'tvShows' | 'people';
+
+export type ListSliceName =
+  | 'userLists'
+  | 'publicUserLists'
+  | 'officialLists'
+  | 'collections'
+  | 'streaming'
+  | 'networks'
+  | 'studios';
+
+export type SearchResults = Record<MediaSliceName, SearchSlice<TmdbSearchResult>> & {
+  users: SearchSlice<SearchUser>;
+} & Record<ListSliceName, SearchSlice<ListRecord>>;
+
+type SliceRequest = { query: string; limit: number; offset: number };
+
+export const MIN_QUERY_LENGTH = 2;
+const TMDB_PAGE_SIZE = 20;
+
+const EMPTY: SearchSlice<never> = { items: [], hasMore: false };
+
+export const EMPTY_RESULTS: SearchResults = {
+  movies: EMPTY,
+  tvShows: EMPTY,
+  people: EMPTY,
+  users: EMPTY,
+  userLists: EMPTY,
+  publicUserLists: EMPTY,
+  officialLists: EMPTY,
+  collections: EMPTY,
+  streaming: EMPTY,
+  networks: EMPTY,
+  studios: EMPTY,
+};
+
+const cache = createMemoryCache<Promise<SearchResults>>({ ttlMs: 45_000, capacity: 50 });
+// Results hold the user's private lists.
+onUserChange(cache.clear);
+
+export function getSearchTabOptions(t: Translate) {
+  return Object.values(SEARCH_TABS).map((key) => ({ key, label: t(`explore.tabs.${key}`) }));
+}
+
+/** Searches every source of a tab at once. Never rejects: a failing source gives an empty slice. */
+export function globalSearch(
+  text: string | null | undefined,
+  options: { limit?: number; offset?: number; tab?: string } = {},
+): Promise<SearchResults> {
+  const query = text?.trim() ?? '';
+  if (query.length < MIN_QUERY_LENGTH) return Promise.resolve(EMPTY_RESULTS);
+  const { limit = 10, offset = 0 } = options;
+  const tab = Object.values(SEARCH_TABS).find((key) => key === options.tab) ?? SEARCH_TABS.TOP;
+  const cacheKey = [query.toLowerCase(), tab, limit, offset].join('::');
+  let results = cache.get(cacheKey);
+  if (!results) cache.set(cacheKey, (results = runSearch(query, tab, limit, offset)));
+  return results;
+}
+
+function limitsForTab(tab: SearchTab, limit: number) {
+  return tab === SEARCH_TABS.TOP
+    ? { media: 10, list: Math.min(limit, 3), users: Math.min(limit, 10) }
+    : { media: limit, list: limit, users: limit };
+}
+
+async function runSearch(query: string, tab: SearchTab, limit: number, offset: number) {
+  const limits = limitsForTab(tab, limit);
+  const media = { query, offset, limit: limits.media };
+  const lists = { query, offset, limit: limits.list };
+  const results = { ...EMPTY_RESULTS };
+
+  async function fill<Name extends keyof SearchResults>(
+    name: Name,
+    ownTab: SearchTab,
+    load: () => Promise<SearchResults[Name]>,
+  ) {
+    if (tab !== SEARCH_TABS.TOP && tab !== ownTab) return;
+    results[name] = await load().catch(() => EMPTY_RESULTS[name]);
+  }
+
+  await Promise.all([
+    fill('movies', 'movie', () => tmdbSlice(searchMoviesOnly, media)),
+    fill('tvShows', 'tv', () => tmdbSlice(searchTvShowsOnly, media)),
+    fill('people', 'actor', () => tmdbSlice(searchPeopleOnly, media)),
+    fill('users', 'users', () => usersSlice({ query, offset, limit: limits.users })),
+    fill('userLists', 'lists', () => listsSlice(lists, 'user')),
+    fill('publicUserLists', 'lists', async () => unwrap(await getPublicUserLists(lists))),
+    fill('officialLists', 'lists', () => listsSlice(lists, 'official')),
+    fill('collections', 'lists', () => listsSlice(lists, 'collection')),
+    fill('streaming', 'lists', () => listsSlice(lists, 'entity', 'streaming')),
+    fill('networks', 'lists', () => listsSlice(lists, 'entity', 'network')),
+    fill('studios', 'lists', () => listsSlice(lists, 'entity', 'studio')),
+  ]);
+  return results;
+}
+
+async function tmdbSlice(search: typeof searchMoviesOnly, { query, limit, offset }: SliceRequest) {
+  const pageOf = (index: number) => Math.floor(index / TMDB_PAGE_SIZE) + 1;
+  const hits: TmdbSearchResult[] = [];
+  let totalPages = 1;
+  for (let page = pageOf(offset); page <= pageOf(offset + limit - 1); page++) {
+    const found = await search(query, page);
+    hits.push(...found.results);
+    totalPages = found.totalPages;
+    if (page >= totalPages) break;
+  }
+  const start = offset % TMDB_PAGE_SIZE;
+  const items = hits.slice(start, start + limit);
+  return { items, hasMore: offset + items.length < totalPages * TMDB_PAGE_SIZE };
+}
+
+/** The rows were read with one more than the limit, to tell whether there are more. */
+function sliceOf<Item>(rows: Item[], limit: number): SearchSlice<Item> {
+  return { items: rows.slice(0, limit), hasMore: rows.length > limit };
+}
+
+async function usersSlice({ query, limit, offset }: SliceRequest) {
+  const text = query.replace(/[,()]/g, ' ').trim();
+  if (text.length < MIN_QUERY_LENGTH) return EMPTY;
+  const userId = await getCurrentUserId();
+  const request = supabase
+    .from('profiles')
+    .select('id, username, display_name, avatar_url, bio')
+    .not('username', 'is', null)
+    .neq('username', '')
+    .or(anyColumnContains(['username', 'display_name'], text))
+    .order('username')
+    .range(offset, offset + limit);
+  const { data } = await (userId ? request.neq('id', userId) : request).throwOnError();
+  const users = data.map((row): SearchUser => {
+    const username = row.username ?? '';
+    return {
+      id: row.id ?? '',
+      username,
+      displayName: row.display_name || username,
+      avatarUrl: row.avatar_url || null,
+      bio: row.bio ?? '',
+    };
+  });
+  return sliceOf(users, limit);
+}
+
+async function listsSlice(request: SliceRequest, sourceType: ListSourceType, category?: string) {
+  const lists = await getLists({ ...request, sourceType, category, limit: request.limit + 1 });
+  return sliceOf(unwrap(lists), request.limit);
+}
+
+function matchBonus(hit: TmdbSearchResult, text: string): number {
+  const name = (hit.title || hit.name || '').trim().toLowerCase();
+  if (!text || !name.includes(text)) return 0;
+  if (name === text) return 10_000;
+  return name.startsWith(text) ? 2_000 : 400;
+}
+
+/** Films, series and people in one list, ranked by how well the name matches and by popularity. */
+export function buildTopHits(
+  hits: Partial<Record<MediaSliceName, readonly TmdbSearchResult[]>>,
+  query: string | null = '',
+  max = 15,
+): TmdbSearchResult[] {
+  const text = query?.trim().toLowerCase() ?? '';
+  const scoreOf = (hit: TmdbSearchResult) =>
+    toNumber(hit.popularity) +
+    matchBonus(hit, text) +
+    Math.min(toNumber(hit.vote_count), 5_000) / 100;
+  return [...(hits.movies ?? []), ...(hits.tvShows ?? []), ...(hits.people ?? [])]
+    .sort((a, b) => scoreOf(b) - scoreOf(a))
+    .slice(0, Math.max(1, max));
+}

@@ -1,0 +1,45 @@
+import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { readAllPages } from '@/core/bulkReads';
+import { requireLocalUserId } from '@/core/currentUser';
+import { supabase } from '@/core/supabase';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { usePlanToggle } from '@/tracking/usePlanToggle';
+import type { ShowToast } from '@/ui/useToast';
+
+/** Every title of the library, in any status. A failed page ends the reading. */
+async function getOwnedKeys(): Promise<Set<string>> {
+  const userId = await requireLocalUserId();
+  const rows = await readAllPages(
+    async (from, to) => {
+      const { data } = await supabase
+        .from('watchlist')
+        .select('tmdb_id, media_type')
+        .eq('user_id', userId)
+        .order('id')
+        .range(from, to);
+      return { data, error: null };
+    },
+    { pagesAtOnce: 3 },
+  );
+  return new Set(rows.map((row) => catalogLibraryKey(row.media_type, row.tmdb_id)));
+}
+
+/** Marks the results that are in the library, and adds or removes one. */
+export function useOwnedTitles(showToast: ShowToast) {
+  const { t } = useTranslation();
+  const plan = usePlanToggle(
+    (outcome, title) => {
+      if (outcome === 'alreadyInLibrary') {
+        showToast(t('listDetail.planToWatch.alreadyInLibrary', { title }));
+      }
+    },
+    { perTitle: true },
+  );
+  useFocusLoad(getOwnedKeys, {
+    tag: '[Explore] library read failed:',
+    gate: { ttlMs: 60_000, domains: ['watchlist'] },
+    onLoad: (keys) => plan.setTrackedKeys(keys),
+  });
+  return plan;
+}

@@ -1,0 +1,18 @@
+export const collections = {
+  title: 'Collections',
+  subtitle: 'Iconic franchises and cinematic universes.',
+  featured: 'Featured',
+  eyebrow: "Collection",
+  backToExplore: "Explore",
+  notFound: "This collection couldn't be loaded.",
+  empty: 'No collections yet.',
+  noFilms: 'No films found for this collection.',
+  noChapters: "No chapters yet.",
+  watchInOrder: 'Watch in order',
+  movie_one: 'Movie',
+  movie_other: 'Movies',
+  film_one: 'Film',
+  film_other: 'Films',
+  chapter: 'Chapter {{number}}',
+  chapterWithYear: 'Chapter {{number}} · {{year}}',
+};

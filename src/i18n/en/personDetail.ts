@@ -1,0 +1,52 @@
+export const personDetail = {
+  yourLibrary: 'Your Library',
+  upcoming: 'Upcoming',
+  notableCredits: 'Notable Credits',
+  noCredits: 'No credits to show here.',
+  allCredits: 'All Credits: {{line}}',
+  shareMessage: '{{name}} on Vondrel',
+  more: 'More',
+  less: 'Less',
+  follow: 'Follow',
+  following: 'Following',
+  favorite: 'Favorite',
+  tba: 'TBA',
+  rolesAndMore: '{{first}} and {{count}} more',
+  roleEpisodeCount: '({{count}} eps.)',
+  filters: {
+    all: 'All',
+    movies: 'Movies',
+    tvShows: 'TV Shows',
+  },
+  sort: {
+    popular: 'Popular',
+    recent: 'Newest',
+  },
+  library: {
+    watched: 'Watched',
+    watching: 'Watching',
+    watchlist: 'Watchlist',
+    favorites: 'Favorites',
+  },
+  credits: {
+    credit_one: '{{count}} Credit',
+    credit_other: '{{count}} Credits',
+    movie_one: '{{count}} Movie',
+    movie_other: '{{count}} Movies',
+    tvShow_one: '{{count}} TV Show',
+    tvShow_other: '{{count}} TV Shows',
+  },
+  media: {
+    movie: 'Movie',
+    tvShow: 'TV Show',
+    episode_one: '{{count}} Episode',
+    episode_other: '{{count}} Episodes',
+  },
+  errors: {
+    openFailed: "This person couldn't be opened.",
+    loadFailed: "Couldn't load this person.",
+  },
+  meta: {
+    fallbackTitle: "Person",
+  },
+};
