@@ -74,6 +74,26 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByRole('button', { name: /Votes/ }).last().click(),
     shows: text(/ \/ 10$|^No votes yet/),
   },
+  { name: 'Explore', open: openTab('Search'), shows: text('Awards & Rankings') },
+  {
+    name: 'Search',
+    from: openTab('Search'),
+    open: (page) => page.getByPlaceholder(/^Search movies/).fill('lan'),
+    shows: text('Lantern Street Clinic'),
+  },
+  {
+    name: 'Ratings browse',
+    async from(page) {
+      await tab(page, 'Search').click();
+      await page.getByRole('button', { name: 'Advanced search' }).click();
+      await page.getByRole('button', { name: /IMDb Rating/ }).click();
+      await page.getByRole('radio', { name: '6.0+' }).click();
+    },
+    open: (page) => page.getByRole('button', { name: 'Show results' }).click(),
+    shows: (page) => page.getByText(/ · IMDb \d/).first(),
+    // Posters that no table holds come from TMDB, six at a time: up to seven rounds for 40 titles.
+    max: { chain: 9 },
+  },
   {
     name: 'Series page',
     from: findSeries('Tidewater Line'),

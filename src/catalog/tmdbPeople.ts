@@ -3,14 +3,14 @@ import type { TmdbImage, TmdbSearchResult } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
 /** A title in a person's list of credits. */
-type TmdbPersonCredit = TmdbSearchResult & {
+export type TmdbPersonCredit = TmdbSearchResult & {
   character?: string | null;
   job?: string | null;
   department?: string | null;
   episode_count?: number;
 };
 
-type TmdbPerson = {
+export type TmdbPerson = {
   id: number;
   name: string;
   profile_path?: string | null;

@@ -13,13 +13,7 @@ const TO_COME = [
   'NowAvailable',
   'Upcoming',
   // Explore
-  'ExploreHome',
   // People, collections and companies
-  'PersonDetail',
-  'CollectionDetail',
-  'CollectionsHome',
-  'EntityDetail',
-  'EntitiesHome',
   // Lists
   // Official lists and playlists
   'PlaylistsHome',

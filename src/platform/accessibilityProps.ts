@@ -18,3 +18,6 @@ export function adjustableProps(step: (direction: 1 | -1) => void): ViewProps {
       step(nativeEvent.actionName === 'increment' ? 1 : -1),
   };
 }
+
+/** The style of a layer that keeps its layout and scroll position while nobody can see or reach it. */
+export const HIDDEN_LAYER: object = { opacity: 0, pointerEvents: 'none', zIndex: -1 };

@@ -34,3 +34,6 @@ export function adjustableProps(step: (direction: 1 | -1) => void): object {
     },
   };
 }
+
+/** A merely transparent layer would keep its tab stops. */
+export const HIDDEN_LAYER: object = { visibility: 'hidden' };

@@ -9,7 +9,8 @@ import {
   removeTitleFromPlanToWatch,
 } from './planToWatch';
 
-export type PlanOutcome = 'added' | 'removedFrom' | 'alreadyInLibrary' | 'addFailed' | 'removeFailed';
+export type PlanOutcome =
+  'added' | 'removedFrom' | 'alreadyInLibrary' | 'addFailed' | 'removeFailed';
 
 export type PlanToggle = ReturnType<typeof usePlanToggle>;
 

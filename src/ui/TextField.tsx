@@ -25,6 +25,8 @@ export type TextFieldProps = Omit<TextInputProps, 'style'> & {
   labelIcon?: IconName;
   /** Inside the field, before and after the text. */
   icon?: IconName;
+  /** Replaces the icon, such as a button. */
+  leading?: ReactNode;
   trailing?: ReactNode;
   /** Shown below the field. */
   error?: string | null;
@@ -40,6 +42,7 @@ export function TextField({
   label,
   labelIcon,
   icon,
+  leading,
   trailing,
   error,
   counter = false,
@@ -63,7 +66,7 @@ export function TextField({
       <View
         style={[styles.box, row, boxStyle, focused && styles.focused, !!error && styles.invalid]}
       >
-        {icon && <Icon name={icon} size={18} color="gray" />}
+        {leading || (icon && <Icon name={icon} size={18} color="gray" />)}
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
           placeholderTextColor={colors.gray}

@@ -36,8 +36,26 @@ export const SCREENS: Screens = {
   // Films
 
   // Explore
+  ExploreHome: lazyScreen(() => import('@/explore/ExploreScreen'), 'ExploreScreen'),
 
   // People, collections and companies
+  PersonDetail: lazyScreen(
+    () => import('@/explore/person/PersonDetailScreen'),
+    'PersonDetailScreen',
+  ),
+  CollectionsHome: lazyScreen(
+    () => import('@/explore/collections/CollectionsScreen'),
+    'CollectionsScreen',
+  ),
+  CollectionDetail: lazyScreen(
+    () => import('@/explore/collections/CollectionDetailScreen'),
+    'CollectionDetailScreen',
+  ),
+  EntitiesHome: lazyScreen(() => import('@/explore/entities/EntitiesScreen'), 'EntitiesScreen'),
+  EntityDetail: lazyScreen(
+    () => import('@/explore/entities/EntityDetailScreen'),
+    'EntityDetailScreen',
+  ),
 
   // Lists
   ListsHome: lazyScreen(() => import('@/lists/ListsScreen'), 'ListsScreen'),

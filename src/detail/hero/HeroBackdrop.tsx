@@ -1,21 +1,12 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, {
-  Extrapolation,
-  interpolate,
-  type SharedValue,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import type { SharedValue } from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
-import { FrameImage } from '@/ui/FrameImage';
-import { DURATION, EASING, PARALLAX } from '@/ui/motion';
+import { ParallaxPicture } from '@/ui/ParallaxPicture';
 import type { ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
-import { useReduceMotion } from '@/ui/useReduceMotion';
 import { useStyles } from '@/ui/useStyles';
 
 type Props = {
@@ -37,29 +28,8 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
   const { colors, mode } = useTheme();
   const isDark = mode === 'dark';
   const styles = useStyles(getStyles);
-  const reduced = useReduceMotion();
-  const source = posterUrl(path, 'w780');
   const [height, setHeight] = useState(MIN_PICTURE_HEIGHT);
   const darkUntil = Math.min(0.9, headHeight / height);
-
-  const parallax = useAnimatedStyle(() => {
-    if (!scrollY || reduced) return { transform: [{ translateY: 0 }, { scale: 1 }] };
-    const offset = scrollY.get();
-    const scales = [PARALLAX.overscrollScale, 1];
-    return {
-      transform: [
-        { translateY: Math.max(0, offset) * PARALLAX.rate },
-        { scale: interpolate(offset, [-height, 0], scales, Extrapolation.CLAMP) },
-      ],
-    };
-  });
-
-  // A picture that is known from the start emerges from the dark; one that comes later fades in.
-  const veil = useSharedValue(source ? 1 : 0);
-  useEffect(() => {
-    veil.set(withTiming(0, { duration: DURATION.slow, easing: EASING.enter }));
-  }, [veil]);
-  const emerging = useAnimatedStyle(() => ({ opacity: veil.get() }));
 
   return (
     <View
@@ -67,14 +37,12 @@ export function HeroBackdrop({ path, scrollY, headHeight }: Props) {
       style={styles.layer}
     >
       <View style={styles.frame}>
-        {source && (
-          <Animated.View
-            style={[styles.picture, { height: Math.max(MIN_PICTURE_HEIGHT, height) }, parallax]}
-          >
-            <FrameImage source={source} />
-            <Animated.View style={[styles.veil, emerging]} />
-          </Animated.View>
-        )}
+        <ParallaxPicture
+          source={posterUrl(path, 'w780')}
+          scrollY={scrollY}
+          height={height}
+          minHeight={MIN_PICTURE_HEIGHT}
+        />
       </View>
       <LinearGradient
         colors={['rgba(0,0,0,0.35)', 'rgba(8,8,10,0.6)', DARKEST, isDark ? colors.bg : DARKEST]}
@@ -98,6 +66,4 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.cardAlt,
     },
     lightPage: { ...StyleSheet.absoluteFill, backgroundColor: colors.bg },
-    picture: { position: 'absolute', top: 0, left: 0, right: 0 },
-    veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.45)' },
   });

@@ -1,12 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
-import Animated, {
-  useAnimatedRef,
-  useAnimatedScrollHandler,
-  useSharedValue,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedRef } from 'react-native-reanimated';
 
 import { useKeyboardInset, useTabBarInset } from '@/ui/insets';
+import { useScrollY } from '@/ui/useScrollY';
 
 type Section = 'seasons' | 'reviews';
 
@@ -18,10 +15,7 @@ const SETTLED_MS = 300;
 /** The scrolling of the full title page: the parallax offset, and scrolling to a section. */
 export function usePageScroll() {
   const scrollRef = useAnimatedRef<Animated.ScrollView>();
-  const scrollY = useSharedValue(0);
-  const onScroll = useAnimatedScrollHandler((event) => {
-    scrollY.set(event.contentOffset.y);
-  });
+  const { scrollY, onScroll } = useScrollY();
   const { height } = useWindowDimensions();
   const [minHeight, setMinHeight] = useState(0);
   const places = useRef<Partial<Record<Section, number>>>({});

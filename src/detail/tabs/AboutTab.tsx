@@ -5,7 +5,6 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/database';
-import { hasScreen } from '@/core/screensToCome';
 import { TitlePoster } from '@/detail/TitlePoster';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
@@ -87,11 +86,7 @@ function About({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
       {cast.length > 0 && (
         <CardRow heading={t('showDetail.about.cast')}>
           {cast.map((person) => (
-            <CastCard
-              key={person.id}
-              person={person}
-              onPress={hasScreen('PersonDetail') ? () => openPerson(person) : undefined}
-            />
+            <CastCard key={person.id} person={person} onPress={() => openPerson(person)} />
           ))}
         </CardRow>
       )}
@@ -139,13 +134,13 @@ function CardRow({ heading, children }: { heading: string; children: ReactNode }
   );
 }
 
-type CastCardProps = { person: TmdbCastMember; onPress?: () => void };
+type CastCardProps = { person: TmdbCastMember; onPress: () => void };
 
 /** An actor and the part they play. */
 function CastCard({ person, onPress }: CastCardProps) {
   const styles = useStyles(getStyles);
-  const content = (
-    <>
+  return (
+    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
       <TitlePoster
         uri={posterUrl(person.profile_path, 'w185')}
         width={76}
@@ -162,12 +157,6 @@ function CastCard({ person, onPress }: CastCardProps) {
           {person.character}
         </Text>
       )}
-    </>
-  );
-  if (!onPress) return <View style={styles.card}>{content}</View>;
-  return (
-    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
-      {content}
     </PressableScale>
   );
 }

@@ -149,7 +149,9 @@ function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onO
               </View>
             ) : null
           }
-          ListEmptyComponent={<EmptyState message={premieres.hasFailed ? LOAD_FAILED : emptyText} />}
+          ListEmptyComponent={
+            <EmptyState message={premieres.hasFailed ? LOAD_FAILED : emptyText} />
+          }
           renderItem={({ item, index }) => (
             <StaggerItem id={item.id} index={index} seen={seen} style={isGrid && styles.cell}>
               <Card

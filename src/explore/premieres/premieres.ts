@@ -44,7 +44,10 @@ function flattenRow({ name, episode_badge, ...row }: PremiereRow) {
 }
 
 /** The series of a source that began in the last 30 days, newest first; throws the backend's errors. */
-async function getPremieres(source: PremiereSourceKey, { limit = 40, offset = 0 }: PageOptions = {}) {
+async function getPremieres(
+  source: PremiereSourceKey,
+  { limit = 40, offset = 0 }: PageOptions = {},
+) {
   const columns = source === 'tv_premieres' ? COLUMNS : `${COLUMNS}, episode_badge`;
   const { data, count } = await supabase
     .from(source)

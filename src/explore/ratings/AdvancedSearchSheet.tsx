@@ -147,7 +147,11 @@ function FilterForm({ initialFilters, onApply, onReset, onClose }: Omit<Props, '
         onClose={closePicker}
       >
         <SheetHeader title={pickerTitle} onClose={closePicker} />
-        <ScrollView role="radiogroup" aria-label={pickerTitle} contentContainerStyle={styles.options}>
+        <ScrollView
+          role="radiogroup"
+          aria-label={pickerTitle}
+          contentContainerStyle={styles.options}
+        >
           {picker &&
             pickerOptions(t, picker.key, filters).map(({ label, value }) => (
               <OptionRow

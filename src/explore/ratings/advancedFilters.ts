@@ -103,7 +103,8 @@ export function formatVoteCount(count: number | null | undefined): string {
 
 /** One filter's value, as its row in the sheet shows it. */
 export function formatAdvancedValue(key: FilterKey, value: FilterValue): string {
-  if (key === 'mediaType') return MEDIA_FILTERS.find((type) => type.value === value)?.label ?? 'Any';
+  if (key === 'mediaType')
+    return MEDIA_FILTERS.find((type) => type.value === value)?.label ?? 'Any';
   if (key === 'genreId') return genreOf(value)?.label ?? 'Any';
   if (value === null) return 'Any';
   if (key === 'year') return String(value);

@@ -91,7 +91,8 @@ async function catalogPosters(mediaType: MediaType, titles: Title[]) {
 function libraryPosters(titles: Title[]) {
   return queryInChunks(
     titles.map((title) => title.tmdb_id),
-    (ids) => supabase.from('watchlist').select('tmdb_id, media_type, poster_path').in('tmdb_id', ids),
+    (ids) =>
+      supabase.from('watchlist').select('tmdb_id, media_type, poster_path').in('tmdb_id', ids),
   ).catch(() => []);
 }
 

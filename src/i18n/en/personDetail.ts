@@ -5,6 +5,8 @@ export const personDetail = {
   noCredits: 'No credits to show here.',
   allCredits: 'All Credits: {{line}}',
   shareMessage: '{{name}} on Vondrel',
+  share: 'Share',
+  copied: 'Copied',
   more: 'More',
   less: 'Less',
   follow: 'Follow',
@@ -47,6 +49,6 @@ export const personDetail = {
     loadFailed: "Couldn't load this person.",
   },
   meta: {
-    fallbackTitle: "Person",
+    fallbackTitle: 'Person',
   },
 };

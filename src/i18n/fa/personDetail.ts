@@ -1,19 +1,56 @@
 import type { StringDictionary } from '@/i18n/textKeys';
 
 export const personDetail: StringDictionary['personDetail'] = {
-yourLibrary:'کتابخانهٔ شما',upcoming:'به‌زودی',notableCredits:'آثار شاخص',noCredits:'اثری برای نمایش نیست.',allCredits:'همهٔ آثار: {{line}}',shareMessage:'{{name}} در Vondrel',more:'بیشتر',less:'کمتر',follow:'دنبال کردن',following:'دنبال می‌کنید',favorite:'علاقه‌مندی',tba:'اعلام نشده',rolesAndMore:'{{first}} و {{count}} نقش دیگر',roleEpisodeCount:'({{count}} قسمت)',
-filters:{
-all:'همه',movies:'فیلم‌ها',tvShows:'سریال‌ها'},
-sort:{
-popular:'محبوب‌ترین',recent:'تازه‌ترین'},
-library:{
-watched:'دیده‌شده',watching:'در حال تماشا',watchlist:'برای تماشا',favorites:'علاقه‌مندی‌ها'},
-credits:{
-credit_one:'{{count}} اثر',credit_other:'{{count}} اثر',movie_one:'{{count}} فیلم',movie_other:'{{count}} فیلم',tvShow_one:'{{count}} سریال',tvShow_other:'{{count}} سریال'},
-media:{
-movie:'فیلم',tvShow:'سریال',episode_one:'{{count}} قسمت',episode_other:'{{count}} قسمت'},
-errors:{
-openFailed:'صفحهٔ این شخص باز نشد.',loadFailed:'اطلاعات این شخص بارگذاری نشد.'},
-meta:{
-fallbackTitle:'شخص'},
+  yourLibrary: 'کتابخانهٔ شما',
+  upcoming: 'به‌زودی',
+  notableCredits: 'آثار شاخص',
+  noCredits: 'اثری برای نمایش نیست.',
+  allCredits: 'همهٔ آثار: {{line}}',
+  shareMessage: '{{name}} در Vondrel',
+  share: 'اشتراک‌گذاری',
+  copied: 'کپی شد',
+  more: 'بیشتر',
+  less: 'کمتر',
+  follow: 'دنبال کردن',
+  following: 'دنبال می‌کنید',
+  favorite: 'علاقه‌مندی',
+  tba: 'اعلام نشده',
+  rolesAndMore: '{{first}} و {{count}} نقش دیگر',
+  roleEpisodeCount: '({{count}} قسمت)',
+  filters: {
+    all: 'همه',
+    movies: 'فیلم‌ها',
+    tvShows: 'سریال‌ها',
+  },
+  sort: {
+    popular: 'محبوب‌ترین',
+    recent: 'تازه‌ترین',
+  },
+  library: {
+    watched: 'دیده‌شده',
+    watching: 'در حال تماشا',
+    watchlist: 'برای تماشا',
+    favorites: 'علاقه‌مندی‌ها',
+  },
+  credits: {
+    credit_one: '{{count}} اثر',
+    credit_other: '{{count}} اثر',
+    movie_one: '{{count}} فیلم',
+    movie_other: '{{count}} فیلم',
+    tvShow_one: '{{count}} سریال',
+    tvShow_other: '{{count}} سریال',
+  },
+  media: {
+    movie: 'فیلم',
+    tvShow: 'سریال',
+    episode_one: '{{count}} قسمت',
+    episode_other: '{{count}} قسمت',
+  },
+  errors: {
+    openFailed: 'صفحهٔ این شخص باز نشد.',
+    loadFailed: 'اطلاعات این شخص بارگذاری نشد.',
+  },
+  meta: {
+    fallbackTitle: 'شخص',
+  },
 };

@@ -7,7 +7,6 @@ import {
   sortCatalogItems,
   useCatalogArrange,
 } from '@/catalog/catalogArrange';
-import { hasScreen } from '@/core/screensToCome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
@@ -107,7 +106,7 @@ export function ListTitles({ detail, showToast, children }: Props) {
                 onPress={() => setPaging({ ...paging, count: paging.count + STEP })}
               />
             )}
-            {list?.permissions.edit && hasScreen('ExploreHome') && (
+            {list?.permissions.edit && (
               <Button
                 variant="outline"
                 pill

@@ -1,19 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
 
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
-import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListItemRecord } from '@/lists/service/records';
 import { type DialogButton, showDialog } from '@/platform/dialog';
-import { addTitleToPlanToWatch, removeTitleFromPlanToWatch } from '@/tracking/planToWatch';
 import { getTrackedKeys } from '@/tracking/trackedTitles';
+import { usePlanToggle } from '@/tracking/usePlanToggle';
 import type { ShowToast } from '@/ui/useToast';
 
 import type { ListDetail } from './useListDetail';
-
-const keyOf = (item: ListItemRecord) => catalogLibraryKey(item.mediaType, item.tmdbId);
 
 /** What can be done with one title of a list. Returns a function that gives a cell its props. */
 export function useTitleActions(
@@ -22,37 +17,20 @@ export function useTitleActions(
 ) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const [trackedKeys, setTrackedKeys] = useState<ReadonlySet<string>>(new Set());
-  const [togglingKey, setTogglingKey] = useState<string>();
+  const plan = usePlanToggle((outcome, title) => {
+    if (outcome === 'addFailed') showToast(t('listDetail.errors.add'));
+    else if (outcome === 'removeFailed') showToast(t('listDetail.errors.update'));
+    else showToast(t(`listDetail.planToWatch.${outcome}`, { title }));
+  });
   useFocusLoad(() => getTrackedKeys(items), {
     key: itemsKey,
-    onLoad: (keys) => setTrackedKeys(keys),
-  });
-
-  const toggle = useAction(async (item: ListItemRecord) => {
-    const { tmdbId, mediaType, title } = item;
-    if (!tmdbId) return;
-    const key = keyOf(item);
-    const wasTracked = trackedKeys.has(key);
-    setTogglingKey(key);
-    const { ok, duplicate } = await (wasTracked
-      ? removeTitleFromPlanToWatch(tmdbId, mediaType)
-      : addTitleToPlanToWatch({ ...item, tmdbId }));
-    setTogglingKey(undefined);
-    if (!ok) return showToast(t(wasTracked ? 'listDetail.errors.update' : 'listDetail.errors.add'));
-    const outcome = duplicate ? 'alreadyInLibrary' : wasTracked ? 'removedFrom' : 'added';
-    setTrackedKeys((shown) => {
-      const keys = new Set(shown).add(key);
-      if (outcome === 'removedFrom') keys.delete(key);
-      return keys;
-    });
-    showToast(t(`listDetail.planToWatch.${outcome}`, { title }));
+    onLoad: (keys) => plan.setTrackedKeys(keys),
   });
 
   return (item: ListItemRecord) => {
     const { tmdbId, mediaType, title, posterPath } = item;
-    const isTracked = trackedKeys.has(keyOf(item));
-    const onToggle = () => void toggle.run(item);
+    const isTracked = plan.isTracked(item);
+    const onToggle = () => void (tmdbId && plan.toggle({ ...item, tmdbId }));
 
     function onOpen() {
       if (!tmdbId) return;
@@ -77,6 +55,6 @@ export function useTitleActions(
       showDialog(title || t('listDetail.actions.titleFallback'), undefined, buttons);
     }
 
-    return { isTracked, isToggling: togglingKey === keyOf(item), onOpen, onToggle, onMenu };
+    return { isTracked, isToggling: plan.isToggling(item), onOpen, onToggle, onMenu };
   };
 }

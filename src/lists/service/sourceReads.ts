@@ -1,3 +1,5 @@
+import { containsPattern } from '@/core/textSearch';
+
 import type { ListFilter, RawList } from './records';
 
 /** The most posters on a list's cover. */
@@ -14,7 +16,7 @@ export function searchAndPage<Self extends Query<Self>>(
   column: string,
   { query, limit, offset = 0 }: ListFilter,
 ): Self {
-  const found = query ? request.ilike(column, `%${query.replaceAll('\\', '\\\\')}%`) : request;
+  const found = query ? request.ilike(column, containsPattern(query)) : request;
   return limit === undefined ? found : found.range(offset, offset + limit - 1);
 }
 

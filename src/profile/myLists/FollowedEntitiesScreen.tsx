@@ -9,7 +9,6 @@ import {
 } from '@/catalog/followedEntities';
 import { posterUrl } from '@/catalog/images';
 import { useRouteParams } from '@/core/navigation';
-import { hasScreen } from '@/core/screensToCome';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -46,7 +45,6 @@ export function FollowedEntitiesScreen() {
   const kind = params?.kind && params.kind in KINDS ? params.kind : 'actors';
   const { entityType, role, icon } = KINDS[kind];
   const isPerson = entityType === ENTITY_TYPE.PERSON;
-  const canOpen = hasScreen(isPerson ? 'PersonDetail' : 'EntityDetail');
   const followed = useFocusLoad(() => listFollowedEntities({ entityType, role }), {
     key: kind,
     gate: { ttlMs: MY_LIST_TTL_MS, domains: ['follows'] },
@@ -95,7 +93,7 @@ export function FollowedEntitiesScreen() {
           picture={pictureOf(row)}
           title={row.name || t('favorites.untitled')}
           busy={openCompany.busyKeys.includes(row.id)}
-          onPress={canOpen ? () => (isPerson ? openPerson(row) : openCompany.run(row)) : undefined}
+          onPress={() => (isPerson ? openPerson(row) : openCompany.run(row))}
         >
           <View style={styles.state}>
             {row.is_favorite && <Icon name="heart" size={12} color="danger" />}

@@ -19,6 +19,8 @@ const DOUBLE_TAP_MS = 300;
 type Props = {
   /** Called when the screen above the sheet is tapped. */
   onClose: () => void;
+  /** Offers the tap outside the sheet to screen readers under this name. */
+  backdropLabel?: string;
   /** How dark the screen behind gets, 0 to 1. */
   dim?: number;
   /** The most that the sheet may take of the screen's height, 0 to 1. */
@@ -32,6 +34,7 @@ type Props = {
 /** The frame of every bottom sheet: a panel with a grabber at the lower edge of a dimmed screen. */
 export function SheetFrame({
   onClose,
+  backdropLabel,
   dim = 0.55,
   share = 0.9,
   cornerRadius = radius.lg,
@@ -51,7 +54,9 @@ export function SheetFrame({
         onPress={() => {
           if (Date.now() - openedAt >= DOUBLE_TAP_MS) onClose();
         }}
-        accessible={false}
+        accessible={!!backdropLabel}
+        role={backdropLabel ? 'button' : undefined}
+        aria-label={backdropLabel}
         tabIndex={-1}
       />
       <Animated.View

@@ -1,0 +1,166 @@
+import { useNavigation } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  type SharedValue,
+  useAnimatedStyle,
+} from 'react-native-reanimated';
+
+import { posterUrl } from '@/catalog/images';
+import { useCuratedLists } from '@/explore/useCuratedLists';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { ListRecord } from '@/lists/service/records';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
+import { FrameImage } from '@/ui/FrameImage';
+import { useBottomInset } from '@/ui/insets';
+import { PressableScale } from '@/ui/PressableScale';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { EnteringView } from '@/ui/StaggerItem';
+import { Text } from '@/ui/Text';
+import { darkColors, radius, spacing } from '@/ui/theme';
+import { AlwaysDark } from '@/ui/ThemeProvider';
+import { useScrollY } from '@/ui/useScrollY';
+
+const BANNER_HEIGHT = 126;
+const FEATURED_HEIGHT = 164;
+
+/** The curated film collections; the first one is featured. */
+export function CollectionsScreen() {
+  const { t } = useTranslation();
+  const { data, error, isLoading } = useCuratedLists('collection');
+  const { scrollY, onScroll } = useScrollY();
+  const paddingBottom = useBottomInset();
+  const [featured, ...others] = data;
+
+  return (
+    <Screen>
+      <ScreenHeader title={t('collections.title')} subtitle={t('collections.subtitle')} />
+      <Animated.ScrollView
+        onScroll={onScroll}
+        scrollEventThrottle={16}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.page, { paddingBottom }]}
+      >
+        {isLoading ? (
+          [FEATURED_HEIGHT, BANNER_HEIGHT, BANNER_HEIGHT].map((height, index) => (
+            <Skeleton key={index} height={height} borderRadius={radius.lg} />
+          ))
+        ) : error !== null ? (
+          <ErrorState message={error} />
+        ) : !featured ? (
+          <EmptyState message={t('collections.empty')} />
+        ) : (
+          <AlwaysDark>
+            <FeaturedCard collection={featured} scrollY={scrollY} />
+            {others.map((collection, index) => (
+              <BannerCard key={collection.id} collection={collection} index={index} />
+            ))}
+          </AlwaysDark>
+        )}
+      </Animated.ScrollView>
+    </Screen>
+  );
+}
+
+function FeaturedCard(props: { collection: ListRecord; scrollY: SharedValue<number> }) {
+  const { collection, scrollY } = props;
+  const backdrop = posterUrl(collection.backdropPath, 'w780');
+  const drift = useAnimatedStyle(() => ({
+    transform: [
+      { translateY: interpolate(scrollY.get(), [-120, 0, 220], [-16, 0, 34], Extrapolation.CLAMP) },
+    ],
+  }));
+  return (
+    <EnteringView delay={0} duration={420}>
+      <Card collection={collection} isFeatured>
+        {backdrop && (
+          <Animated.View style={[styles.drifting, drift]}>
+            <FrameImage source={backdrop} />
+          </Animated.View>
+        )}
+      </Card>
+    </EnteringView>
+  );
+}
+
+function BannerCard({ collection, index }: { collection: ListRecord; index: number }) {
+  const backdrop = posterUrl(collection.backdropPath, 'w780');
+  return (
+    <EnteringView delay={45 * Math.min(index, 8)} duration={380}>
+      <Card collection={collection}>{backdrop && <FrameImage source={backdrop} />}</Card>
+    </EnteringView>
+  );
+}
+
+type CardProps = { collection: ListRecord; isFeatured?: boolean; children: ReactNode };
+
+function Card({ collection, isFeatured = false, children }: CardProps) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { id, title, category, itemCount, yearRange } = collection;
+  const count =
+    itemCount !== null && `${itemCount} ${t('collections.movie', { count: itemCount })}`;
+  return (
+    <PressableScale
+      accessibilityRole="link"
+      hitSlop={0}
+      onPress={() =>
+        navigation.navigate('CollectionDetail', { listId: id, sourceType: 'collection' })
+      }
+      style={[styles.card, { height: isFeatured ? FEATURED_HEIGHT : BANNER_HEIGHT }]}
+    >
+      {children}
+      <LinearGradient
+        colors={['transparent', 'rgba(0,0,0,0.35)', 'rgba(0,0,0,0.9)']}
+        style={StyleSheet.absoluteFill}
+      />
+      {isFeatured && (
+        <View style={[styles.pill, styles.featured]}>
+          <Text size={10.5} weight="800">
+            {t('collections.featured')}
+          </Text>
+        </View>
+      )}
+      {!!category && (
+        <View style={styles.pill}>
+          <Text size={10.5} weight="800" color="primary">
+            {category}
+          </Text>
+        </View>
+      )}
+      <Text size={isFeatured ? 21 : 17} weight="800" numberOfLines={isFeatured ? 2 : 1}>
+        {title}
+      </Text>
+      <Text variant="caption" color="rgba(255,255,255,0.78)">
+        {[count, yearRange].filter(Boolean).join(' · ')}
+      </Text>
+    </PressableScale>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.md, paddingHorizontal: spacing.lg, paddingTop: spacing.sm },
+  card: {
+    justifyContent: 'flex-end',
+    gap: 3,
+    overflow: 'hidden',
+    padding: 14,
+    borderRadius: radius.lg,
+    backgroundColor: darkColors.cardAlt,
+  },
+  drifting: { position: 'absolute', top: -20, left: 0, right: 0, height: '125%' },
+  pill: {
+    alignSelf: 'flex-start',
+    paddingHorizontal: spacing.sm,
+    paddingVertical: 2,
+    borderRadius: radius.pill,
+    backgroundColor: 'rgba(0,0,0,0.55)',
+  },
+  featured: { position: 'absolute', top: spacing.md, end: spacing.md },
+});

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+
+import { sortCatalogItems, useCatalogArrange } from '@/catalog/catalogArrange';
+import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants';
+import { unwrap } from '@/core/result';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { usePagedLoad } from '@/core/usePagedLoad';
+import { PLAN_MESSAGES } from '@/explore/planMessages';
+import { useTranslation } from '@/i18n/useTranslation';
+import { getListItems } from '@/lists/service/listService';
+import type { ListSourceType } from '@/lists/service/records';
+import { getTrackedKeys } from '@/tracking/trackedTitles';
+import { usePlanToggle } from '@/tracking/usePlanToggle';
+import type { ShowToast } from '@/ui/useToast';
+
+const NEW_WINDOW_DAYS = 30;
+
+export type EntityTitles = ReturnType<typeof useEntityTitles>;
+
+export function isNewRelease({ releaseDate }: { releaseDate: string | null }, now: Date): boolean {
+  const start = new Date(now);
+  start.setDate(start.getDate() - NEW_WINDOW_DAYS);
+  const utcDate = (date: Date) => date.toISOString().slice(0, 10);
+  const day = releaseDate?.slice(0, 10);
+  return !!day && day >= utcDate(start) && day <= utcDate(now);
+}
+
+/** An entity's titles with their filters, arrangement, paging and Plan to Watch buttons. */
+export function useEntityTitles(listId: string, sourceType: ListSourceType, showToast: ShowToast) {
+  const { t } = useTranslation();
+  const [variant, setVariant] = useState<EntityVariant>('trending');
+  const [mediaFilter, setMediaFilter] = useState<EntityMediaFilter>('all');
+  const [newOnly, setNewOnly] = useState(false);
+  const arrange = useCatalogArrange();
+
+  const pages = usePagedLoad(
+    async ({ page }) => {
+      const found = unwrap(await getListItems(listId, { sourceType, variant, page }));
+      const now = new Date();
+      return {
+        items: found.map((item) => ({
+          ...item,
+          isNew: variant === 'latest' && isNewRelease(item, now),
+        })),
+        hasMore: variant !== 'trending',
+      };
+    },
+    {
+      tag: '[EntityDetail] titles load failed:',
+      key: [listId, sourceType, variant],
+      idOf: (item) => item.id,
+      endsWithoutNewItems: true,
+    },
+  );
+
+  const plan = usePlanToggle((outcome, title) => {
+    if (outcome === 'addFailed') showToast(t('entityDetail.errors.add'));
+    else if (outcome === 'removeFailed') showToast(t('entityDetail.errors.update'));
+    else showToast(PLAN_MESSAGES[outcome](title));
+  });
+  useFocusLoad(() => getTrackedKeys(pages.items), {
+    key: [listId, variant, pages.items.length],
+    onLoad: (keys) => plan.setTrackedKeys(keys),
+  });
+
+  const newOnlyActive = newOnly && variant === 'latest';
+  const filtered = pages.items.filter(
+    (item) =>
+      (mediaFilter === 'all' || item.mediaType === mediaFilter) && (item.isNew || !newOnlyActive),
+  );
+  return {
+    visible: sortCatalogItems(filtered, arrange.key, arrange.dir),
+    isLoading: pages.isLoading,
+    isLoadingMore: pages.isLoadingMore,
+    // A failed page ends the paging until the variant is chosen again.
+    loadMore: () => void (pages.loadMoreError === null && pages.loadMore()),
+    variant,
+    setVariant,
+    mediaFilter,
+    setMediaFilter,
+    newOnlyActive,
+    toggleNewOnly: () => setNewOnly(!newOnly),
+    arrange,
+    plan,
+  };
+}

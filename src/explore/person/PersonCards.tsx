@@ -1,0 +1,119 @@
+import { StyleSheet, View } from 'react-native';
+
+import { relativeDateLabel } from '@/catalog/englishDateLabels';
+import { posterUrl } from '@/catalog/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { darkColors, radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import type { CreditLibrarySummary } from './creditLibrary';
+import type { PersonCredit } from './credits';
+import { describeRolesLocalized, getPersonLibraryCards } from './personLabels';
+
+const UPCOMING_CARD_WIDTH = 140;
+
+/** How many of the person's titles the user has watched, is watching, plans and loves. */
+export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const progress = summary.watchingProgress;
+  return (
+    <View style={styles.cards}>
+      {getPersonLibraryCards(t).map(({ key, label, icon, tone }) => {
+        const isActive = summary[key] > 0;
+        const color = isActive ? tone : 'gray';
+        const tint = { borderColor: `${colors[tone]}55`, backgroundColor: `${colors[tone]}12` };
+        return (
+          <View key={key} accessible style={[styles.card, isActive && tint]}>
+            <View style={styles.label}>
+              <Icon name={icon} size={17} color={color} />
+              <Text size={11} weight="700" color={color} numberOfLines={1}>
+                {label}
+              </Text>
+            </View>
+            <View>
+              <Text size={20} weight="800" color={isActive ? tone : 'ink'}>
+                {summary[key]}
+              </Text>
+              {key === 'watching' && progress !== null && (
+                <Text variant="caption" color={color}>{`${Math.round(progress * 100)}%`}</Text>
+              )}
+            </View>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+export function PersonUpcomingCard(props: { credit: PersonCredit; onPress: () => void }) {
+  const { credit, onPress } = props;
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const roles = describeRolesLocalized(t, credit.roles);
+  return (
+    <PressableScale accessibilityRole="link" hitSlop={0} onPress={onPress} style={styles.upcoming}>
+      <Poster
+        uri={posterUrl(credit.posterPath, 'w342')}
+        height={200}
+        radius={radius.lg}
+        fallback={
+          <View aria-hidden style={styles.noPoster}>
+            <Icon name="film-outline" size={26} color="gray" />
+            <Text variant="caption" color="gray" align="center" numberOfLines={3}>
+              {credit.title}
+            </Text>
+          </View>
+        }
+      >
+        <View style={styles.date}>
+          <Text size={10.5} weight="800" color={darkColors.primary} numberOfLines={1}>
+            {relativeDateLabel(credit.releaseDate) || t('personDetail.tba')}
+          </Text>
+        </View>
+      </Poster>
+      <Text weight="700" numberOfLines={2}>
+        {credit.title}
+      </Text>
+      {!!roles && (
+        <Text variant="caption" color="gray" numberOfLines={2}>
+          {roles}
+        </Text>
+      )}
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    cards: { flexDirection: 'row', gap: spacing.sm },
+    card: {
+      flex: 1,
+      minHeight: 92,
+      justifyContent: 'space-between',
+      padding: spacing.sm,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: radius.md,
+      backgroundColor: colors.card,
+    },
+    label: { alignItems: 'flex-start', gap: spacing.xs },
+    upcoming: { width: UPCOMING_CARD_WIDTH, gap: spacing.xs },
+    noPoster: { alignItems: 'center', gap: spacing.sm, padding: spacing.md },
+    date: {
+      position: 'absolute',
+      top: spacing.sm,
+      end: spacing.sm,
+      maxWidth: 124,
+      paddingHorizontal: spacing.sm,
+      paddingVertical: 3,
+      borderRadius: radius.pill,
+      backgroundColor: 'rgba(10,10,12,0.72)',
+    },
+  });

@@ -1,0 +1,67 @@
+import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { queryInChunks } from '@/core/bulkReads';
+import { getLocalUserId } from '@/core/currentUser';
+import type { LibraryStatus } from '@/core/database';
+import { logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+
+import type { PersonCredit } from './credits';
+
+export type CreditLibraryState = {
+  status: LibraryStatus | null;
+  isFavorite: boolean;
+  watchedCount: number;
+  totalEpisodes: number;
+};
+
+/** By the credit's key. */
+export type CreditLibrary = ReadonlyMap<string, CreditLibraryState>;
+
+export type CreditLibrarySummary = ReturnType<typeof summarizeLibrary>;
+
+const IDS_PER_REQUEST = 200;
+
+/** Which of the credits the user's library holds. Never rejects: a failed lookup leaves titles out. */
+export async function fetchLibraryState(credits: PersonCredit[]): Promise<CreditLibrary> {
+  const userId = await getLocalUserId().catch(() => null);
+  if (!userId) return new Map();
+  const rows = await queryInChunks(
+    credits.map((credit) => credit.tmdbId),
+    async (ids) => {
+      const { data, error } = await supabase
+        .from('watchlist')
+        .select('tmdb_id, media_type, status, is_favorite, watched_count, total_episodes')
+        .eq('user_id', userId)
+        .in('tmdb_id', ids);
+      if (error) logWarning('[personLibrary] watchlist lookup failed:', error);
+      return { data, error: null };
+    },
+    IDS_PER_REQUEST,
+  );
+  return new Map(
+    rows.map((row) => [
+      catalogLibraryKey(row.media_type, row.tmdb_id),
+      {
+        status: row.status,
+        isFavorite: !!row.is_favorite,
+        watchedCount: row.watched_count ?? 0,
+        totalEpisodes: row.total_episodes ?? 0,
+      },
+    ]),
+  );
+}
+
+export function summarizeLibrary(credits: Pick<PersonCredit, 'key'>[], library: CreditLibrary) {
+  const held = credits.flatMap((credit) => library.get(credit.key) ?? []);
+  const withStatus = (status: LibraryStatus) => held.filter((state) => state.status === status);
+  const shares = withStatus('watching')
+    .filter((state) => state.totalEpisodes > 0)
+    .map((state) => Math.min(1, state.watchedCount / state.totalEpisodes));
+  return {
+    watched: withStatus('completed').length,
+    watching: withStatus('watching').length,
+    watchlist: withStatus('planned').length,
+    favorites: held.filter((state) => state.isFavorite).length,
+    watchingProgress: shares.length ? shares.reduce((a, b) => a + b) / shares.length : null,
+  };
+}

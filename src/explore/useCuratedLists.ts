@@ -1,0 +1,26 @@
+import { MINUTE_MS } from '@/core/calendarDay';
+import { unwrap } from '@/core/result';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { getList, getLists } from '@/lists/service/listService';
+import type { ListSourceType } from '@/lists/service/records';
+import { reconcileById } from '@/ui/reconcileById';
+
+/** Only admins change collections and entities, so time alone makes them stale. */
+export const CURATED_GATE = { ttlMs: 15 * MINUTE_MS };
+
+export function useCuratedLists(sourceType: 'collection' | 'entity') {
+  return useFocusLoad(async () => unwrap(await getLists({ sourceType })), {
+    tag: '[Explore] lists load failed:',
+    initial: [],
+    gate: CURATED_GATE,
+    merge: (shown, loaded) => reconcileById(shown, loaded),
+  });
+}
+
+export function useCuratedList(listId: string, sourceType: ListSourceType) {
+  return useFocusLoad(async () => unwrap(await getList(listId, { sourceType })), {
+    tag: '[Explore] list load failed:',
+    key: [listId, sourceType],
+    gate: CURATED_GATE,
+  });
+}
