@@ -25,6 +25,11 @@ const openMyLists = (page: Page) =>
     .first()
     .click();
 
+const profileRow = (name: RegExp) => ({
+  from: openTab('Profile'),
+  open: (page: Page) => page.getByRole('button', { name }).click(),
+});
+
 /** Narrows the library to one series, which a long list would not render otherwise. */
 const findSeries = (title: string) => async (page: Page) => {
   await tab(page, 'TV').click();
@@ -55,6 +60,9 @@ export const SCREENS: Screen[] = [
     shows: (page) => page.getByRole('img', { name: 'Unread' }).first(),
     max: { requests: 4, kilobytes: 20 },
   },
+  { name: 'XP history', ...profileRow(/^XP History/), shows: text('Episode Watched') },
+  { name: 'Badges', ...profileRow(/^Badges/), shows: text(/18 Badges Earned/) },
+  { name: 'Recap', ...profileRow(/^Recap/), shows: text('Most watched') },
   { name: 'Profile', open: openTab('Profile'), shows: text('Your watching DNA') },
   {
     name: 'Activity',
