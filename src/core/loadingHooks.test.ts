@@ -69,6 +69,19 @@ describe('useLoad', () => {
     expect(result.current).toMatchObject({ data: undefined, isLoading: false });
   });
 
+  test('data kept from the previous key is dropped with its user', async () => {
+    const { request, resolve } = manual<string>();
+    const { result, rerender } = renderHook(
+      (key: number) => useLoad(request, { key, keepPrevious: true }),
+      { initialProps: 1 },
+    );
+    await resolve(0, 'private');
+    rerender(2);
+    expect(result.current.data).toBe('private');
+    signInAnother();
+    expect(result.current.data).toBeUndefined();
+  });
+
   test('a failure ends the indicators and keeps the data; a retry clears it', async () => {
     const { request, resolve, reject } = manual<string>();
     const { result } = renderHook(() => useLoad(request));
