@@ -51,6 +51,7 @@ export const FUNCTIONS: DatabaseCall[] = [
     name: 'Count unread notifications',
     sql: 'select count(*) from notifications where is_read = false',
   },
+  call('movies_hero_stats'),
   call('get_my_xp_progress'),
   call('get_my_xp_history'),
   call('get_my_profile_counts'),

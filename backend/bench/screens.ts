@@ -103,6 +103,21 @@ export const SCREENS: Screen[] = [
     max: { chain: 9 },
   },
   {
+    name: 'Movies',
+    open: openTab('Movies'),
+    shows: (page) => page.getByRole('button', { name: 'More options' }),
+    max: { requests: 8, kilobytes: 50 },
+  },
+  {
+    name: 'Movies in theaters',
+    async from(page) {
+      await tab(page, 'Movies').click();
+      await page.getByText('Your Watchlist').waitFor();
+    },
+    open: (page) => page.getByRole('tab', { name: 'Theaters' }).click(),
+    shows: text('Weekly'),
+  },
+  {
     name: 'Series page',
     from: findSeries('Tidewater Line'),
     open: (page) => page.getByText('Tidewater Line', { exact: true }).click(),

@@ -31,6 +31,8 @@ const series = { id: 9000001, media_type: 'tv', name: 'Tidewater Line' } as cons
 const PARAMS: RouteParams = {
   Recap: { kind: 'year' },
   WatchlistHome: undefined,
+  MoviesHome: undefined,
+  Upcoming: { initialTab: 'movies' },
   MyTaste: undefined,
   CreateGoalType: undefined,
   ConfigureGoal: { draft: buildDraft({ type: 'mixed' }) },

@@ -3478,6 +3478,13 @@ export type Database = {
         Returns: Json
       }
       list_my_recaps: { Args: Record<PropertyKey, never>; Returns: Json }
+      movies_hero_stats: {
+        Args: Record<PropertyKey, never>
+        Returns: {
+          movie_count: number
+          total_minutes: number
+        }[]
+      }
       notify_my_badge_unlocks: {
         Args: { p_badges: Json; p_source?: string }
         Returns: undefined

@@ -9,9 +9,6 @@ const TO_COME = [
   'HomeMain',
   'TrailerHub',
   // Films
-  'MoviesHome',
-  'NowAvailable',
-  'Upcoming',
   // Explore
   // People, collections and companies
   // Lists

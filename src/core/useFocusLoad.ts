@@ -11,6 +11,8 @@ export type FocusOptions = {
   gate?: GateOptions;
   /** False for a screen that must not reload when the app returns to the foreground. */
   onForeground?: boolean;
+  /** False while another segment shows: nothing loads, but unlike with `enabled` the data stays. */
+  isActive?: boolean;
 };
 
 /** Starts a loader at each focus and drops its response after a blur. */
@@ -41,6 +43,6 @@ export function useFocusLoad<Data, Initial = undefined>(
   options: LoadOptions<Data, Initial> & FocusOptions = {},
 ): Load<Data, Initial> {
   const { loader, result, enabled } = useLoader(load, options);
-  useLoadOnFocus(loader, enabled, options.onForeground);
+  useLoadOnFocus(loader, enabled && options.isActive !== false, options.onForeground);
   return result;
 }

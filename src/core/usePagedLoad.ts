@@ -30,6 +30,8 @@ type PagedOptions<Item> = Pick<
   pageSize?: number;
   /** Also ends the list at a page that only repeats items, for sources that overlap. */
   endsWithoutNewItems?: boolean;
+  /** Combines a new first page with the items on screen, for example to keep unchanged rows. */
+  merge?(shown: NoInfer<Item>[], loaded: NoInfer<Item>[]): NoInfer<Item>[];
   /** Runs after a first page was applied. */
   onLoad?(items: NoInfer<Item>[]): void;
 };
@@ -126,7 +128,14 @@ function usePagedLoader<Item, Cursor>(
       const list = emptyList<Item, Cursor>();
       return appendPage(list, await loadPage({ ...list.next, isRefresh }), options);
     },
-    { ...options, onLoad: (list) => options.onLoad?.(list.items) },
+    {
+      ...options,
+      merge: (shown, list) => ({
+        ...list,
+        items: options.merge?.(shown.items, list.items) ?? list.items,
+      }),
+      onLoad: (list) => options.onLoad?.(list.items),
+    },
   );
   const { data: list, setData, ...state } = result;
   const paged: PagedLoad<Item> = {
@@ -164,6 +173,6 @@ export function usePagedFocusLoad<Item, Cursor = string>(
   options: PagedOptions<Item> & FocusOptions,
 ): PagedLoad<Item> {
   const { loader, paged, enabled } = usePagedLoader(loadPage, options);
-  useLoadOnFocus(loader, enabled, options.onForeground);
+  useLoadOnFocus(loader, enabled && options.isActive !== false, options.onForeground);
   return paged;
 }

@@ -1,4 +1,5 @@
 import { DAY_MS } from '@/core/calendarDay';
+import { literalPattern } from '@/core/likePattern';
 import { supabase } from '@/core/supabase';
 
 import type { GoalSources } from './counting';
@@ -40,8 +41,7 @@ async function fetchWatchlistTvForGoal(userId: string, sets: TitleSets) {
   if (byId?.length) return byId;
   const [title] = sets.titles;
   if (!title) return [];
-  const literal = title.replace(/[%_\\]/g, '\\$&');
-  return (await series().ilike('title', literal).limit(10)).data ?? [];
+  return (await series().ilike('title', literalPattern(title)).limit(10)).data ?? [];
 }
 
 async function fetchFinishedSeries(userId: string, since: string) {

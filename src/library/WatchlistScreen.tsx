@@ -21,13 +21,19 @@ import { useAirRefresh } from './refresh/useAirRefresh';
 import { CategoryRow } from './segments/ArrangeRow';
 import { ListedSegment } from './segments/ListedSegment';
 import type { RowActions } from './segments/SegmentItem';
-import { getWatchlistSegments } from './segments/segments';
-import { useInitialSegment } from './segments/useInitialSegment';
+import { getWatchlistSegments, SHOW_SEGMENT_KEYS } from './segments/segments';
+import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
 import { useSegmentControls } from './segments/useSegmentControls';
 import { useLibraryArrangement } from './useLibraryArrangement';
-import { usePlaybackMap } from './usePlaybackMap';
+import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { useQuickCheck } from './useQuickCheck';
 import { useWatchlist } from './useWatchlist';
+
+declare global {
+  interface RouteParams {
+    WatchlistHome: SegmentParams;
+  }
+}
 
 /** The Library tab: every series of the signed-in member, in eight segments. */
 export function WatchlistScreen() {
@@ -45,7 +51,7 @@ export function WatchlistScreen() {
 
   const controls = useSegmentControls();
   const { segment, selectSegment } = controls;
-  useInitialSegment(selectSegment);
+  useInitialSegment(SHOW_SEGMENT_KEYS, selectSegment);
   const arrangement = useLibraryArrangement();
   const { order, filter, openSheet, closeSheet } = arrangement;
 

@@ -18,6 +18,8 @@ type Props<Key> = {
   label?: string;
   /** "pills" scroll sideways; the others share the width evenly, "track" inside one bordered box. */
   variant?: Variant;
+  /** Lets underlined tabs keep their own widths and scroll too. */
+  scrolls?: boolean;
   height?: number;
   style?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
@@ -31,6 +33,7 @@ export function SegmentedBar<Key extends string | number>({
   onChange,
   label,
   variant = 'pills',
+  scrolls = false,
   height = 34,
   style,
   labelStyle,
@@ -44,12 +47,13 @@ export function SegmentedBar<Key extends string | number>({
       active={segment.key === value}
       onPress={() => onChange(segment.key)}
       variant={variant}
+      scrolls={scrolls}
       height={height}
       labelStyle={[labelStyle, segment.key === value && selectedLabelStyle]}
     />
   ));
 
-  return variant !== 'pills' ? (
+  return variant !== 'pills' && !scrolls ? (
     <View role="tablist" aria-label={label} style={[styles[variant], style]}>
       {tabs}
     </View>
@@ -64,14 +68,20 @@ type ButtonProps = Pick<ChipProps, 'onPress' | 'height' | 'labelStyle'> & {
   segment: Segment<unknown>;
   active: boolean;
   variant: Variant;
+  scrolls: boolean;
 };
 
-function SegmentButton({ segment, active, variant, labelStyle, ...chip }: ButtonProps) {
+function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip }: ButtonProps) {
   const styles = useStyles(getStyles);
   const look = {
     pills: [styles.pill, active ? styles.selectedPill : styles.idle],
     track: [styles.share, !active && styles.idle],
-    underline: [styles.share, styles.idle, styles.underlined, active && styles.selected],
+    underline: [
+      !scrolls && styles.share,
+      styles.idle,
+      styles.underlined,
+      active && styles.selected,
+    ],
     boxes: [styles.share, styles.box, active && styles.selected],
   }[variant];
   return (

@@ -34,6 +34,9 @@ export const SCREENS: Screens = {
   HomeMain: HomePlainScreen,
 
   // Films
+  MoviesHome: lazyScreen(() => import('@/movies/MoviesScreen'), 'MoviesScreen'),
+  NowAvailable: lazyScreen(() => import('@/movies/NowAvailableScreen'), 'NowAvailableScreen'),
+  Upcoming: lazyScreen(() => import('@/movies/UpcomingScreen'), 'UpcomingScreen'),
 
   // Explore
   ExploreHome: lazyScreen(() => import('@/explore/ExploreScreen'), 'ExploreScreen'),

@@ -52,6 +52,8 @@ import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { trailers } from './trailers';
 import { votes } from './votes';
+import { nowAvailable } from './nowAvailable';
+import { upcomingPage } from './upcomingPage';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -113,4 +115,6 @@ export const english = {
   personDetail,
   collections,
   entities,
+  nowAvailable,
+  upcomingPage,
 };

@@ -139,6 +139,7 @@ export const moviesLibrary = {
     removedFromLibrary: '{{title}} removed from your library',
     movedToWatched: '✓ {{title}} moved to Watched',
     alreadyInPlan: '{{title}} is already in Plan to Watch',
+    alreadyInLibrary: '{{title}} is already in your library',
     addedToPlan: '✓ {{title}} added to Plan to Watch',
     removedFromPlan: '{{title}} removed from Plan to Watch',
   },

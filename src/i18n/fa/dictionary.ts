@@ -54,6 +54,8 @@ import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { trailers } from './trailers';
 import { votes } from './votes';
+import { nowAvailable } from './nowAvailable';
+import { upcomingPage } from './upcomingPage';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -118,4 +120,6 @@ export const persian: StringDictionary = {
   personDetail,
   collections,
   entities,
+  nowAvailable,
+  upcomingPage,
 };

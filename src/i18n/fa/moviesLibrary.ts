@@ -141,6 +141,7 @@ export const moviesLibrary: StringDictionary['moviesLibrary'] = {
     removedFromLibrary: '\u200F«\u2068{{title}}\u2069» از کتابخانه‌تان حذف شد',
     movedToWatched: '\u200F✓ «\u2068{{title}}\u2069» به دیده‌شده‌ها رفت',
     alreadyInPlan: '\u200F«\u2068{{title}}\u2069» از قبل در «برای تماشا» هست',
+    alreadyInLibrary: '\u200F«\u2068{{title}}\u2069» از قبل در کتابخانه‌تان هست',
     addedToPlan: '\u200F✓ «\u2068{{title}}\u2069» به «برای تماشا» اضافه شد',
     removedFromPlan: '\u200F«\u2068{{title}}\u2069» از «برای تماشا» حذف شد',
   },

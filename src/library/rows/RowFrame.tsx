@@ -5,6 +5,7 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import type { ShowRow } from '@/library/showRow';
 import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
+import { rowCard } from '@/ui/rowCard';
 import { Text } from '@/ui/Text';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -66,19 +67,6 @@ export function RowLine({ children, strong = false }: LineProps) {
     </Text>
   );
 }
-
-/** The card style shared by a row and its skeleton. */
-export const rowCard = (colors: ThemePalette) =>
-  ({
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    padding: 10,
-    borderRadius: 16,
-    borderWidth: 1,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  }) as const;
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { rowCard } from '@/library/rows/RowFrame';
+import { rowCard } from '@/ui/rowCard';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';

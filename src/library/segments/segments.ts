@@ -12,17 +12,7 @@ const SHOW_ICONS = {
   all: 'albums-outline',
 } as const satisfies Record<string, IconName>;
 
-const MOVIE_ICONS = {
-  watchlist: 'bookmark-outline',
-  upcoming: 'hourglass-outline',
-  digital: 'cloud-download-outline',
-  theaters: 'videocam-outline',
-  watched: 'checkmark-circle-outline',
-  all: 'albums-outline',
-} as const satisfies Record<string, IconName>;
-
 export type ShowSegmentKey = keyof typeof SHOW_ICONS;
-type MovieSegmentKey = keyof typeof MOVIE_ICONS;
 
 /** One tab of a library screen. */
 export type LibrarySegment<Key extends string = string> = {
@@ -32,20 +22,11 @@ export type LibrarySegment<Key extends string = string> = {
 };
 
 export const SHOW_SEGMENT_KEYS = Object.keys(SHOW_ICONS) as ShowSegmentKey[];
-export const MOVIE_SEGMENT_KEYS = Object.keys(MOVIE_ICONS) as MovieSegmentKey[];
 
 export function getWatchlistSegments(t: Translate): LibrarySegment<ShowSegmentKey>[] {
   return SHOW_SEGMENT_KEYS.map((key) => ({
     key,
     label: t(`watchlist.segments.${key}`),
     icon: SHOW_ICONS[key],
-  }));
-}
-
-export function getMovieSegments(t: Translate): LibrarySegment<MovieSegmentKey>[] {
-  return MOVIE_SEGMENT_KEYS.map((key) => ({
-    key,
-    label: t(`watchlist.movieSegments.${key}`),
-    icon: MOVIE_ICONS[key],
   }));
 }

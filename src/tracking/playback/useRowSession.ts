@@ -5,9 +5,10 @@ import { type PlaybackSession, sessionIsForEpisode, shouldAdoptSession } from '.
 
 type Row = {
   id: string;
-  /** The episode that the row shows as up next. */
-  season: number | null | undefined;
-  episode: number | null | undefined;
+  isFilm?: boolean;
+  /** The episode that a series row shows as up next. */
+  season?: number | null;
+  episode?: number | null;
 };
 
 type Session = PlaybackSession | null | undefined;
@@ -19,7 +20,7 @@ const versionOf = (session: Session) =>
  * The timed viewing that a row's own controls show. The screen lists sessions only now and then, so an
  * older copy from there never replaces what the controls have just produced.
  */
-export function useRowSession({ id, season, episode }: Row, listed: Session) {
+export function useRowSession({ id, isFilm, season, episode }: Row, listed: Session) {
   const [local, setLocal] = useState({ session: listed, listed: versionOf(listed) });
   if (local.listed !== versionOf(listed)) {
     const session = shouldAdoptSession(local.session, listed) ? listed : local.session;
@@ -27,9 +28,11 @@ export function useRowSession({ id, season, episode }: Row, listed: Session) {
   }
   const setSession = (session: Session) => setLocal((current) => ({ ...current, session }));
 
+  const isOfRow = (session: Session) => isFilm || sessionIsForEpisode(session, season, episode);
+
   /** Takes the play button's result; throws when the up next can't be started. */
   async function changeSession(session: PlaybackSession | null): Promise<void> {
-    if (!session || sessionIsForEpisode(session, season, episode)) {
+    if (!session || isOfRow(session)) {
       setSession(session);
       return;
     }
@@ -42,6 +45,6 @@ export function useRowSession({ id, season, episode }: Row, listed: Session) {
 
   // The list's copy when both are equal: each reload then re-arms the button's timer.
   const latest = versionOf(local.session) === versionOf(listed) ? listed : local.session;
-  const session = sessionIsForEpisode(latest, season, episode) ? latest : null;
+  const session = isOfRow(latest) ? latest : null;
   return { session, changeSession };
 }

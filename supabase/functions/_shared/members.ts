@@ -5,17 +5,18 @@ import { jsonResponse, preflightResponse } from './responses.ts';
 export type Fields = Record<string, unknown>;
 
 /** Wraps a handler: requires a signed-in member and a JSON object as the body. */
-export function forMembers(work: (body: Fields) => Promise<Response>) {
+export function forMembers(work: (body: Fields, memberId: string) => Promise<Response>) {
   return async (request: Request): Promise<Response> => {
     if (request.method === 'OPTIONS') return preflightResponse(request);
     if (request.method !== 'POST') return jsonResponse({ error: 'Only POST is possible.' }, 405);
     try {
-      if (!(await callerOf(request))) return jsonResponse({ error: 'Please sign in first.' }, 401);
+      const memberId = await callerOf(request);
+      if (!memberId) return jsonResponse({ error: 'Please sign in first.' }, 401);
       const body: unknown = await request.json().catch(() => null);
       if (typeof body !== 'object' || body === null) {
         return jsonResponse({ error: 'The body must be a JSON object.' }, 400);
       }
-      return await work(body as Fields);
+      return await work(body as Fields, memberId);
     } catch (error) {
       console.error('[functions]', new URL(request.url).pathname, error);
       return jsonResponse({ error: 'The source did not respond.' }, 502);

@@ -1,6 +1,6 @@
 import { useFocusLoad } from '@/core/useFocusLoad';
-import { fetchPlaybackMap } from '@/tracking/playback/playback';
-import type { PlaybackSession } from '@/tracking/playback/session';
+import { fetchPlaybackMap } from './playback';
+import type { PlaybackSession } from './session';
 
 const NONE: ReadonlyMap<string, PlaybackSession> = new Map();
 

@@ -8,7 +8,7 @@ const Stack = createNativeStackNavigator();
 const select = jest.fn();
 
 function Library() {
-  useInitialSegment(select);
+  useInitialSegment(['continue', 'waiting'], select);
   return null;
 }
 

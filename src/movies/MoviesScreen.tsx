@@ -1,0 +1,179 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput } from 'react-native';
+
+import { useRouteParams } from '@/core/navigation';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
+import { useTranslation } from '@/i18n/useTranslation';
+import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
+import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
+import { CrossFade } from '@/ui/CrossFade';
+import { IconButton } from '@/ui/IconButton';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { useStaggerSeen } from '@/ui/useStaggerEntrance';
+import { useToast } from '@/ui/useToast';
+
+import { MoviesTabSkeleton } from './FilmList';
+import { LibraryView } from './library/LibraryView';
+import { useDepartures } from './library/useDepartures';
+import { useFilmLibrary } from './library/useFilmLibrary';
+import { useQuickCheck } from './library/useQuickCheck';
+import { DigitalView } from './releases/DigitalView';
+import { TheatersView } from './releases/TheatersView';
+import { UpcomingView } from './releases/UpcomingView';
+import { useReleaseActions } from './releases/useReleaseActions';
+import {
+  RELEASES_TTL_MS,
+  useBoxOffice,
+  useDigital,
+  useTheatrical,
+  useUpcomingFilms,
+} from './releases/useReleaseLists';
+import {
+  getMovieSegments,
+  isLibrarySegment,
+  MOVIE_SEGMENT_KEYS,
+  type MovieSegmentKey,
+  type ViewMode,
+} from './segments';
+import { useFilmMenu } from './useFilmMenu';
+
+declare global {
+  interface RouteParams {
+    MoviesHome: SegmentParams;
+  }
+}
+
+type ViewModes = Record<'library' | 'upcoming' | 'digital' | 'theaters', ViewMode>;
+const FIRST_VIEWS: ViewModes = {
+  library: 'grid',
+  upcoming: 'list',
+  digital: 'grid',
+  theaters: 'grid',
+};
+
+/** The Movies tab: the user's films and the release catalogues, in six segments. */
+export function MoviesScreen() {
+  const { t } = useTranslation();
+  const { toast, showToast } = useToast();
+  const { data: now } = useFocusLoad(() => new Date(), { initial: new Date() });
+  const wanted = useRouteParams('MoviesHome')?.initialSegment;
+  const [segment, setSegment] = useState(
+    MOVIE_SEGMENT_KEYS.find((key) => key === wanted) ?? 'watchlist',
+  );
+  const [views, setViews] = useState(FIRST_VIEWS);
+  const searchField = useRef<TextInput>(null);
+  const seen = {
+    library: useStaggerSeen(),
+    upcoming: useStaggerSeen(),
+    digital: useStaggerSeen(),
+    theaters: useStaggerSeen(),
+  };
+
+  // Every segment's state lives here, so that it survives a visit to another segment.
+  const library = useFilmLibrary(segment);
+  const departures = useDepartures(library, showToast);
+  const quickCheck = useQuickCheck(departures);
+  const actions = useReleaseActions(showToast);
+  const upcoming = useUpcomingFilms(RELEASES_TTL_MS, segment === 'upcoming');
+  const digital = useDigital(segment === 'digital');
+  const boxOffice = useBoxOffice(segment === 'theaters', actions.syncTrackedIds);
+  const theatrical = useTheatrical(segment === 'theaters', actions.syncTrackedIds);
+  const menu = useFilmMenu({ library, departures, boxOffice, actions, showToast });
+
+  function resetTabState(key: MovieSegmentKey) {
+    if (key === segment) return;
+    setSegment(key);
+    library.filters.reset();
+  }
+  useInitialSegment(MOVIE_SEGMENT_KEYS, resetTabState);
+
+  const isLibrary = isLibrarySegment(segment);
+  const area = isLibrary ? 'library' : segment;
+  const layout = {
+    view: views[area],
+    onView: (view: ViewMode) => setViews({ ...views, [area]: view }),
+    seen: seen[area],
+  };
+  const showsSkeleton = {
+    library: library.showsSkeleton,
+    upcoming: upcoming.isLoading,
+    digital: digital.pages.isLoading,
+    theaters: false,
+  }[area];
+
+  return (
+    <Screen>
+      <ScreenHeader large title={t('watchlist.pageTitle.movies')}>
+        <IconButton
+          icon="search-outline"
+          label={t('moviesLibrary.header.searchMovies')}
+          {...headerButton(isLibrary)}
+          onPress={() => requestAnimationFrame(() => searchField.current?.focus())}
+        />
+        <IconButton
+          icon="funnel-outline"
+          label={t('moviesLibrary.header.filterMovies')}
+          {...headerButton(isLibrary)}
+          onPress={() => library.filters.change({ isFilterOpen: !library.filters.isFilterOpen })}
+        />
+      </ScreenHeader>
+      <SegmentedBar
+        variant="underline"
+        scrolls
+        height={40}
+        label={t('watchlist.pageTitle.movies')}
+        segments={getMovieSegments(t)}
+        value={segment}
+        onChange={resetTabState}
+      />
+      <CrossFade
+        key={segment}
+        loading={showsSkeleton}
+        skeleton={<MoviesTabSkeleton view={layout.view} isUpcoming={segment === 'upcoming'} />}
+        style={styles.content}
+      >
+        {isLibrary && (
+          <LibraryView
+            {...layout}
+            segment={segment}
+            library={library}
+            departures={departures}
+            quickCheck={quickCheck}
+            onOpenMenu={menu.openCardMenu}
+            fieldRef={searchField}
+          />
+        )}
+        {segment === 'upcoming' && <UpcomingView {...layout} pages={upcoming} now={now} />}
+        {segment === 'digital' && <DigitalView {...layout} digital={digital} actions={actions} />}
+        {segment === 'theaters' && (
+          <TheatersView
+            {...layout}
+            boxOffice={boxOffice}
+            theatrical={theatrical}
+            actions={actions}
+            onOpenMenu={menu.openBoxOfficeMenu}
+            now={now}
+          />
+        )}
+      </CrossFade>
+      <WatchDateSheet {...quickCheck.sheet} />
+      <LibraryItemMenu {...menu.sheet} />
+      {toast}
+    </Screen>
+  );
+}
+
+/** Search and filter apply to the user's own films only. */
+function headerButton(isEnabled: boolean) {
+  return {
+    iconSize: 18,
+    background: 'card',
+    disabled: !isEnabled,
+    style: !isEnabled && styles.dimmed,
+  };
+}
+
+const styles = StyleSheet.create({ content: { flex: 1 }, dimmed: { opacity: 0.35 } });

@@ -1,0 +1,101 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { fetchNowAvailableItems, type NowAvailableItem } from '@/tracking/dashboard/dashboard';
+import { epCode } from '@/tracking/episodeKeys';
+import { CrossFade } from '@/ui/CrossFade';
+import { EmptyState } from '@/ui/EmptyState';
+import { Icon } from '@/ui/Icon';
+import { List } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
+import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
+import { StaggerItem } from '@/ui/StaggerItem';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStaggerSeen } from '@/ui/useStaggerEntrance';
+import { useStyles } from '@/ui/useStyles';
+
+import { Badge } from './cards/cardParts';
+import { TitleRow } from './cards/TitleRow';
+
+/** Premieres and releases from the user's library that have just arrived. */
+export function NowAvailableScreen() {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const seen = useStaggerSeen();
+  const { data, isLoading, isRefreshing, refresh } = useFocusLoad(
+    ({ isRefresh }) => fetchNowAvailableItems({ maxAgeMs: isRefresh ? 0 : undefined }),
+    { tag: '[homeDashboard] now available failed:' },
+  );
+  return (
+    <Screen>
+      <ScreenHeader centered title={t('nowAvailable.title')} />
+      <CrossFade
+        loading={isLoading}
+        skeleton={
+          <SkeletonStack gap={0} renderItem={() => <ShowRowSkeleton />} style={styles.skeleton} />
+        }
+        style={styles.content}
+      >
+        <List
+          data={data}
+          keyExtractor={(item) => item.key}
+          renderItem={({ item, index }) => (
+            <StaggerItem id={item.key} index={index} seen={seen} style={styles.row}>
+              <AvailableRow item={item} />
+            </StaggerItem>
+          )}
+          ListEmptyComponent={
+            <EmptyState
+              icon="hourglass-outline"
+              title={t('nowAvailable.emptyTitle')}
+              message={t('nowAvailable.emptySub')}
+            />
+          }
+          refreshing={isRefreshing}
+          onRefresh={refresh}
+        />
+      </CrossFade>
+    </Screen>
+  );
+}
+
+function AvailableRow({ item }: { item: NowAvailableItem }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const isFilm = item.media_type === 'movie';
+  const episode = epCode(item.season, item.episode) ?? t('nowAvailable.newSeason');
+  // The pill does what the row does, so it is part of the row's button.
+  const watchNow = (
+    <View style={styles.pill}>
+      <Icon name="play" size={12} color="onPrimary" />
+      <Text size={12} weight="800" color="onPrimary">
+        {t('nowAvailable.watchNow')}
+      </Text>
+    </View>
+  );
+  return (
+    <TitleRow item={item} subtitle={isFilm ? t('nowAvailable.movie') : episode} trailing={watchNow}>
+      <Badge label={item.badge} tone={isFilm ? 'primary' : 'accent'} />
+    </TitleRow>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    content: { flex: 1, paddingTop: spacing.sm },
+    skeleton: { paddingHorizontal: spacing.lg },
+    row: { marginBottom: 10 },
+    pill: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.xs,
+      paddingHorizontal: spacing.md,
+      paddingVertical: spacing.sm,
+      borderRadius: radius.pill,
+      backgroundColor: colors.primary,
+    },
+  });

@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { relativeDateLabel } from '@/catalog/englishDateLabels';
+import { useRouteParams } from '@/core/navigation';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { librarySeries } from '@/tracking/libraryStore';
+import { fetchUpcomingShows } from '@/tracking/upcoming/upcoming';
+import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { EmptyState } from '@/ui/EmptyState';
+import { List } from '@/ui/List';
+import { reconcileById } from '@/ui/reconcileById';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { usePagingLatch } from '@/ui/usePagingLatch';
+
+import { Badge } from './cards/cardParts';
+import { TitleRow } from './cards/TitleRow';
+import { buildSections, withHeadings } from './dayGroups';
+import { useUpcomingFilms } from './releases/useReleaseLists';
+
+declare global {
+  interface RouteParams {
+    Upcoming: { initialTab?: string } | undefined;
+  }
+}
+
+const UPCOMING_GATE_TTL_MS = 300_000;
+const UPCOMING_TV_LIMIT = 300;
+const TABS = ['tv', 'movies'] as const;
+
+/** Everything that is coming from the user's library: episodes on one tab, films on the other. */
+export function UpcomingScreen() {
+  const { t } = useTranslation();
+  const initialTab = useRouteParams('Upcoming')?.initialTab;
+  const [tab, setTab] = useState<'tv' | 'movies'>(initialTab === 'movies' ? 'movies' : 'tv');
+  const { data: now } = useFocusLoad(() => new Date(), { initial: new Date() });
+  const films = useUpcomingFilms(UPCOMING_GATE_TTL_MS);
+  const shows = useFocusLoad(() => fetchUpcomingShows({ limit: UPCOMING_TV_LIMIT }), {
+    gate: { ttlMs: UPCOMING_GATE_TTL_MS, domains: ['watchlist'] },
+    merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
+  });
+  const isFilms = tab === 'movies';
+  const paging = usePagingLatch(films);
+  const items = isFilms ? films.items : (shows.data ?? []);
+  const isLoading = [films, shows].some((load) => load.isLoading || load.isRefreshing);
+
+  function refresh() {
+    librarySeries.invalidate();
+    void shows.refresh();
+    void films.refresh();
+  }
+
+  return (
+    <Screen>
+      <ScreenHeader centered title={t('upcomingPage.title')} />
+      <SegmentedBar
+        variant="underline"
+        height={44}
+        label={t('upcomingPage.title')}
+        segments={TABS.map((key) => ({ key, label: t(`upcomingPage.tabs.${key}`) }))}
+        value={tab}
+        onChange={setTab}
+      />
+      {isLoading ? (
+        <Spinner fill />
+      ) : (
+        <List
+          key={tab}
+          removeClippedSubviews
+          data={withHeadings(buildSections(t, items, now))}
+          keyExtractor={(item) => item.key}
+          renderItem={({ item }) =>
+            'label' in item ? (
+              <SectionHeader title={item.label} style={styles.heading} />
+            ) : (
+              <UpcomingRow item={item} now={now} />
+            )
+          }
+          ListEmptyComponent={
+            <EmptyState icon="calendar-outline" message={t(`upcomingPage.empty.${tab}`)} />
+          }
+          onRefresh={refresh}
+          loadingMore={isFilms && films.isLoadingMore}
+          {...(isFilms && paging)}
+        />
+      )}
+    </Screen>
+  );
+}
+
+function UpcomingRow({ item, now }: { item: UpNextItem; now: Date }) {
+  const day = (
+    <Text variant="caption" size={12} color="gray">
+      {relativeDateLabel(item.dateISO, now)}
+    </Text>
+  );
+  return (
+    <View style={styles.row}>
+      <TitleRow item={item} subtitle={item.subtitle} trailing={day}>
+        <Badge label={item.badge} tone={item.badge === 'Release' ? 'primary' : 'accent'} />
+      </TitleRow>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { marginTop: spacing.md },
+  row: { marginBottom: 10 },
+});

@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { heroCard } from '@/movies/heroCard';
+import { Icon } from '@/ui/Icon';
+import { IconTile } from '@/ui/IconTile';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import type { MovieHeroStats } from './filmQueries';
+
+/** How many films are still to see, and how long that would take. */
+export function WatchlistHero({ stats: { count, minutes } }: { stats: MovieHeroStats }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.card}>
+      <View style={styles.texts}>
+        <Text variant="caption" size={12} color="gray">
+          {t('moviesLibrary.hero.watchlistLabel')}
+        </Text>
+        <Text size={15} weight="700">
+          <Text size={32} weight="800" color="primary">
+            {count}
+          </Text>{' '}
+          {t('moviesLibrary.hero.movie', { count })}
+        </Text>
+        <Text variant="caption" size={12} color="gray" style={styles.estimate}>
+          {t('moviesLibrary.hero.estimatedWatchTime')}
+        </Text>
+        <View style={styles.hours}>
+          <Icon name="time-outline" size={16} color="primary" />
+          <Text size={15} weight="700">
+            {t('moviesLibrary.hero.hours', { count: Math.round(minutes / 60) })}
+          </Text>
+        </View>
+      </View>
+      <View style={styles.emblem}>
+        <IconTile round icon="film" size={84} iconSize={38} />
+        <View style={styles.play}>
+          <Icon name="play" size={13} color="onPrimary" />
+        </View>
+        <Icon name="ticket" size={22} color="gray" style={styles.ticket} />
+      </View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: { ...heroCard(colors), flexDirection: 'row', alignItems: 'center' },
+    texts: { flex: 1, gap: 2 },
+    estimate: { marginTop: spacing.xs },
+    hours: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    emblem: { marginEnd: spacing.sm },
+    play: {
+      position: 'absolute',
+      end: -2,
+      bottom: -2,
+      width: 28,
+      height: 28,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 14,
+      backgroundColor: colors.primary,
+    },
+    ticket: { position: 'absolute', start: -6, top: -2 },
+  });

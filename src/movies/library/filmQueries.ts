@@ -1,0 +1,98 @@
+import { containsPattern } from '@/core/likePattern';
+import { supabase } from '@/core/supabase';
+import type { LibrarySegmentKey } from '@/movies/segments';
+import { markChanged } from '@/tracking/libraryChanges';
+import type { LibraryRow } from '@/tracking/libraryRow';
+
+export const LIBRARY_PAGE_SIZE = 30;
+/** What a film without a runtime counts for. `movies_hero_stats` uses the same number. */
+export const DEFAULT_RUNTIME_MINUTES = 114;
+export const MAX_BACKFILL_IDS = 30;
+
+const COLUMNS =
+  'id, tmdb_id, title, poster_path, status, watched_count, last_progress_at, runtime, genres, release_date, created_at, is_favorite';
+
+export type LibraryMovieRow = Awaited<ReturnType<typeof fetchLibraryPage>>[number];
+
+export type MovieHeroStats = { count: number; minutes: number };
+
+const WATCHED_SORTS = [
+  { key: 'watchedAt', labelKey: 'recentlyWatched', column: 'last_progress_at', ascending: false },
+  { key: 'added', labelKey: 'recentlyAdded', column: 'created_at', ascending: false },
+  { key: 'az', labelKey: 'az', column: 'title', ascending: true },
+  { key: 'year', labelKey: 'releaseYear', column: 'release_date', ascending: false },
+  { key: 'runtime', labelKey: 'runtime', column: 'runtime', ascending: false },
+] as const;
+const [, ...OTHER_SORTS] = WATCHED_SORTS;
+
+export type MovieSortOption = (typeof WATCHED_SORTS)[number];
+
+/** The first option is the segment's default. */
+export const sortOptionsOf = (segment: LibrarySegmentKey) =>
+  segment === 'watched' ? WATCHED_SORTS : OTHER_SORTS;
+
+export type LibraryQuery = {
+  segment: LibrarySegmentKey;
+  query: string;
+  genre: string | null;
+  /** The decade's first year. */
+  decade: number | null;
+  sort: MovieSortOption;
+};
+
+const selectFilms = () => supabase.from('watchlist').select(COLUMNS).eq('media_type', 'movie');
+
+/** A page of the user's films, filtered and sorted by the backend. Throws its errors. */
+export async function fetchLibraryPage(
+  { segment, query, genre, decade, sort }: LibraryQuery,
+  offset: number,
+) {
+  let request = selectFilms();
+  if (segment === 'watchlist') request = request.neq('status', 'completed');
+  if (segment === 'watched') request = request.eq('status', 'completed');
+  if (query) request = request.ilike('title', containsPattern(query));
+  if (genre) request = request.ilike('genres', containsPattern(genre));
+  if (decade) {
+    request = request
+      .gte('release_date', `${decade}-01-01`)
+      .lt('release_date', `${decade + 10}-01-01`);
+  }
+  const { data } = await request
+    .order(sort.column, { ascending: sort.ascending, nullsFirst: false })
+    .order('id', { ascending: false })
+    .range(offset, offset + LIBRARY_PAGE_SIZE - 1)
+    .throwOnError();
+  return data;
+}
+
+/** The user's row of a film; a failed read counts as none. */
+export async function fetchFilmRow(tmdbId: number): Promise<LibraryMovieRow | null> {
+  return (await selectFilms().eq('tmdb_id', tmdbId).maybeSingle()).data;
+}
+
+/** The number and the total runtime of the films still to see. Throws the backend's errors. */
+export async function fetchHeroStats(): Promise<MovieHeroStats> {
+  const { data } = await supabase.rpc('movies_hero_stats').throwOnError();
+  return { count: Number(data[0]?.movie_count ?? 0), minutes: Number(data[0]?.total_minutes ?? 0) };
+}
+
+type Backfill = {
+  updates: (Pick<LibraryRow, 'id'> & Partial<Pick<LibraryRow, 'runtime' | 'genres'>>)[];
+  unavailableTmdbIds: number[];
+};
+
+const listOf = <Item>(value: Item[] | undefined) => (Array.isArray(value) ? value : []);
+
+/** Has the backend fill in the missing runtime and genres of the user's films. Throws its errors. */
+export async function backfillMovieWatchlistMetadata(ids: number[]): Promise<Backfill> {
+  const tmdbIds = [...new Set(ids)].filter((id) => id > 0).slice(0, MAX_BACKFILL_IDS);
+  if (!tmdbIds.length) return { updates: [], unavailableTmdbIds: [] };
+  const { data, error } = await supabase.functions.invoke<Partial<Backfill>>(
+    'backfill-movie-watchlist-metadata',
+    { body: { tmdbIds } },
+  );
+  if (error) throw error;
+  const updates = listOf(data?.updates);
+  markChanged(updates.map(({ id }) => id));
+  return { updates, unavailableTmdbIds: listOf(data?.unavailableTmdbIds) };
+}

@@ -1,0 +1,48 @@
+import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
+import { changeProgress } from '@/tracking/progressWrites';
+import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
+
+/** Takes a tick back and returns the restored columns. Throws when the row cannot be written. */
+export type UndoTick = () => Promise<ReturnType<typeof progressOf>>;
+
+const isRewatch = (row: LibraryRow) => row.status === 'rewatching';
+
+function progressOf({ status, watched_count, last_progress_at, rewatch_count }: LibraryRow) {
+  return { status, watched_count, last_progress_at, rewatch_count };
+}
+
+/** The database adds the film's key to the count. */
+function tickOf(row: LibraryRow): LibraryPatch | null {
+  if (row.status === 'completed') return null;
+  if (isRewatch(row)) return finishedRewatchUpdate(row.rewatch_count);
+  return { status: 'completed', watched_count: 1, last_progress_at: new Date().toISOString() };
+}
+
+async function undoTick(before: LibraryRow) {
+  await changeProgress(before.id, () => progressOf(before));
+  await unlogEpisode(before.id, null, null, before, { isRewatch: isRewatch(before) });
+  return progressOf(before);
+}
+
+/**
+ * Completes a film and logs the watch. Returns the undo, or null when there is none: the film was
+ * completed already, or removing this rewatch from the log would remove the earlier ones too.
+ */
+export async function markFilmWatched(id: string, when: WatchDateChoice): Promise<UndoTick | null> {
+  let before: LibraryRow | undefined;
+  const log = async (write: typeof logEpisodesWatched) => {
+    if (!before) return;
+    const entry = { season: null, episode: null, release_date: before.release_date };
+    await write(before, [entry], { ...when, isRewatch: isRewatch(before) });
+  };
+
+  const written = await changeProgress(id, (stored) => tickOf((before = stored))).catch((error) => {
+    // The write may have arrived although its response did not.
+    void log(logMissingWatches);
+    throw error;
+  });
+  await log(written ? logEpisodesWatched : logMissingWatches);
+  const ticked = written && before;
+  return ticked && !(isRewatch(ticked) && ticked.rewatch_count) ? () => undoTick(ticked) : null;
+}

@@ -1,0 +1,94 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+
+import { requireLocalUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
+import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { PlanInputs } from '@/movies/cards/cardParts';
+import { addLibraryRow } from '@/tracking/libraryWrites';
+import { removeIfPlanned } from '@/tracking/planToWatch';
+import { getTrackedTmdbIds } from '@/tracking/trackedTitles';
+import type { ShowToast } from '@/ui/useToast';
+
+/** A film of a release catalogue or the chart. `release_date` is the date that its card carries. */
+export type ReleaseFilm = {
+  tmdb_id: number;
+  title?: string;
+  poster_path?: string | null;
+  release_date?: string | null;
+};
+
+/** Adds or removes a planned film. Returns the key of the toast that says what happened. */
+async function setPlanned(film: ReleaseFilm, isPlanned: boolean) {
+  const user_id = await requireLocalUserId();
+  const key = { user_id, tmdb_id: film.tmdb_id, media_type: 'movie' } as const;
+  if (!isPlanned) return (await removeIfPlanned(key)) ? 'alreadyInLibrary' : 'removedFromPlan';
+  const { duplicate } = await addLibraryRow({
+    ...key,
+    title: film.title,
+    poster_path: film.poster_path,
+    release_date: film.release_date ?? null,
+    total_episodes: 1,
+    watched_episodes: [],
+    watched_count: 0,
+    status: 'planned',
+  });
+  return duplicate ? 'alreadyInPlan' : 'addedToPlan';
+}
+
+/** What the release cards do, and which of their films show as in the library. */
+export function useReleaseActions(showToast: ShowToast) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const [trackedTmdbIds, setTrackedIds] = useState<ReadonlySet<number>>(new Set());
+  const [last, setLast] = useState<number>();
+
+  function setTracked(tmdbId: number, isTracked: boolean) {
+    setTrackedIds((ids) =>
+      isTracked ? new Set([...ids, tmdbId]) : new Set([...ids].filter((id) => id !== tmdbId)),
+    );
+  }
+
+  // One add or removal at a time, across all cards.
+  const change = useAction(setPlanned, {
+    tag: '[Movies] plan to watch failed:',
+    optimistic: (film, isPlanned) => {
+      setLast(film.tmdb_id);
+      return () =>
+        showToast(t(`moviesLibrary.alerts.${isPlanned ? 'couldNotAdd' : 'couldNotRemovePlan'}`));
+    },
+    onSuccess: (outcome, film) => {
+      setTracked(film.tmdb_id, outcome !== 'removedFromPlan');
+      const title = film.title || t('moviesLibrary.movieFallback');
+      showToast(t(`moviesLibrary.toast.${outcome}`, { title }));
+    },
+  });
+
+  return {
+    trackedTmdbIds,
+    setTracked,
+    /** Marks those of the films that the library holds. */
+    syncTrackedIds(films: ReleaseFilm[]) {
+      getTrackedTmdbIds(
+        films.map((film) => film.tmdb_id),
+        'movie',
+      ).then(
+        (held) => setTrackedIds((ids) => new Set([...ids, ...held])),
+        (error) => logWarning('[Movies] tracked-ids sync failed:', error),
+      );
+    },
+    planOf: (film: ReleaseFilm): PlanInputs => ({
+      added: trackedTmdbIds.has(film.tmdb_id),
+      adding: change.isBusy && last === film.tmdb_id,
+      onAdd: () => change.run(film, true),
+      onRemove: () => change.run(film, false),
+    }),
+    open({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
+      const result = { id, title, poster_path, release_date, media_type: 'movie' } as const;
+      navigation.navigate('ShowDetail', { result });
+    },
+  };
+}
+
+export type ReleaseActions = ReturnType<typeof useReleaseActions>;

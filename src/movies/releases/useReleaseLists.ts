@@ -1,0 +1,190 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import {
+  type BoxOfficeEntry,
+  type BoxOfficeHeroStats,
+  type BoxOfficePeriod,
+  getBoxOfficeHeroStats,
+  getBoxOfficePeriods,
+  getBoxOfficeWeek,
+} from '@/catalog/releases/boxOffice';
+import { getDigitalReleases, getTrendingDigitalReleases } from '@/catalog/releases/digitalReleases';
+import {
+  getTheatricalReleases,
+  hydrateTheatricalPopularity,
+  type TheatricalReleaseRow,
+} from '@/catalog/releases/theatricalReleases';
+import { MINUTE_MS } from '@/core/calendarDay';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { usePagedFocusLoad } from '@/core/usePagedLoad';
+import { useSearchText } from '@/movies/useSearchText';
+import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
+import { reconcileById } from '@/ui/reconcileById';
+
+import { type ArrangeKey, listTheatricalMonths } from './theatricalArrange';
+import type { ReleaseFilm } from './useReleaseActions';
+
+export const RELEASES_TTL_MS = 15 * MINUTE_MS;
+const UPCOMING_MOVIES_PAGE_SIZE = 30;
+const MAX_BOX_OFFICE_PERIODS = 400;
+
+const gate = { ttlMs: RELEASES_TTL_MS };
+
+type OnFilms = (films: ReleaseFilm[]) => void;
+
+/** The user's films with a release still to come. */
+export function useUpcomingFilms(ttlMs: number, isActive = true) {
+  return usePagedFocusLoad(
+    ({ offset, isRefresh }) =>
+      fetchUpcomingMovies({
+        limit: UPCOMING_MOVIES_PAGE_SIZE,
+        offset,
+        maxAgeMs: isRefresh ? 0 : ttlMs,
+      }),
+    {
+      tag: '[Movies] upcoming load failed:',
+      isActive,
+      gate: { ttlMs, domains: ['watchlist'] },
+      idOf: (item) => item.key,
+      merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
+    },
+  );
+}
+
+export function useDigital(isActive: boolean) {
+  const search = useSearchText();
+  const pages = usePagedFocusLoad(({ offset }) => getDigitalReleases({ offset }), {
+    tag: '[Movies] digital load failed:',
+    isActive,
+    gate,
+    idOf: (release) => release.id,
+    merge: (shown, loaded) => reconcileById(shown, loaded),
+  });
+  const trending = useFocusLoad(() => getTrendingDigitalReleases(), {
+    tag: '[Movies] digital trending load failed:',
+    isActive,
+  });
+  return {
+    search,
+    pages,
+    trending: trending.data ?? [],
+    refresh() {
+      void pages.refresh();
+      void trending.reload();
+    },
+  };
+}
+
+type Chart = { periods: BoxOfficePeriod[]; rows: BoxOfficeEntry[]; stats: BoxOfficeHeroStats | null };
+
+export const isSamePeriod = (one: BoxOfficePeriod, other: BoxOfficePeriod | undefined) =>
+  one.year === other?.year && one.week === other.week;
+
+/** Without a chosen week, the newest. The week before is the next one listed, also across years. */
+export async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
+  const periods = await getBoxOfficePeriods(MAX_BOX_OFFICE_PERIODS);
+  const period = chosen ?? periods[0];
+  if (!period) return { periods, rows: [], stats: null };
+  const index = periods.findIndex((listed) => isSamePeriod(listed, period));
+  const [rows, stats] = await Promise.all([
+    getBoxOfficeWeek(period),
+    getBoxOfficeHeroStats(period, (index >= 0 && periods[index + 1]) || null),
+  ]);
+  return { periods, rows, stats };
+}
+
+export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
+  const [chosen, setChosen] = useState<BoxOfficePeriod | null>(null);
+  const [openList, setOpenList] = useState<'year' | 'week' | null>(null);
+  const { data, isLoading, isRefreshing, refresh, setData } = useFocusLoad(
+    () => loadBoxOffice(chosen),
+    {
+      tag: '[Movies] box office load failed:',
+      isActive,
+      gate,
+      key: chosen,
+      keepPrevious: true,
+      onLoad: ({ rows }) => onFilms(rows),
+    },
+  );
+  const { periods = [], rows = [], stats = null } = data ?? {};
+  const period = chosen ?? periods[0];
+  return {
+    periods,
+    period,
+    rows,
+    stats,
+    isLoading,
+    /** Also while another week loads behind the rows of the last one. */
+    isRefreshing: isRefreshing || (isLoading && data !== undefined),
+    refresh,
+    openList,
+    toggleList: (list: 'year' | 'week') => setOpenList(openList === list ? null : list),
+    choose(wanted: BoxOfficePeriod) {
+      if (!isSamePeriod(wanted, period)) setChosen(wanted);
+      setOpenList(null);
+    },
+    showPoster(tmdbId: number, poster_path: string) {
+      setData((chart) => ({
+        ...chart,
+        rows: chart.rows.map((row) =>
+          row.tmdb_id === tmdbId && row.movies
+            ? { ...row, movies: { ...row.movies, poster_path } }
+            : row,
+        ),
+      }));
+    },
+  };
+}
+
+/** Looks up the popularity of each new release that lacks one. */
+function usePopularityFill(
+  rows: TheatricalReleaseRow[],
+  onFilled: (filled: TheatricalReleaseRow[]) => void,
+) {
+  const asked = useRef(new WeakSet<TheatricalReleaseRow>());
+  const apply = useEffectEvent(onFilled);
+  useEffect(() => {
+    const page = rows.filter((row) => !asked.current.has(row));
+    for (const row of page) asked.current.add(row);
+    void hydrateTheatricalPopularity(page).then((filled) => filled !== page && apply(filled));
+  }, [rows]);
+}
+
+export function useTheatrical(isActive: boolean, onFilms: OnFilms) {
+  const search = useSearchText();
+  const [arrangeKey, setArrangeKey] = useState<ArrangeKey>('soonest');
+  const [monthKey, setMonthKey] = useState<string | null>(null);
+  const [isPanelOpen, setPanelOpen] = useState(false);
+  const pages = usePagedFocusLoad(({ offset }) => getTheatricalReleases({ offset }), {
+    tag: '[Movies] theatrical releases load failed:',
+    isActive,
+    gate,
+    idOf: (release) => release.id,
+    merge: (shown, loaded) => reconcileById(shown, loaded),
+    onLoad: onFilms,
+  });
+  usePopularityFill(pages.items, (filled) =>
+    pages.setItems((rows) => rows.map((row) => filled.find(({ id }) => id === row.id) ?? row)),
+  );
+
+  const months = listTheatricalMonths(pages.items);
+  const month = months.find(({ key }) => key === monthKey);
+  // A reload can drop the pages that held the chosen month.
+  if (monthKey && !month) setMonthKey(null);
+  return {
+    search,
+    pages,
+    arrangeKey,
+    setArrangeKey,
+    months,
+    month,
+    toggleMonth: (key: string | null) => setMonthKey(key === monthKey ? null : key),
+    isPanelOpen,
+    togglePanel: () => setPanelOpen(!isPanelOpen),
+  };
+}
+
+export type Digital = ReturnType<typeof useDigital>;
+export type BoxOffice = ReturnType<typeof useBoxOffice>;
+export type Theatrical = ReturnType<typeof useTheatrical>;

@@ -1,0 +1,142 @@
+import { type ComponentProps, useState } from 'react';
+
+import type { BoxOfficeEntry } from '@/catalog/releases/boxOffice';
+import { getCachedDetails, getMovieDetails } from '@/catalog/tmdb';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAddToList } from '@/lists/addToList/AddToListProvider';
+import { showDialog } from '@/platform/dialog';
+import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
+import { removeLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
+import { confirmAction } from '@/ui/confirmAction';
+import type { ShowToast } from '@/ui/useToast';
+
+import { fetchFilmRow, type LibraryMovieRow } from './library/filmQueries';
+import type { Departures } from './library/useDepartures';
+import type { FilmLibrary } from './library/useFilmLibrary';
+import type { ReleaseActions } from './releases/useReleaseActions';
+import type { BoxOffice } from './releases/useReleaseLists';
+
+const MAX_PICTURES = 30;
+
+/** The film whose menu opened last. It stays after closing, because the items run a moment later. */
+type MenuFilm = Pick<LibraryMovieRow, 'tmdb_id' | 'title' | 'poster_path'> & {
+  /** Null for a film of the chart that is not in the library. */
+  row: LibraryMovieRow | null;
+  isOfChart: boolean;
+};
+
+type Screen = {
+  library: FilmLibrary;
+  departures: Departures;
+  boxOffice: BoxOffice;
+  actions: ReleaseActions;
+  showToast: ShowToast;
+};
+
+async function loadArtwork(tmdbId: number) {
+  return getCachedDetails('movie', tmdbId)?.images ?? (await getMovieDetails(tmdbId)).images;
+}
+
+/** The menu of a library card or a box office row. */
+export function useFilmMenu({ library, departures, boxOffice, actions, showToast }: Screen) {
+  const { t } = useTranslation();
+  const { openAddToList } = useAddToList();
+  const [film, setFilm] = useState<MenuFilm | null>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [openings, setOpenings] = useState(0);
+  const row = film?.row;
+  const title = film?.title || t('moviesLibrary.movieFallback');
+  const artwork = useLoad(() => film && loadArtwork(film.tmdb_id), {
+    key: openings,
+    enabled: film !== null,
+    tag: '[Movies] artwork fetch failed:',
+  });
+
+  function open(chosen: MenuFilm) {
+    setFilm(chosen);
+    setOpenings((count) => count + 1);
+    setOpen(true);
+  }
+
+  const openChartFilm = useAction(
+    async ({ tmdb_id: id }: BoxOfficeEntry) =>
+      actions.trackedTmdbIds.has(id) ? fetchFilmRow(id) : null,
+    {
+      onSuccess: (held, { tmdb_id, movies }) => {
+        open({ title: null, poster_path: null, ...movies, tmdb_id, row: held, isOfChart: true });
+      },
+    },
+  );
+
+  const toggleFavorite = useAction(
+    ({ id, is_favorite }: LibraryMovieRow) => updateLibraryRow(id, { is_favorite: !is_favorite }),
+    {
+      tag: '[Movies] favorite update failed:',
+      keyOf: ({ id }) => id,
+      optimistic: ({ id, is_favorite }) => {
+        library.patchRows([{ id, is_favorite: !is_favorite }]);
+        return () => library.patchRows([{ id, is_favorite }]);
+      },
+    },
+  );
+
+  const remove = useAction((target: LibraryMovieRow) => removeLibraryRow(target.id), {
+    tag: '[Movies] remove failed:',
+    keyOf: ({ id }) => id,
+    onSuccess: (_, target) => {
+      actions.setTracked(target.tmdb_id, false);
+      if (!film?.isOfChart) departures.leave(departures.begin(target, 'removed'));
+      else showToast(t('moviesLibrary.toast.removedFromLibrary', { title }));
+    },
+    onError: () =>
+      showDialog(t('moviesLibrary.alerts.errorTitle'), t('moviesLibrary.alerts.couldNotRemove')),
+  });
+
+  async function confirmRemoveFromLibrary(target: LibraryMovieRow) {
+    const isConfirmed = await confirmAction({
+      title: t('moviesLibrary.alerts.removeMovieTitle'),
+      message: t('moviesLibrary.alerts.removeMovieBody', { title }),
+      confirmLabel: t('showDetail.alerts.removeConfirm'),
+      cancelLabel: t('lists.cancel'),
+      destructive: true,
+    });
+    if (isConfirmed) await remove.run(target);
+  }
+
+  /** The choice shows until the next load; it is not saved. */
+  function showPoster(poster_path: string) {
+    if (film?.isOfChart) boxOffice.showPoster(film.tmdb_id, poster_path);
+    else if (row) library.patchRows([{ id: row.id, poster_path }]);
+  }
+
+  const sheet: ComponentProps<typeof LibraryItemMenu> = {
+    visible: isOpen,
+    onClose: () => setOpen(false),
+    inLibrary: Boolean(row),
+    isFavorite: Boolean(row?.is_favorite),
+    onToggleFavorite: () => row && toggleFavorite.run(row),
+    onAddToList:
+      film &&
+      (() =>
+        openAddToList({
+          tmdbId: film.tmdb_id,
+          mediaType: 'movie',
+          title: film.title,
+          posterPath: film.poster_path,
+        })),
+    posters: artwork.data?.posters?.slice(0, MAX_PICTURES),
+    backdrops: artwork.data?.backdrops?.slice(0, MAX_PICTURES),
+    loadingArtwork: artwork.isLoading,
+    posterPath: film?.poster_path,
+    onSelectPoster: showPoster,
+    onRemove: row && (() => confirmRemoveFromLibrary(row)),
+    removeLabel: t('moviesLibrary.removeFromLibrary'),
+  };
+  return {
+    sheet,
+    openCardMenu: (card: LibraryMovieRow) => open({ ...card, row: card, isOfChart: false }),
+    openBoxOfficeMenu: openChartFilm.run,
+  };
+}
