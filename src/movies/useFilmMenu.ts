@@ -70,7 +70,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     },
   );
 
-  const toggleFavorite = useAction(
+  const toggleFavoriteFor = useAction(
     ({ id, is_favorite }: LibraryMovieRow) => updateLibraryRow(id, { is_favorite: !is_favorite }),
     {
       tag: '[Movies] favorite update failed:',
@@ -82,7 +82,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     },
   );
 
-  const remove = useAction((target: LibraryMovieRow) => removeLibraryRow(target.id), {
+  const removeFromLibrary = useAction((target: LibraryMovieRow) => removeLibraryRow(target.id), {
     tag: '[Movies] remove failed:',
     keyOf: ({ id }) => id,
     onSuccess: (_, target) => {
@@ -102,7 +102,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
       cancelLabel: t('lists.cancel'),
       destructive: true,
     });
-    if (isConfirmed) await remove.run(target);
+    if (isConfirmed) await removeFromLibrary.run(target);
   }
 
   /** The choice shows until the next load; it is not saved. */
@@ -116,7 +116,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     onClose: () => setOpen(false),
     inLibrary: Boolean(row),
     isFavorite: Boolean(row?.is_favorite),
-    onToggleFavorite: () => row && toggleFavorite.run(row),
+    onToggleFavorite: () => row && toggleFavoriteFor.run(row),
     onAddToList:
       film &&
       (() =>

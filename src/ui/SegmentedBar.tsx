@@ -77,7 +77,7 @@ function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip 
     pills: [styles.pill, active ? styles.selectedPill : styles.idle],
     track: [styles.share, !active && styles.idle],
     underline: [
-      !scrolls && styles.share,
+      scrolls ? styles.narrow : styles.share,
       styles.idle,
       styles.underlined,
       active && styles.selected,
@@ -114,6 +114,7 @@ const getStyles = (colors: ThemePalette) =>
     },
     underline: { flexDirection: 'row', borderBottomWidth: 1, borderColor: colors.border },
     underlined: { borderWidth: 0, borderBottomWidth: 2.5, borderRadius: 0 },
+    narrow: { paddingHorizontal: 7 },
     boxes: { flexDirection: 'row', gap: spacing.sm },
     box: { borderWidth: 1.5, borderRadius: radius.md, backgroundColor: colors.cardAlt },
     selected: { borderColor: colors.primary },

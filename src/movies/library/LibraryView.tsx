@@ -56,10 +56,13 @@ export function LibraryView(props: Props) {
   const isNarrowed = filters.search.query || filters.decade || filters.genre;
   const emptyText = isNarrowed ? 'noSearch' : segment === 'all' ? 'default' : segment;
 
+  const openLibraryMovie = (row: LibraryMovieRow) =>
+    navigation.navigate('ShowDetail', { item: { ...row, media_type: 'movie' } });
+
   function renderFilm(row: LibraryMovieRow) {
     const card: CardProps = {
       item: row,
-      onOpen: () => navigation.navigate('ShowDetail', { item: { ...row, media_type: 'movie' } }),
+      onOpen: () => openLibraryMovie(row),
       onCheck: isWatchlist ? () => quickCheck.quickCheck(row) : undefined,
       checking: row.id === quickCheck.checkingId,
       removing: departures.leavingIds.includes(row.id),

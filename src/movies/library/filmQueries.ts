@@ -12,7 +12,7 @@ export const MAX_BACKFILL_IDS = 30;
 const COLUMNS =
   'id, tmdb_id, title, poster_path, status, watched_count, last_progress_at, runtime, genres, release_date, created_at, is_favorite';
 
-export type LibraryMovieRow = Awaited<ReturnType<typeof fetchLibraryPage>>[number];
+export type LibraryMovieRow = Awaited<ReturnType<typeof loadLibraryPage>>[number];
 
 export type MovieHeroStats = { count: number; minutes: number };
 
@@ -43,7 +43,7 @@ export type LibraryQuery = {
 const selectFilms = () => supabase.from('watchlist').select(COLUMNS).eq('media_type', 'movie');
 
 /** A page of the user's films, filtered and sorted by the backend. Throws its errors. */
-export async function fetchLibraryPage(
+export async function loadLibraryPage(
   { segment, query, genre, decade, sort }: LibraryQuery,
   offset: number,
 ) {

@@ -14,7 +14,7 @@ import { reconcileById } from '@/ui/reconcileById';
 import {
   backfillMovieWatchlistMetadata,
   fetchHeroStats,
-  fetchLibraryPage,
+  loadLibraryPage,
   LIBRARY_PAGE_SIZE,
   type LibraryMovieRow,
   MAX_BACKFILL_IDS,
@@ -64,7 +64,9 @@ function useMetadataBackfill(rows: LibraryMovieRow[], onFilled: (updates: RowPat
   const apply = useEffectEvent(onFilled);
   useEffect(() => {
     const asked = askedIds.current;
-    const lacking = rows.filter((row) => !(row.runtime && row.genres) && !asked.has(row.id)).slice(0, MAX_BACKFILL_IDS);
+    const lacking = rows
+      .filter((row) => !(row.runtime && row.genres) && !asked.has(row.id))
+      .slice(0, MAX_BACKFILL_IDS);
     for (const { id } of lacking) asked.add(id);
     backfillMovieWatchlistMetadata(lacking.map((row) => row.tmdb_id)).then(
       ({ updates }) => updates.length > 0 && apply(updates),
@@ -91,7 +93,7 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
   const settle = () => setVisit({ segment: shownSegment, isSettled: true });
 
   const pages = usePagedFocusLoad(
-    ({ offset }) => fetchLibraryPage({ segment, query: search.query, genre, decade, sort }, offset),
+    ({ offset }) => loadLibraryPage({ segment, query: search.query, genre, decade, sort }, offset),
     {
       tag: '[Movies] load failed:',
       key: libraryLoadKey,

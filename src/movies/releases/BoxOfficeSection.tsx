@@ -51,7 +51,7 @@ export function BoxOfficeSection({ boxOffice, actions, onOpenMenu, seen }: BoxOf
             <BoxOfficeRow
               row={entry}
               plan={actions.planOf(film)}
-              onOpen={() => actions.open(film)}
+              onOpen={() => actions.openMockMovie(film)}
               onOpenMenu={() => onOpenMenu(entry)}
             />
           </StaggerItem>

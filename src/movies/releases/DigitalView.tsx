@@ -33,7 +33,7 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
   function renderRelease(item: DigitalReleaseRow) {
     const card = {
       item,
-      onOpen: () => actions.open(item),
+      onOpen: () => actions.openMockMovie(item),
       plan: actions.planOf(item),
       extraMeta: digitalReleaseLine(t, item.release_date),
     };
@@ -67,7 +67,11 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
               />
               <Rail style={styles.rail}>
                 {trending.map((item) => (
-                  <TrendingCard key={item.id} item={item} onOpen={() => actions.open(item)} />
+                  <TrendingCard
+                    key={item.id}
+                    item={item}
+                    onOpen={() => actions.openMockMovie(item)}
+                  />
                 ))}
               </Rail>
             </>

@@ -30,7 +30,7 @@ export function TheatersView(props: Props) {
   function renderRelease(item: TheatricalReleaseRow) {
     const card = {
       item,
-      onOpen: () => actions.open(item),
+      onOpen: () => actions.openMockMovie(item),
       plan: actions.planOf(item),
       extraMeta: theatricalDaysLine(item, now),
     };

@@ -55,6 +55,7 @@ export function useReleaseActions(showToast: ShowToast) {
     tag: '[Movies] plan to watch failed:',
     optimistic: (film, isPlanned) => {
       setLast(film.tmdb_id);
+      // Nothing to roll back; unlike `onError`, this knows which change failed.
       return () =>
         showToast(t(`moviesLibrary.alerts.${isPlanned ? 'couldNotAdd' : 'couldNotRemovePlan'}`));
     },
@@ -64,6 +65,9 @@ export function useReleaseActions(showToast: ShowToast) {
       showToast(t(`moviesLibrary.toast.${outcome}`, { title }));
     },
   });
+
+  const addToWatchlistFromRow = (film: ReleaseFilm) => change.run(film, true);
+  const removeFromWatchlistFromRow = (film: ReleaseFilm) => change.run(film, false);
 
   return {
     trackedTmdbIds,
@@ -81,10 +85,11 @@ export function useReleaseActions(showToast: ShowToast) {
     planOf: (film: ReleaseFilm): PlanInputs => ({
       added: trackedTmdbIds.has(film.tmdb_id),
       adding: change.isBusy && last === film.tmdb_id,
-      onAdd: () => change.run(film, true),
-      onRemove: () => change.run(film, false),
+      onAdd: () => addToWatchlistFromRow(film),
+      onRemove: () => removeFromWatchlistFromRow(film),
     }),
-    open({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
+    /** Opens a catalogue film, which need not be in the library. */
+    openMockMovie({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
       const result = { id, title, poster_path, release_date, media_type: 'movie' } as const;
       navigation.navigate('ShowDetail', { result });
     },

@@ -18,6 +18,7 @@ import { MINUTE_MS } from '@/core/calendarDay';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { usePagedFocusLoad } from '@/core/usePagedLoad';
 import { useSearchText } from '@/movies/useSearchText';
+import { libraryFilms } from '@/tracking/libraryStore';
 import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
 import { reconcileById } from '@/ui/reconcileById';
 
@@ -44,7 +45,7 @@ export function useUpcomingFilms(ttlMs: number, isActive = true) {
     {
       tag: '[Movies] upcoming load failed:',
       isActive,
-      gate: { ttlMs, domains: ['watchlist'] },
+      gate: { ttlMs, domains: ['watchlist'], readAt: libraryFilms.readAt },
       idOf: (item) => item.key,
       merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
     },
@@ -75,13 +76,17 @@ export function useDigital(isActive: boolean) {
   };
 }
 
-type Chart = { periods: BoxOfficePeriod[]; rows: BoxOfficeEntry[]; stats: BoxOfficeHeroStats | null };
+type Chart = {
+  periods: BoxOfficePeriod[];
+  rows: BoxOfficeEntry[];
+  stats: BoxOfficeHeroStats | null;
+};
 
 export const isSamePeriod = (one: BoxOfficePeriod, other: BoxOfficePeriod | undefined) =>
   one.year === other?.year && one.week === other.week;
 
 /** Without a chosen week, the newest. The week before is the next one listed, also across years. */
-export async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
+async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
   const periods = await getBoxOfficePeriods(MAX_BOX_OFFICE_PERIODS);
   const period = chosen ?? periods[0];
   if (!period) return { periods, rows: [], stats: null };

@@ -1,0 +1,103 @@
+import { tmdbTrending } from '@/catalog/tmdbLists';
+import type { NewRow } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
+import { eventually } from '@backend/testing/eventually';
+import { loseResponses } from '@backend/testing/requests';
+
+import {
+  backfillMovieWatchlistMetadata,
+  fetchHeroStats,
+  loadLibraryPage,
+  type LibraryQuery,
+  sortOptionsOf,
+} from './filmQueries';
+import { markFilmWatched } from './filmTick';
+
+let userId: string;
+beforeEach(async () => {
+  userId = await signInApp();
+});
+
+const add = (columns: Partial<NewRow<'watchlist'>> = {}) =>
+  addToLibrary(userId, { media_type: 'movie', status: 'planned', ...columns });
+const logOf = async (id: string) =>
+  (await supabase.from('watch_log').select('watched_at, is_rewatch').eq('watchlist_id', id)).data;
+const justNow = { mode: 'just_now' } as const;
+
+test('the list filters by status, text, genre and decade, and the figures count like it', async () => {
+  await add({ title: '100% (a, "b") \\', release_date: '1990-01-01', runtime: 90 });
+  await add({ title: 'Later', release_date: '2000-01-01', genres: 'Drama, War', runtime: 0 });
+  await add({ title: 'Seen', status: 'completed' });
+  await add({ title: 'Only liked', status: null });
+  const count = async (choice: Partial<LibraryQuery>) => {
+    const [sort] = sortOptionsOf('all');
+    const query = { segment: 'watchlist', query: '', genre: null, decade: null, sort } as const;
+    return (await loadLibraryPage({ ...query, ...choice }, 0)).length;
+  };
+  const choices: [Partial<LibraryQuery>, number][] = [
+    [{}, 2],
+    [{ segment: 'watched' }, 1],
+    [{ segment: 'all' }, 4],
+    [{ query: '%' }, 1],
+    [{ query: '(A, "b") \\' }, 1],
+    [{ genre: 'War' }, 1],
+    [{ decade: 1990 }, 1],
+  ];
+  for (const [choice, rows] of choices)
+    expect([choice, await count(choice)]).toEqual([choice, rows]);
+  expect(await fetchHeroStats()).toEqual({ count: 2, minutes: 90 + 114 });
+});
+
+test("the backfill fills the caller's rows only and names the films it cannot find", async () => {
+  const [film] = await tmdbTrending('movie');
+  const strangers = await add({ tmdb_id: film!.id });
+  userId = await signInApp();
+  const own = await add({ tmdb_id: film!.id, runtime: 77 });
+  await add({ tmdb_id: 773_001 });
+
+  expect(await backfillMovieWatchlistMetadata([film!.id, 773_001])).toEqual({
+    updates: [{ id: own.id, genres: expect.stringMatching(/^[A-Z]/) }],
+    unavailableTmdbIds: [773_001],
+  });
+  expect(await libraryRow(own.id)).toMatchObject({ runtime: 77, genres: expect.any(String) });
+  const { data } = await serviceClient().from('watchlist').select('genres').eq('id', strangers.id);
+  expect(data).toEqual([{ genres: null }]);
+});
+
+test('a tick is logged at the chosen date, and its undo restores row and log', async () => {
+  const { id } = await add({ release_date: '2024-03-01' });
+  const undo = await markFilmWatched(id, { mode: 'air_dates' });
+  expect(await libraryRow(id)).toMatchObject({
+    status: 'completed',
+    watched_episodes: ['watched'],
+  });
+  expect(await logOf(id)).toMatchObject([{ watched_at: expect.stringMatching(/^2024-03-01T12/) }]);
+
+  await undo!();
+  expect(await libraryRow(id)).toMatchObject({ status: 'planned', watched_episodes: [] });
+  expect(await logOf(id)).toEqual([]);
+});
+
+test('a tick whose response is lost is logged once, also when it is repeated', async () => {
+  const { id } = await add();
+  const restore = loseResponses('PATCH', '/watchlist');
+  await expect(markFilmWatched(id, justNow)).rejects.toBeDefined();
+  restore();
+  await eventually(async () => expect(await logOf(id)).toHaveLength(1));
+  expect(await markFilmWatched(id, justNow)).toBeNull();
+  expect(await logOf(id)).toHaveLength(1);
+});
+
+test('undoing a rewatch keeps the first watch in the log', async () => {
+  const { id } = await add();
+  await markFilmWatched(id, justNow);
+  await supabase.from('watchlist').update({ status: 'rewatching' }).eq('id', id);
+  const undo = await markFilmWatched(id, justNow);
+  expect(await libraryRow(id)).toMatchObject({ status: 'completed', rewatch_count: 1 });
+
+  await undo!();
+  expect(await libraryRow(id)).toMatchObject({ status: 'rewatching', rewatch_count: 0 });
+  expect(await logOf(id)).toMatchObject([{ is_rewatch: false }]);
+});

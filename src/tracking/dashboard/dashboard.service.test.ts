@@ -1,0 +1,84 @@
+import { getMovieDetails } from '@/catalog/tmdb';
+import { localDatePlusDays } from '@/core/calendarDay';
+import { supabase } from '@/core/supabase';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { fetchHomeDashboard, fetchNowAvailableItems } from './dashboard';
+
+jest.mock('@/catalog/tmdb');
+
+let userId: string;
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  userId = await signInApp();
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+const addSeries = () =>
+  addToLibrary(userId, {
+    total_episodes: 8,
+    aired_episodes: 3,
+    behind_count: 2,
+    watched_count: 1,
+    watched_episodes: ['S1E1'],
+    up_next_season: 1,
+    up_next_episode: 2,
+    last_progress_at: new Date().toISOString(),
+    next_air_date: localDatePlusDays(3),
+  });
+
+test('the dashboard fills its lists, and after a write reads only the written row', async () => {
+  const series = await addSeries();
+  await addToLibrary(userId, {
+    media_type: 'movie',
+    status: 'planned',
+    created_at: localDatePlusDays(-30),
+    release_date: localDatePlusDays(-5),
+  });
+  await supabase.from('profiles').update({ last_seen_trailers_at: '2000-01-01' }).eq('id', userId);
+
+  const dashboard = await fetchHomeDashboard(userId);
+  expect(dashboard).toMatchObject({
+    continueItems: [{ key: `tv-${series.id}`, aired: 3, watched: 1 }],
+    nowAvailableItems: [{ badge: 'In Theaters' }],
+    upNextItems: [{ id: series.id }],
+    theaterCount: 3,
+    cutShort: false,
+  });
+  expect(Math.min(dashboard.trailerCount, dashboard.digitalCount)).toBeGreaterThan(0);
+
+  await updateLibraryRow(series.id, { title: 'Renamed' });
+  const requests = jest.spyOn(globalThis, 'fetch');
+  expect((await fetchHomeDashboard(userId)).continueItems).toMatchObject([{ title: 'Renamed' }]);
+  const urls = requests.mock.calls.map(([url]) => String(url));
+  expect(urls.filter((url) => url.includes('/watchlist?') && !url.includes('&id=in.'))).toEqual([]);
+});
+
+test.each([
+  ['/digital_releases', { continueCount: 1, digitalCount: 0, cutShort: false }],
+  ['/watchlist', { continueCount: 0, theaterCount: 3, cutShort: true }],
+])('a failed read of %s leaves the rest intact', async (path, expected) => {
+  await addSeries();
+  interceptRequests('GET', path, badRequest);
+  expect(await fetchHomeDashboard(userId)).toMatchObject(expected);
+});
+
+test('missing release dates are looked up twelve at a time, and each only once', async () => {
+  const lookUp = jest.mocked(getMovieDetails);
+  lookUp.mockResolvedValue({ id: 1 }).mockResolvedValueOnce({ id: 1, release_date: '2020-02-02' });
+  const add = () => addToLibrary(userId, { media_type: 'movie', status: 'planned' });
+  const films = await Promise.all(Array.from({ length: 15 }, add));
+  for (const lookups of [12, 15, 15]) {
+    await fetchNowAvailableItems();
+    expect(lookUp).toHaveBeenCalledTimes(lookups);
+  }
+  const first = films.find((film) => film.tmdb_id === lookUp.mock.calls[0]?.[0]);
+  await eventually(async () =>
+    expect((await libraryRow(first!.id)).release_date).toBe('2020-02-02'),
+  );
+});
