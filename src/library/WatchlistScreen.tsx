@@ -1,10 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
+import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
 import { JustReleasedTab } from '@/explore/premieres/JustReleasedTab';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
+import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
 import { Screen } from '@/ui/Screen';
@@ -22,10 +24,8 @@ import { CategoryRow } from './segments/ArrangeRow';
 import { ListedSegment } from './segments/ListedSegment';
 import type { RowActions } from './segments/SegmentItem';
 import { getWatchlistSegments, SHOW_SEGMENT_KEYS } from './segments/segments';
-import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
 import { useSegmentControls } from './segments/useSegmentControls';
 import { useLibraryArrangement } from './useLibraryArrangement';
-import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { useQuickCheck } from './useQuickCheck';
 import { useWatchlist } from './useWatchlist';
 

@@ -89,8 +89,9 @@ async function hydrateMovieRatings(rows: BoxOfficeEntry[]): Promise<void> {
   );
 }
 
-/** Completes, in place, the films that the chart's feed stored as a bare row. */
-async function hydrateMovies(rows: BoxOfficeEntry[]): Promise<BoxOfficeEntry[]> {
+/** A copy of the chart with its bare films completed from TMDB and missing IMDb ratings filled in. */
+export async function hydrateMovies(entries: BoxOfficeEntry[]): Promise<BoxOfficeEntry[]> {
+  const rows = entries.map((entry) => ({ ...entry, movies: entry.movies && { ...entry.movies } }));
   const bare = rows.filter((row) => row.movies && !row.movies.title);
   await Promise.all(
     bare.map(async (row) => {
@@ -101,10 +102,10 @@ async function hydrateMovies(rows: BoxOfficeEntry[]): Promise<BoxOfficeEntry[]> 
   return rows;
 }
 
-/** One week's chart in rank order. */
-export async function getBoxOfficeWeek({ year, week }: BoxOfficePeriod): Promise<BoxOfficeEntry[]> {
+/** One week's chart in rank order, as stored: `hydrateMovies` is slow and can follow once it shows. */
+export function getBoxOfficeWeek({ year, week }: BoxOfficePeriod): Promise<BoxOfficeEntry[]> {
   const query = chart().select(BOX_OFFICE_COLUMNS).match({ year, week }).order('rank');
-  return hydrateMovies(await rowsOrNone('[boxOffice] getBoxOfficeWeek failed:', query));
+  return rowsOrNone('[boxOffice] getBoxOfficeWeek failed:', query);
 }
 
 /** The chart rows created in a UTC month (1 to 12), one entry per film, by worldwide gross. */

@@ -6,7 +6,9 @@ import {
   formatGross,
   getBoxOfficeHeroStats,
   getBoxOfficeMonth,
+  getBoxOfficePeriods,
   getBoxOfficeWeek,
+  hydrateMovies,
 } from './boxOffice';
 import { getDigitalReleases, getTrendingDigitalReleases } from './digitalReleases';
 import { formatMovieScoresLine } from './movieScores';
@@ -76,6 +78,16 @@ test('a week is compared with the one before, and a month sums its weeks', async
     { tmdb_id: stayer, rank: 1, weekly_gross: 30, worldwide_gross: 80 },
     { tmdb_id: newcomer, rank: 2 },
   ]);
+});
+
+test('a bare film of the chart is completed, without changing the given rows', async () => {
+  const [period] = await getBoxOfficePeriods(1);
+  const [top] = await getBoxOfficeWeek(period!);
+  const bare = { ...top!, movies: { ...top!.movies!, title: '', imdb_rating: null } };
+  const [completed] = await hydrateMovies([bare]);
+  expect(completed?.movies?.title).toBeTruthy();
+  expect(completed?.movies?.imdb_rating).toBeGreaterThan(0);
+  expect(bare.movies.title).toBe('');
 });
 
 test('a gross is rounded within its unit', () => {

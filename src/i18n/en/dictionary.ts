@@ -29,6 +29,7 @@ import { login } from './login';
 import { moviesLibrary } from './moviesLibrary';
 import { nav } from './nav';
 import { notifications } from './notifications';
+import { nowAvailable } from './nowAvailable';
 import { officialHub } from './officialHub';
 import { onboarding } from './onboarding';
 import { personDetail } from './personDetail';
@@ -51,9 +52,8 @@ import { stats } from './stats';
 import { taste } from './taste';
 import { titleNews } from './titleNews';
 import { trailers } from './trailers';
-import { votes } from './votes';
-import { nowAvailable } from './nowAvailable';
 import { upcomingPage } from './upcomingPage';
+import { votes } from './votes';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 

@@ -133,8 +133,7 @@ function PeriodPicker({ boxOffice }: { boxOffice: BoxOffice }) {
   const button = (list: 'year' | 'week', label: string | undefined, name: string) => (
     <Chip
       label={label ?? t(`moviesLibrary.theaters.${list}`)}
-      accessibilityLabel={name}
-      accessibilityHint={label}
+      accessibilityLabel={label ? `${name}: ${label}` : name}
       accessibilityState={{ expanded: openList === list }}
       trailing={
         <Icon name={openList === list ? 'chevron-up' : 'chevron-down'} size={13} color="gray" />

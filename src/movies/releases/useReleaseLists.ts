@@ -7,6 +7,7 @@ import {
   getBoxOfficeHeroStats,
   getBoxOfficePeriods,
   getBoxOfficeWeek,
+  hydrateMovies,
 } from '@/catalog/releases/boxOffice';
 import { getDigitalReleases, getTrendingDigitalReleases } from '@/catalog/releases/digitalReleases';
 import {
@@ -16,6 +17,7 @@ import {
 } from '@/catalog/releases/theatricalReleases';
 import { MINUTE_MS } from '@/core/calendarDay';
 import { useFocusLoad } from '@/core/useFocusLoad';
+import type { Load } from '@/core/useLoad';
 import { usePagedFocusLoad } from '@/core/usePagedLoad';
 import { useSearchText } from '@/movies/useSearchText';
 import { libraryFilms } from '@/tracking/libraryStore';
@@ -101,7 +103,7 @@ async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
 export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
   const [chosen, setChosen] = useState<BoxOfficePeriod | null>(null);
   const [openList, setOpenList] = useState<'year' | 'week' | null>(null);
-  const { data, isLoading, isRefreshing, refresh, setData } = useFocusLoad(
+  const { data, isLoading, isRefreshing, refresh, setData }: Load<Chart> = useFocusLoad(
     () => loadBoxOffice(chosen),
     {
       tag: '[Movies] box office load failed:',
@@ -109,7 +111,12 @@ export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
       gate,
       key: chosen,
       keepPrevious: true,
-      onLoad: ({ rows }) => onFilms(rows),
+      onLoad: ({ rows: stored }) => {
+        onFilms(stored);
+        void hydrateMovies(stored).then((completed) =>
+          setData((chart) => (chart.rows === stored ? { ...chart, rows: completed } : chart)),
+        );
+      },
     },
   );
   const { periods = [], rows = [], stats = null } = data ?? {};

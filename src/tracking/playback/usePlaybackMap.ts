@@ -1,4 +1,5 @@
 import { useFocusLoad } from '@/core/useFocusLoad';
+
 import { fetchPlaybackMap } from './playback';
 import type { PlaybackSession } from './session';
 
