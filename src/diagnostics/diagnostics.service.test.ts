@@ -1,20 +1,19 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { supabase } from '@/core/supabase';
-import { demoPassword } from '@backend/demo/accounts/password';
-import { newMember, PASSWORD } from '@backend/testing/client';
-
 import {
   adminSetPerformanceDiagnosticsByEmail,
   getPerformanceDiagnosticsEnabled,
   setPerformanceDiagnosticsCache,
   subscribePerformanceDiagnostics,
-} from './diagnosticsFlag';
+} from '@/core/diagnosticsFlag';
+import { supabase } from '@/core/supabase';
 import {
   notifyExploreDiagnosticsSearchComplete,
   runExploreDiagnosticsSearch,
   useExploreDiagnosticsBridge,
-} from './exploreBridge';
+} from '@/explore/search/diagnosticsBridge';
+import { demoPassword } from '@backend/demo/accounts/password';
+import { newMember, PASSWORD } from '@backend/testing/client';
 
 test('only an admin switches the flag; listeners hear the first read and each change', async () => {
   const heard: boolean[] = [];

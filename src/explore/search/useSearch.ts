@@ -1,16 +1,16 @@
 import { useState } from 'react';
 
+import { isPerformanceDiagnosticsActive } from '@/core/diagnosticsFlag';
 import { errorMessage } from '@/core/errorMessage';
 import { useDebouncedSearch } from '@/core/useDebouncedSearch';
-import { isPerformanceDiagnosticsActive } from '@/diagnostics/diagnosticsFlag';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+
 import {
   type DiagnosticsSearchResult,
   notifyExploreDiagnosticsSearchComplete,
   useExploreDiagnosticsBridge,
-} from '@/diagnostics/exploreBridge';
-import { useTranslation } from '@/i18n/useTranslation';
-import { showDialog } from '@/platform/dialog';
-
+} from './diagnosticsBridge';
 import {
   EMPTY_RESULTS,
   globalSearch,

@@ -3,16 +3,16 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { MINUTE_MS } from '@/core/calendarDay';
 import { requireLocalUserId } from '@/core/currentUser';
+import {
+  getPerformanceDiagnosticsCache,
+  getPerformanceDiagnosticsEnabled,
+  subscribePerformanceDiagnostics,
+} from '@/core/diagnosticsFlag';
 import type { GateOptions } from '@/core/freshness';
 import { readStoredSession } from '@/core/storedSession';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
-import {
-  getPerformanceDiagnosticsCache,
-  getPerformanceDiagnosticsEnabled,
-  subscribePerformanceDiagnostics,
-} from '@/diagnostics/diagnosticsFlag';
 import { seedAcknowledgedLevel } from '@/gamification/xp/levelAcknowledgement';
 import type { PartialXpProgress } from '@/gamification/xp/levels';
 import { getXpProgress, listLevelConfig } from '@/gamification/xp/xpService';

@@ -1,7 +1,7 @@
-import { requireUserId } from '@/core/currentUser';
-import { createSignal } from '@/core/signal';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
+import { requireUserId } from './currentUser';
+import { createSignal } from './signal';
+import { supabase } from './supabase';
+import { captureUser } from './userChange';
 
 const changes = createSignal<boolean>();
 /** Undefined until a read has succeeded. */
