@@ -51,6 +51,7 @@ import { site } from './site';
 import { stats } from './stats';
 import { taste } from './taste';
 import { titleNews } from './titleNews';
+import { together } from './together';
 import { trailers } from './trailers';
 import { upcomingPage } from './upcomingPage';
 import { votes } from './votes';
@@ -117,4 +118,5 @@ export const english = {
   entities,
   nowAvailable,
   upcomingPage,
+  together,
 };

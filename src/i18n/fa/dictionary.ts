@@ -53,6 +53,7 @@ import { site } from './site';
 import { stats } from './stats';
 import { taste } from './taste';
 import { titleNews } from './titleNews';
+import { together } from './together';
 import { trailers } from './trailers';
 import { upcomingPage } from './upcomingPage';
 import { votes } from './votes';
@@ -122,4 +123,5 @@ export const persian: StringDictionary = {
   entities,
   nowAvailable,
   upcomingPage,
+  together,
 };
