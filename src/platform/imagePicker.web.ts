@@ -1,3 +1,5 @@
+import { chooseFile } from './chooseFile.web';
+
 const MAX_SIDE = 1024;
 
 /** A file input needs no permission. */
@@ -5,24 +7,9 @@ export async function requestPhotoLibraryPermission(): Promise<boolean> {
   return true;
 }
 
-function chooseFile(): Promise<File | undefined> {
-  return new Promise((resolve) => {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = 'image/*';
-    input.hidden = true;
-    input.onchange = input.oncancel = () => {
-      input.remove();
-      resolve(input.files?.[0]);
-    };
-    document.body.append(input);
-    input.click();
-  });
-}
-
 /** The browser has no crop tool, so this takes the picture's central square. */
 export async function pickSquareImage(): Promise<string | null> {
-  const file = await chooseFile();
+  const file = await chooseFile('image/*');
   if (!file) return null;
   const image = await createImageBitmap(file);
   const side = Math.min(image.width, image.height);

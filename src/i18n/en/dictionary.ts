@@ -21,6 +21,7 @@ import { feedback } from './feedback';
 import { following } from './following';
 import { goals } from './goals';
 import { home } from './home';
+import { importTexts } from './import';
 import { installPrompt } from './installPrompt';
 import { landing } from './landing';
 import { listDetail } from './listDetail';
@@ -119,4 +120,5 @@ export const english = {
   nowAvailable,
   upcomingPage,
   together,
+  import: importTexts,
 };

@@ -23,6 +23,7 @@ import { feedback } from './feedback';
 import { following } from './following';
 import { goals } from './goals';
 import { home } from './home';
+import { importTexts } from './import';
 import { installPrompt } from './installPrompt';
 import { landing } from './landing';
 import { listDetail } from './listDetail';
@@ -124,4 +125,5 @@ export const persian: StringDictionary = {
   nowAvailable,
   upcomingPage,
   together,
+  import: importTexts,
 };

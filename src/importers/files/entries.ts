@@ -1,0 +1,45 @@
+/** One text file of an export. */
+export type ImportFileEntry = { name: string; text(): Promise<string> };
+
+export function textEntry(name: string, text: string): ImportFileEntry {
+  return { name, text: async () => text };
+}
+
+export function baseName(path: string): string {
+  return path.slice(path.lastIndexOf('/') + 1);
+}
+
+/** An object of a JSON file, of which nothing can be assumed. */
+export type JsonRecord = Record<string, unknown>;
+
+export function isRecord(value: unknown): value is JsonRecord {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+export function recordOf(value: unknown): JsonRecord {
+  return isRecord(value) ? value : {};
+}
+
+/** The objects in a value that should be an array. */
+export function recordsOf(value: unknown): JsonRecord[] {
+  return Array.isArray(value) ? value.filter(isRecord) : [];
+}
+
+/** A text or number as trimmed text; empty for anything else. */
+export function textOf(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+}
+
+/** The objects of a JSON array; none when the text is anything else. */
+export function parseRecords(text: string): JsonRecord[] {
+  try {
+    return recordsOf(JSON.parse(text));
+  } catch {
+    return [];
+  }
+}
+
+/** An entry's text; empty when it cannot be read. */
+export function readEntry(entry: ImportFileEntry): Promise<string> {
+  return entry.text().catch(() => '');
+}

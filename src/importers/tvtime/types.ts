@@ -1,0 +1,72 @@
+import type { MediaType } from '@/core/database';
+import type { CsvRow } from '@/importers/files/csv';
+import type { EpisodeKey } from '@/tracking/episodeKeys';
+
+export type TvTimeHistoryEntry = {
+  /** The key of the show that owns the entry; it may also stand under shorter forms of that name. */
+  key: string;
+  episodes: Set<EpisodeKey>;
+  /** As exported; stamps are compared as texts. */
+  lastWatchedAt: string | null;
+  tvdbId: number | null;
+};
+
+export type HistoryMap = Map<string, TvTimeHistoryEntry>;
+
+export type TvTimeListItem = { mediaType: MediaType; tvdbId: number | null; title: string | null };
+
+export type TvTimeList = {
+  name: string;
+  description: string | null;
+  isPublic: boolean;
+  items: TvTimeListItem[];
+};
+
+export type TvTimeComment = {
+  mediaType: MediaType;
+  title: string;
+  season: number | null;
+  episode: number | null;
+  body: string;
+  createdAt: string | null;
+};
+
+/** Episode watches: `key`, `series_name`, `season_number`, `episode_number`, `created_at`. */
+export type Tracking = { parsed: CsvRow[] };
+
+/** An export of any shape, with rows in the columns of the service's own CSV files. */
+export type TvTimeExport = {
+  /** `tv_show_name`, `nb_episodes_seen`, `is_followed`. */
+  mainRows: CsvRow[] | null;
+  mainFileName: string | null;
+  historyMap: HistoryMap;
+  trackingParsedForLog: Tracking | null;
+  /** `movie_name`, `entity_type`, `type`, `created_at`, `release_date`. */
+  movieRows: CsvRow[];
+  lists: TvTimeList[];
+  comments: TvTimeComment[];
+};
+
+export type ImportPlan = { showsTotal: number; moviesTotal: number; episodesTotal: number };
+
+/** What became of the shows or films; `notFound` also names those that could not be saved. */
+export type TitleCounts = { added: number; updated: number; skipped: number; notFound: string[] };
+
+export type LogStats = { matched: number; entries: number; inserted: number };
+
+export type ListCounts = {
+  listsCreated: number;
+  listsReused: number;
+  itemsAdded: number;
+  itemsSkipped: number;
+  notFound: number;
+};
+
+export type CommentCounts = { added: number; skipped: number; notFound: number };
+
+export type TvTimeImportResult = TitleCounts & {
+  logStats: LogStats | null;
+  movies: TitleCounts;
+  lists: ListCounts;
+  comments: CommentCounts;
+};

@@ -1,0 +1,34 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+
+import { createStore } from '@/core/store';
+
+function createRun() {
+  const store = createStore({ isRunning: false, cancelling: false });
+  const actions = {
+    begin: () => store.set({ isRunning: true, cancelling: false }),
+    /** Lifts the block. `shouldCancel` keeps its answer until the next run begins. */
+    end: () => store.set({ isRunning: false }),
+    cancel() {
+      if (store.get().isRunning) store.set({ cancelling: true });
+    },
+    isActive: () => store.get().isRunning,
+    shouldCancel: () => store.get().cancelling,
+  };
+  return { store, actions };
+}
+
+/** The flags of a screen's import. Between `begin` and `end` the screen cannot be left. */
+export function useImportRun() {
+  const navigation = useNavigation();
+  const [{ store, actions }] = useState(createRun);
+  useEffect(
+    () =>
+      navigation.addListener('beforeRemove', (event) => {
+        if (actions.isActive()) event.preventDefault();
+      }),
+    [navigation, actions],
+  );
+  const { isRunning, cancelling } = useSyncExternalStore(store.subscribe, store.get);
+  return { ...actions, isRunning, cancelling: isRunning && cancelling };
+}
