@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { unwrap } from '@/core/result';
-import { hasScreen } from '@/core/screensToCome';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -136,21 +135,19 @@ export function ListsScreen() {
             <CardSkeletons count={4} height={90} />
           ) : (
             <View style={styles.entries}>
-              {ENTRIES.filter(({ route }) => hasScreen(route)).map(
-                ({ route, icon, title, hint }) => (
-                  <OptionRow
-                    key={route}
-                    icon={icon}
-                    iconColor="primary"
-                    label={title}
-                    caption={hint}
-                    chevron
-                    style={styles.entry}
-                    labelStyle={styles.entryTitle}
-                    onPress={() => navigation.navigate(route)}
-                  />
-                ),
-              )}
+              {ENTRIES.map(({ route, icon, title, hint }) => (
+                <OptionRow
+                  key={route}
+                  icon={icon}
+                  iconColor="primary"
+                  label={title}
+                  caption={hint}
+                  chevron
+                  style={styles.entry}
+                  labelStyle={styles.entryTitle}
+                  onPress={() => navigation.navigate(route)}
+                />
+              ))}
               {lists.error && (
                 <ErrorState
                   inline

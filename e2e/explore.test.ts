@@ -1,0 +1,71 @@
+import type { Page } from 'playwright-core';
+
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const planButton = (page: Page, action: 'Add to' | 'Remove from', title: string) =>
+  button(page, `${action} Plan to Watch`).and(page.locator(`[aria-description="${title}"]`));
+
+async function openExplore() {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'Search').click();
+  return { page, box: page.getByPlaceholder(/^Search movies/) };
+}
+
+test('a search plans a title, spares a watched one, and leads to a person to follow', async () => {
+  const { page, box } = await openExplore();
+  await box.fill('mirror lake');
+  await page.getByRole('tab', { name: 'Movie' }).click();
+  await page.getByRole('heading', { name: 'Movies' }).waitFor();
+  await planButton(page, 'Add to', 'Mirror Lake Road').click();
+  await planButton(page, 'Remove from', 'Mirror Lake Road').click();
+  await planButton(page, 'Add to', 'Mirror Lake Road').waitFor();
+
+  await page.getByRole('tab', { name: 'Top' }).click();
+  await box.fill('tidewater line');
+  await planButton(page, 'Remove from', 'Tidewater Line').click();
+  await page.getByText('Tidewater Line is already in your library').waitFor();
+  await planButton(page, 'Remove from', 'Tidewater Line').waitFor();
+  await checkAccessibility(page);
+
+  await box.fill('dorian vale');
+  await page.getByRole('link', { name: /Dorian Vale/ }).click();
+  await page.getByText('Your Library', { exact: true }).waitFor();
+  await checkAccessibility(page);
+  const saved = page.waitForResponse(
+    (response) =>
+      response.url().includes('followed_entities') && response.request().method() === 'POST',
+  );
+  await button(page, 'Follow').click();
+  await saved;
+  await button(page, 'Back').click();
+
+  await button(page, 'Clear search').click();
+  await page.getByText('Recently Searched').waitFor();
+  await checkAccessibility(page);
+  await page.getByRole('link', { name: /Dorian Vale/ }).click();
+  await button(page, 'Following').waitFor();
+});
+
+test('browsing by rating, and through a studio’s titles', async () => {
+  const { page } = await openExplore();
+  await button(page, 'Advanced search').click();
+  await button(page, /IMDb Rating/).click();
+  await checkAccessibility(page);
+  await page.getByRole('radio', { name: '7.0+' }).click();
+  await button(page, 'Show results').click();
+  await page.getByText(/ · IMDb [789]\./).first().waitFor();
+  await button(page, 'Clear filters').click();
+
+  await page.getByRole('link', { name: 'Lantern Works' }).click();
+  await button(page, 'All').first().click();
+  await button(page, 'Add to Plan to Watch').first().click();
+  await page.getByText(/added to Plan to Watch$/).waitFor();
+  await checkAccessibility(page);
+  await button(page, 'TV Shows').click();
+  await page.getByText('Nothing found right now.').waitFor();
+});
