@@ -54,11 +54,15 @@ test('a search plans a title, spares a watched one, and leads to a person to fol
 test('browsing by rating, and through a studio’s titles', async () => {
   const { page } = await openExplore();
   await button(page, 'Advanced search').click();
+  await page.getByRole('dialog').waitFor();
   await button(page, /IMDb Rating/).click();
   await checkAccessibility(page);
   await page.getByRole('radio', { name: '7.0+' }).click();
   await button(page, 'Show results').click();
-  await page.getByText(/ · IMDb [789]\./).first().waitFor();
+  await page
+    .getByText(/ · IMDb [789]\./)
+    .first()
+    .waitFor();
   await button(page, 'Clear filters').click();
 
   await page.getByRole('link', { name: 'Lantern Works' }).click();
@@ -68,4 +72,15 @@ test('browsing by rating, and through a studio’s titles', async () => {
   await checkAccessibility(page);
   await button(page, 'TV Shows').click();
   await page.getByText('Nothing found right now.').waitFor();
+});
+
+test('a premiere is planned from the library’s New segment', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  await page.getByRole('tab', { name: 'New' }).click();
+  await button(page, 'List view').click();
+  await planButton(page, 'Add to', 'Second Wind').click();
+  await page.getByText('✓ Second Wind added to Plan to Watch').waitFor();
+  expect(await planButton(page, 'Add to', 'Second Wind').count()).toBe(0);
 });

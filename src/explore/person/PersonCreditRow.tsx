@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { LibraryStatus } from '@/core/database';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
@@ -35,6 +36,7 @@ type Props = { credit: PersonCredit; libraryRow?: CreditLibraryState; onPress: (
 
 export function PersonCreditRow({ credit, libraryRow, onPress }: Props) {
   const { t } = useTranslation();
+  const { writingDirection } = useI18nLayout();
   return (
     <PressableScale accessibilityRole="link" hitSlop={0} onPress={onPress} style={styles.row}>
       <Poster uri={posterUrl(credit.posterPath, 'w185')} width={POSTER_WIDTH} />
@@ -46,7 +48,13 @@ export function PersonCreditRow({ credit, libraryRow, onPress }: Props) {
           {[credit.year, formatCreditLengthLabel(t, credit)].filter(Boolean).join(' • ')}
         </Text>
         {credit.roles.map(({ kind, label, episodeCount }) => (
-          <Text key={kind + label} size={12} color="gray" numberOfLines={1}>
+          <Text
+            key={kind + label}
+            size={12}
+            color="gray"
+            numberOfLines={1}
+            style={{ writingDirection }}
+          >
             {`•  ${label}${episodeCount ? ` ${formatRoleEpisodeCount(t, episodeCount)}` : ''}`}
           </Text>
         ))}

@@ -20,6 +20,7 @@ import { SectionHeader } from '@/ui/SectionHeader';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { StaggerItem } from '@/ui/StaggerItem';
 import { Tag } from '@/ui/Tag';
+import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useScrollY } from '@/ui/useScrollY';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
@@ -112,9 +113,12 @@ export function PersonDetailScreen() {
       )}
       {!!page?.upcoming.length && (
         <View>
-          <SectionHeader title={t('personDetail.upcoming')} style={styles.inset}>
+          <View style={[styles.inset, styles.counted]}>
+            <Text variant="section" heading={2}>
+              {t('personDetail.upcoming')}
+            </Text>
             <Tag small label={String(page.upcoming.length)} />
-          </SectionHeader>
+          </View>
           <RailList
             data={page.upcoming}
             keyExtractor={(credit) => credit.key}
@@ -180,6 +184,12 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     header: { gap: 20, paddingBottom: spacing.sm },
     inset: { paddingHorizontal: spacing.lg },
+    counted: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.sm,
+      marginBottom: spacing.md,
+    },
     divider: { width: 1, marginVertical: spacing.xs, backgroundColor: colors.border },
     divided: { borderTopWidth: 1, borderColor: colors.border },
   });

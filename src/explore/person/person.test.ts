@@ -42,7 +42,11 @@ test('credits split at the UTC date and keep their orders', () => {
 
 test.each([
   [['Music Editor', 'Art Director', 'Gaffer', 'Novel'], null, 'Editor, Director, Crew'],
-  [['Director of Photography', 'Makeup Artist'], 'Acting', 'Actor, Cinematographer, Costume & Make-Up'],
+  [
+    ['Director of Photography', 'Makeup Artist'],
+    'Acting',
+    'Actor, Cinematographer, Costume & Make-Up',
+  ],
   [[], 'constructor', null],
 ])('three credits each as %j, known for %s: %s', (jobs, knownFor, label) => {
   const crew = [1, 2, 3].flatMap((id) => jobs.map((job) => ({ id, job })));

@@ -43,8 +43,8 @@ export function PremiereRow(props: Props) {
           <Text size={14.5} weight="700" numberOfLines={1}>
             {item.title}
           </Text>
-          <Text variant="caption" color="gray" numberOfLines={1} style={styles.meta}>
-            {`\u200E${metaLine(item, '  ·  ')}`}
+          <Text variant="caption" color="gray" numberOfLines={1} latin style={styles.meta}>
+            {metaLine(item, '  ·  ')}
           </Text>
         </View>
       </PressableScale>

@@ -47,9 +47,14 @@ function Row({ picture, title, subtitle, onPress, button }: RowProps) {
             {title}
           </Text>
           {!!subtitle && (
-            <Text variant="caption" size={12} color="gray" numberOfLines={1}>
-              {/* The mark keeps the at sign before a username in right-to-left text. */}
-              {subtitle.startsWith('@') ? `\u200E${subtitle}` : subtitle}
+            <Text
+              variant="caption"
+              size={12}
+              color="gray"
+              numberOfLines={1}
+              latin={subtitle.startsWith('@')}
+            >
+              {subtitle}
             </Text>
           )}
         </View>

@@ -13,7 +13,7 @@ test('members are found by any text, but never the searcher', async () => {
   const username = `u${id.slice(0, 8)}`;
   await supabase
     .from('profiles')
-    .update({ username, display_name: `${username} "Ace" C:\\ end` })
+    .update({ username, display_name: `${username} "Ace" C:\\` })
     .eq('id', id)
     .throwOnError();
   expect(await usernames(username)).toEqual([]);
