@@ -3508,6 +3508,200 @@ export type Database = {
       }
       reset_watching_data: { Args: Record<PropertyKey, never>; Returns: number }
       set_my_mood: { Args: { p_mood: string }; Returns: undefined }
+      together_add_poll_option: {
+        Args: { p_group_item_id: string; p_poll_id: string }
+        Returns: undefined
+      }
+      together_approve_member: {
+        Args: { p_group_id: string; p_user_id: string }
+        Returns: undefined
+      }
+      together_begin_currently_watching: {
+        Args: { p_group_id: string; p_group_item_id: string }
+        Returns: undefined
+      }
+      together_cast_vote: {
+        Args: { p_option_id: string; p_poll_id: string }
+        Returns: undefined
+      }
+      together_choose_poll_winner: {
+        Args: { p_option_id: string; p_poll_id: string }
+        Returns: undefined
+      }
+      together_clear_item_progress: {
+        Args: { p_group_id: string; p_group_item_id: string }
+        Returns: undefined
+      }
+      together_clear_vote: { Args: { p_poll_id: string }; Returns: undefined }
+      together_close_poll: {
+        Args: { p_poll_id: string; p_promote_winner?: boolean }
+        Returns: undefined
+      }
+      together_complete_watch_night: {
+        Args: { p_watch_night_id: string }
+        Returns: undefined
+      }
+      together_create_group: {
+        Args: {
+          p_description?: string
+          p_media_scope?: string
+          p_name: string
+          p_visibility?: string
+        }
+        Returns: {
+          avatar_url: string | null
+          backdrop_path: string | null
+          category: string | null
+          created_at: string
+          deleted_at: string | null
+          description: string | null
+          discoverable: boolean
+          id: string
+          is_archived: boolean
+          join_approval_required: boolean
+          last_activity_at: string | null
+          media_scope: string
+          member_count: number
+          member_limit: number | null
+          name: string
+          owner_id: string | null
+          ownership_type: string
+          purpose: string | null
+          spoiler_protection_enabled: boolean | null
+          status: string
+          updated_at: string
+          visibility: string
+          who_can_create_polls: string
+        }
+        SetofOptions: {
+          from: "*"
+          to: "groups"
+          isOneToOne: true
+          isSetofReturn: false
+        }
+      }
+      together_create_invite: {
+        Args: { p_expires_at?: string; p_group_id: string; p_max_uses?: number }
+        Returns: Json
+      }
+      together_create_poll: {
+        Args: {
+          p_allow_member_options?: boolean
+          p_ends_at?: string
+          p_group_id: string
+          p_option_item_ids: string[]
+          p_poll_type?: string
+          p_question: string
+          p_voter_scope?: string
+        }
+        Returns: {
+          allow_member_options: boolean | null
+          closed_at: string | null
+          created_at: string
+          created_by: string | null
+          ends_at: string | null
+          group_id: string
+          id: string
+          poll_type: string
+          question: string
+          status: string
+          voter_scope: string
+          winner_option_id: string | null
+        }
+        SetofOptions: {
+          from: "*"
+          to: "group_polls"
+          isOneToOne: true
+          isSetofReturn: false
+        }
+      }
+      together_create_tiebreaker_poll: {
+        Args: { p_ends_in_hours?: number; p_poll_id: string }
+        Returns: {
+          allow_member_options: boolean | null
+          closed_at: string | null
+          created_at: string
+          created_by: string | null
+          ends_at: string | null
+          group_id: string
+          id: string
+          poll_type: string
+          question: string
+          status: string
+          voter_scope: string
+          winner_option_id: string | null
+        }
+        SetofOptions: {
+          from: "*"
+          to: "group_polls"
+          isOneToOne: true
+          isSetofReturn: false
+        }
+      }
+      together_create_watch_night: {
+        Args: {
+          p_group_id: string
+          p_group_item_id: string
+          p_scheduled_at: string
+          p_title?: string
+        }
+        Returns: undefined
+      }
+      together_delete_group: {
+        Args: { p_group_id: string }
+        Returns: undefined
+      }
+      together_expire_poll_if_needed: {
+        Args: { p_poll_id: string }
+        Returns: {
+          allow_member_options: boolean | null
+          closed_at: string | null
+          created_at: string
+          created_by: string | null
+          ends_at: string | null
+          group_id: string
+          id: string
+          poll_type: string
+          question: string
+          status: string
+          voter_scope: string
+          winner_option_id: string | null
+        }
+        SetofOptions: {
+          from: "*"
+          to: "group_polls"
+          isOneToOne: true
+          isSetofReturn: false
+        }
+      }
+      together_extend_poll: {
+        Args: { p_extra_hours?: number; p_poll_id: string }
+        Returns: undefined
+      }
+      together_join_group: { Args: { p_group_id: string }; Returns: undefined }
+      together_join_with_invite: { Args: { p_code: string }; Returns: Json }
+      together_leave_group: { Args: { p_group_id: string }; Returns: undefined }
+      together_list_item_feedback: {
+        Args: { p_group_id: string; p_group_item_id: string }
+        Returns: Json
+      }
+      together_preview_invite: { Args: { p_code: string }; Returns: Json }
+      together_remove_member: {
+        Args: { p_group_id: string; p_user_id: string }
+        Returns: undefined
+      }
+      together_request_join: {
+        Args: { p_group_id: string }
+        Returns: undefined
+      }
+      together_set_watch_night_rsvp: {
+        Args: { p_status: string; p_watch_night_id: string }
+        Returns: undefined
+      }
+      together_start_watch_night: {
+        Args: { p_watch_night_id: string }
+        Returns: undefined
+      }
       together_touch_group_activity: {
         Args: {
           p_activity_type: string
