@@ -1,4 +1,4 @@
-import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/libraryBridge';
+import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
 import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import {

@@ -1,7 +1,7 @@
 import type { Result } from '@/core/result';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
-import { announceGroupItemFeedback } from '@/together/libraryBridge';
+import { announceGroupItemFeedback } from '@/together/service/itemProgress';
 import {
   type EpisodeActivityRow,
   getTitleActivity,

@@ -11,7 +11,7 @@ import {
 import { logJourneyStep } from '@/detail/journal';
 import type { TitleRecord, TitleTab } from '@/detail/titlePage';
 import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
-import type { WatchedGroupItem } from '@/together/libraryBridge';
+import type { WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { ActivityPayload, JourneyStep } from '@/tracking/activity/userActivity';
 import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';

@@ -1,0 +1,57 @@
+import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import { translate } from '@/i18n/i18n';
+import {
+  localizedRpcError,
+  resolveRpcErrorKey,
+  type RpcErrorKey,
+} from '@/together/texts/rpcErrors';
+
+/** How every group service fails. The message is ready to show; branch on `key`, never on it. */
+export class GroupError extends Error {
+  readonly key: RpcErrorKey | null;
+  /** The backend's own wording. */
+  readonly raw: string;
+
+  constructor(message: string, key: RpcErrorKey | null, raw = message) {
+    super(message);
+    this.key = key;
+    this.raw = raw;
+  }
+}
+
+export function rpcError(error: unknown): GroupError {
+  const failure = error as { message?: string } | null;
+  const message = localizedRpcError(translate, failure);
+  return new GroupError(message, resolveRpcErrorKey(failure), failure?.message ?? '');
+}
+
+/** Whether a service failed with this refusal, in any language. */
+export function isGroupError(error: unknown, key: RpcErrorKey): boolean {
+  return error instanceof GroupError && error.key === key;
+}
+
+type Response = { data: unknown; error: unknown };
+
+/** The data of a request; a failure throws `rpcError`. */
+export async function dataOf<Sent extends Response>(request: PromiseLike<Sent>) {
+  const { data, error } = await request;
+  if (error) throw rpcError(error);
+  return data as Extract<Sent, { error: null }>['data'];
+}
+
+/** The rows of a read that only decorates or checks: a failure counts as no rows. */
+export async function rowsOrNone<Row>(request: PromiseLike<{ data: Row[] | null }>) {
+  return (await request).data ?? [];
+}
+
+/** The stored session's user, else the one that the auth service reports. */
+export async function currentUserId(): Promise<string | null> {
+  return (await getLocalUserId()) ?? getCurrentUserId().catch(() => null);
+}
+
+/** For a row that names its author. */
+export async function requireMemberId(): Promise<string> {
+  const userId = await currentUserId();
+  if (!userId) throw rpcError({ message: 'forbidden' });
+  return userId;
+}

@@ -1,0 +1,186 @@
+import { supabase } from '@/core/supabase';
+
+import {
+  GROUP_LIST_COLUMNS,
+  PROFILE_COLUMNS,
+  type GroupItem,
+  type GroupMember,
+  type GroupRecord,
+  type ListedGroup,
+  type MemberProfile,
+} from './groupRecords';
+import { currentUserId, dataOf, rowsOrNone } from './groupRequests';
+
+export type GroupCard = ListedGroup & {
+  currentlyWatching: Pick<
+    GroupItem,
+    'id' | 'group_id' | 'title' | 'poster_path' | 'tmdb_id' | 'media_type' | 'status'
+  > | null;
+  /** The first members to join. */
+  memberAvatars: (Partial<MemberProfile> & { id: string })[];
+  watchProgress: { watchedCount: number; memberCount: number; percent: number } | null;
+  /** Only on the user's own groups. */
+  membership?: Pick<GroupMember, 'group_id' | 'role' | 'status' | 'joined_at'>;
+};
+
+const SETTINGS = [
+  'name',
+  'description',
+  'avatar_url',
+  'backdrop_path',
+  'category',
+  'purpose',
+  'member_limit',
+  'join_approval_required',
+  'spoiler_protection_enabled',
+  'media_scope',
+  'who_can_create_polls',
+] as const;
+
+export type GroupSettings = Partial<Pick<GroupRecord, (typeof SETTINGS)[number]>>;
+
+const AVATARS_PER_CARD = 4;
+
+export function createGroup({
+  name,
+  mediaScope = 'both',
+  visibility = 'private',
+  description,
+}: {
+  name: string;
+  mediaScope?: string;
+  visibility?: string;
+  description?: string | null;
+}): Promise<GroupRecord> {
+  return dataOf(
+    supabase.rpc('together_create_group', {
+      p_name: name,
+      p_media_scope: mediaScope,
+      p_visibility: visibility,
+      p_description: description ?? undefined,
+    }),
+  );
+}
+
+/** Saves the settings that are given; null clears one. */
+export function updateGroup(groupId: string, settings: GroupSettings): Promise<GroupRecord> {
+  const given: GroupSettings = Object.fromEntries(SETTINGS.map((key) => [key, settings[key]]));
+  const patch = { ...given, updated_at: new Date().toISOString() };
+  return dataOf(supabase.from('groups').update(patch).eq('id', groupId).select().single());
+}
+
+export async function deleteGroup(groupId: string): Promise<void> {
+  await dataOf(supabase.rpc('together_delete_group', { p_group_id: groupId }));
+}
+
+export function getGroup(groupId: string): Promise<GroupRecord | null> {
+  return dataOf(supabase.from('groups').select().eq('id', groupId).maybeSingle());
+}
+
+/** The groups in which the user is active, archived ones too, latest activity first. */
+export async function getMyGroups(): Promise<GroupCard[]> {
+  const userId = await currentUserId();
+  if (!userId) return [];
+  const rows = await dataOf(
+    supabase
+      .from('group_members')
+      .select(`group_id, role, status, joined_at, group:groups(${GROUP_LIST_COLUMNS})`)
+      .match({ user_id: userId, status: 'active' }),
+  );
+  const activeAt = (group: ListedGroup) => Date.parse(group.last_activity_at ?? group.created_at);
+  // The row rules hide a deleted group, so its membership comes without one.
+  const groups = rows.flatMap(({ group, ...membership }) =>
+    group ? [{ ...group, membership }] : [],
+  );
+  return attachGroupCards(groups.sort((a, b) => activeAt(b) - activeAt(a)));
+}
+
+const LIVE_AND_PUBLIC = { visibility: 'public', status: 'active' };
+
+export function getDiscoverGroups({ limit = 24, offset = 0 } = {}): Promise<ListedGroup[]> {
+  return dataOf(
+    supabase
+      .from('groups')
+      .select(GROUP_LIST_COLUMNS)
+      .match({ ...LIVE_AND_PUBLIC, discoverable: true, is_archived: false })
+      .is('deleted_at', null)
+      .order('ownership_type')
+      .order('member_count', { ascending: false })
+      .range(offset, offset + limit - 1),
+  );
+}
+
+export function getFeaturedVondrelGroups(): Promise<ListedGroup[]> {
+  return dataOf(
+    supabase
+      .from('groups')
+      .select(GROUP_LIST_COLUMNS)
+      .match({ ...LIVE_AND_PUBLIC, ownership_type: 'vondrel' })
+      .is('deleted_at', null)
+      .order('created_at'),
+  );
+}
+
+/** Public groups whose name contains the text. Never throws. */
+export async function findSimilarPublicGroups(name: string, { limit = 5 } = {}) {
+  const text = name.trim();
+  if (text.length < 2) return [];
+  return rowsOrNone(
+    supabase
+      .from('groups')
+      .select('id, name, member_count, category, ownership_type, media_scope')
+      .match({ ...LIVE_AND_PUBLIC, discoverable: true })
+      .is('deleted_at', null)
+      .ilike('name', `%${text}%`)
+      .limit(limit),
+  );
+}
+
+/** Adds what a card shows, in three reads however many groups there are. Never throws. */
+export async function attachGroupCards<Group extends ListedGroup>(
+  groups: Group[],
+): Promise<(Group & GroupCard)[]> {
+  if (!groups.length) return [];
+  const ids = groups.map((group) => group.id);
+  const [items, members] = await Promise.all([
+    rowsOrNone(
+      supabase
+        .from('group_items')
+        .select('id, group_id, title, poster_path, tmdb_id, media_type, status')
+        .in('group_id', ids)
+        .eq('status', 'currently_watching'),
+    ),
+    rowsOrNone(
+      supabase
+        .from('group_members')
+        .select(`group_id, user_id, profile:profiles(${PROFILE_COLUMNS})`)
+        .in('group_id', ids)
+        .eq('status', 'active')
+        .order('joined_at')
+        .limit(Math.min(120, Math.max(24, 6 * groups.length))),
+    ),
+  ]);
+  const watched = await readWatchedRows(items.map((item) => item.id));
+
+  return groups.map((group) => {
+    const current = items.find((item) => item.group_id === group.id) ?? null;
+    const watchedCount = watched.filter((row) => row.group_item_id === current?.id).length;
+    const memberCount = group.member_count;
+    const percent = memberCount ? Math.round((watchedCount * 100) / memberCount) : 0;
+    return {
+      ...group,
+      currentlyWatching: current,
+      memberAvatars: members
+        .filter((member) => member.group_id === group.id)
+        .slice(0, AVATARS_PER_CARD)
+        .map((member) => member.profile ?? { id: member.user_id }),
+      watchProgress: current && { watchedCount, memberCount, percent },
+    };
+  });
+}
+
+async function readWatchedRows(itemIds: string[]) {
+  if (!itemIds.length) return [];
+  const progress = supabase.from('group_item_progress').select('group_item_id');
+  return rowsOrNone(progress.in('group_item_id', itemIds).eq('watched', true));
+}

@@ -1,0 +1,42 @@
+import { settings } from '@/core/settings';
+import { supabase } from '@/core/supabase';
+
+import type { GroupRecord, MemberProfile } from './groupRecords';
+import { dataOf } from './groupRequests';
+
+export type GroupInvite = { invite_code: string };
+
+export type InvitePreview = {
+  group: Pick<
+    GroupRecord,
+    | 'id'
+    | 'name'
+    | 'avatar_url'
+    | 'description'
+    | 'purpose'
+    | 'join_approval_required'
+    | 'visibility'
+  > | null;
+  membership: { status: string } | null;
+  inviter: Omit<MemberProfile, 'id'> | null;
+};
+
+/** An invite without a use limit or an expiry. */
+export async function createInvite(groupId: string): Promise<GroupInvite> {
+  const request = supabase.rpc('together_create_invite', { p_group_id: groupId });
+  return (await dataOf(request)) as GroupInvite;
+}
+
+export async function previewInvite(code: string): Promise<InvitePreview> {
+  const request = supabase.rpc('together_preview_invite', { p_code: code.trim() });
+  return (await dataOf(request)) as InvitePreview;
+}
+
+export async function joinWithInvite(code: string): Promise<{ group_id: string }> {
+  const request = supabase.rpc('together_join_with_invite', { p_code: code.trim() });
+  return (await dataOf(request)) as { group_id: string };
+}
+
+export function inviteUrl(code: string): string {
+  return `${settings.productWebOrigin}/join/${code}`;
+}

@@ -1,0 +1,80 @@
+import type { Row } from '@/core/database';
+import { supabase } from '@/core/supabase';
+
+import { announce, announceQuietly, type ActivityMetadata } from './activity';
+import type { MemberProfile } from './groupRecords';
+import { dataOf, requireMemberId } from './groupRequests';
+
+export type GroupItemProgress = Row<'group_item_progress'>;
+
+export type GroupItemFeedback = Omit<MemberProfile, 'id'> & {
+  activity_id: string;
+  user_id: string;
+  rating: number | null;
+  emotions: string[] | null;
+  comment: string | null;
+  contains_spoilers: boolean;
+  /** Both are 0 for the whole title. */
+  season_number: number;
+  episode_number: number;
+};
+
+export type ProgressPosition = {
+  seasonNumber?: number | null;
+  episodeNumber?: number | null;
+  /** The episode was unticked, so the log must not say that it was watched. */
+  isUntick?: boolean;
+};
+
+/** Saves the user's progress. The group's log is told in the background. */
+export async function setItemProgress(
+  groupId: string,
+  itemId: string,
+  { watched, seasonNumber, episodeNumber, isUntick }: ProgressPosition & { watched: boolean },
+): Promise<GroupItemProgress> {
+  const now = new Date().toISOString();
+  const position = { season_number: seasonNumber ?? null, episode_number: episodeNumber ?? null };
+  const row = {
+    group_id: groupId,
+    group_item_id: itemId,
+    user_id: await requireMemberId(),
+    watched,
+    watched_at: watched ? now : null,
+    ...position,
+    updated_at: now,
+  };
+  const saved = await dataOf(
+    supabase
+      .from('group_item_progress')
+      .upsert(row, { onConflict: 'group_item_id,user_id' })
+      .select()
+      .single(),
+  );
+  const isForward = !isUntick && (watched || (seasonNumber ?? 0) > 0);
+  const type = isForward ? 'progress_watched' : 'progress_unwatched';
+  void announceQuietly(groupId, type, itemId, position);
+  return saved;
+}
+
+export function getItemProgress(groupId: string, itemId: string): Promise<GroupItemProgress[]> {
+  const item = { group_id: groupId, group_item_id: itemId };
+  return dataOf(supabase.from('group_item_progress').select().match(item));
+}
+
+/** The active members' feedback on a title and its episodes, latest first. For members only. */
+export async function listGroupItemFeedback(
+  groupId: string,
+  itemId: string,
+): Promise<GroupItemFeedback[]> {
+  const item = { p_group_id: groupId, p_group_item_id: itemId };
+  const rows = await dataOf(supabase.rpc('together_list_item_feedback', item));
+  return (rows ?? []) as GroupItemFeedback[];
+}
+
+export function announceGroupItemFeedback(
+  groupId: string,
+  itemId: string,
+  metadata: ActivityMetadata = {},
+): Promise<void> {
+  return announce(groupId, 'item_feedback', itemId, metadata);
+}

@@ -1,0 +1,131 @@
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import type { MediaType } from '@/core/database';
+import { logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+
+import { announceQuietly } from './activity';
+import type { GroupItem, GroupItemStatus } from './groupRecords';
+import { dataOf, GroupError, isGroupError, requireMemberId } from './groupRequests';
+import { groupTitleMismatchMessage, isAnimeGroup, titleFitsGroup } from './groupRules';
+
+export type NewGroupItem = {
+  tmdbId: number;
+  /** Anything but "tv" is a film. */
+  mediaType?: string | null;
+  title?: string | null;
+  posterPath?: string | null;
+  status?: GroupItemStatus;
+};
+
+export function toNewGroupItem(hit: TmdbSearchResult): NewGroupItem {
+  const title = hit.title || hit.name;
+  return { tmdbId: hit.id, mediaType: hit.media_type, title, posterPath: hit.poster_path };
+}
+
+const groupItems = () => supabase.from('group_items');
+
+function titleKey(groupId: string, { tmdbId, mediaType }: NewGroupItem) {
+  const media_type: MediaType = mediaType === 'tv' ? 'tv' : 'movie';
+  return { group_id: groupId, tmdb_id: tmdbId, media_type };
+}
+
+/** Newest first. */
+export function getGroupItems(
+  groupId: string,
+  { status }: { status?: GroupItemStatus } = {},
+): Promise<GroupItem[]> {
+  const filter = { group_id: groupId, ...(status && { status }) };
+  return dataOf(groupItems().select().match(filter).order('created_at', { ascending: false }));
+}
+
+export function duplicateGroupItemMessage(status: string): string {
+  if (status === 'candidate') return 'Already in Up Next.';
+  if (status === 'currently_watching') return 'Already watching in this group.';
+  if (status === 'completed') return 'Already completed in this group.';
+  return 'Already suggested in this group.';
+}
+
+/** Refuses a title outside the group's scope (`mediaScopeMismatch`) or in it (`alreadyInGroup`). */
+export async function addGroupItem(groupId: string, entry: NewGroupItem): Promise<GroupItem> {
+  const key = titleKey(groupId, entry);
+  const [userId, { data: group }, { data: existing }] = await Promise.all([
+    requireMemberId(),
+    supabase.from('groups').select('media_scope, category').eq('id', groupId).maybeSingle(),
+    groupItems().select('id, status').match(key).maybeSingle(),
+  ]);
+  // Only the screens know a title's genres and origin, so they do the anime check.
+  if (!isAnimeGroup(group) && !titleFitsGroup(group, key)) {
+    throw new GroupError(groupTitleMismatchMessage(group), 'together.rpc.mediaScopeMismatch');
+  }
+  if (existing) {
+    throw new GroupError(duplicateGroupItemMessage(existing.status), 'together.rpc.alreadyInGroup');
+  }
+
+  const row = {
+    ...key,
+    title: entry.title || null,
+    poster_path: entry.posterPath || null,
+    added_by: userId,
+    status: entry.status ?? 'suggested',
+  };
+  const item = await dataOf(groupItems().insert(row).select().single());
+  const { tmdb_id, media_type, title } = item;
+  await announceQuietly(groupId, 'item_added', item.id, { tmdb_id, media_type, title });
+  return item;
+}
+
+/** The group's item for a title, whatever its status; added when there is none. */
+export async function ensureGroupItem(groupId: string, entry: NewGroupItem): Promise<GroupItem> {
+  try {
+    return await addGroupItem(groupId, entry);
+  } catch (error) {
+    if (isGroupError(error, 'together.rpc.mediaScopeMismatch')) throw error;
+    const item = await dataOf(groupItems().select().match(titleKey(groupId, entry)).maybeSingle());
+    if (item) return item;
+    throw error instanceof Error ? error : new Error('Could not add title');
+  }
+}
+
+/** Throws when no row matches, or the caller may not move it. */
+function moveItem(groupId: string, itemId: string, to: GroupItemStatus, from?: GroupItemStatus) {
+  const filter = { id: itemId, group_id: groupId, ...(from && { status: from }) };
+  const patch = { status: to, updated_at: new Date().toISOString() };
+  return dataOf(groupItems().update(patch).match(filter).select().single());
+}
+
+export async function setCurrentlyWatching(groupId: string, itemId: string): Promise<void> {
+  const item = { p_group_id: groupId, p_group_item_id: itemId };
+  await dataOf(supabase.rpc('together_begin_currently_watching', item));
+}
+
+/** A completed title starts afresh: its members' progress is cleared. */
+export async function addToUpNext(groupId: string, itemId: string): Promise<GroupItem> {
+  const key = { id: itemId, group_id: groupId };
+  const { data: before } = await groupItems().select('status').match(key).maybeSingle();
+  const queued = await moveItem(groupId, itemId, 'candidate');
+  if (before?.status !== 'completed') return queued;
+  try {
+    const item = { p_group_id: groupId, p_group_item_id: itemId };
+    await dataOf(supabase.rpc('together_clear_item_progress', item));
+    return queued;
+  } catch (error) {
+    // Left in Up Next, the title would keep the last round's progress for good.
+    await moveItem(groupId, itemId, 'completed', 'candidate').catch((failure) =>
+      logWarning('[together] could not undo queueing:', failure),
+    );
+    throw error;
+  }
+}
+
+export function removeFromUpNext(groupId: string, itemId: string): Promise<GroupItem> {
+  return moveItem(groupId, itemId, 'suggested', 'candidate');
+}
+
+export function markGroupItemCompleted(groupId: string, itemId: string): Promise<GroupItem> {
+  return moveItem(groupId, itemId, 'completed');
+}
+
+export async function removeOwnSuggestion(groupId: string, itemId: string): Promise<GroupItem> {
+  const own = { id: itemId, group_id: groupId, added_by: await requireMemberId() };
+  return dataOf(groupItems().delete().match(own).eq('status', 'suggested').select().single());
+}

@@ -1,0 +1,106 @@
+import { supabase } from '@/core/supabase';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { announceGroupItemFeedback } from './itemProgress';
+import {
+  ensureLibraryWatchedForGroupItem,
+  prepareGroupTvLibrary,
+  syncLibraryWatchToGroups,
+} from './libraryBridge';
+
+const service = serviceClient();
+
+test('progress reaches the groups that are watching the title now', async () => {
+  const userId = await signInApp();
+
+  async function addGroup(status: string, membership = 'active') {
+    const group = { name: 'Night owls', owner_id: userId };
+    const { data } = await service.from('groups').insert(group).select().single().throwOnError();
+    const member = { group_id: data.id, user_id: userId, role: 'member', status: membership };
+    await service.from('group_members').insert(member).throwOnError();
+    const item = { group_id: data.id, tmdb_id: 5, media_type: 'tv', title: 'Ferry', status };
+    await service.from('group_items').insert(item).throwOnError();
+    return data.id;
+  }
+  const current = await addGroup('currently_watching');
+  await addGroup('candidate');
+  const awaited = await addGroup('currently_watching', 'pending');
+
+  const watch = { tmdbId: 5, mediaType: 'tv' as const, seasonNumber: 1, episodeNumber: 3 };
+  const written = await syncLibraryWatchToGroups(watch);
+  expect(written.map((item) => item.group_id)).toEqual([current]);
+  await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, fullyWatched: true });
+  const { data } = await supabase.from('group_item_progress').select().throwOnError();
+  expect(data).toMatchObject([
+    { episode_number: 4, watched: true, watched_at: expect.any(String) },
+  ]);
+  expect(await syncLibraryWatchToGroups({ ...watch, tmdbId: 0 })).toEqual([]);
+
+  await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, isUntick: true });
+
+  const { id } = written[0]!;
+  const opinion = { rating: 8, item_title: 'Ferry' };
+  await announceGroupItemFeedback(current, id, opinion);
+  await expect(announceGroupItemFeedback(awaited, id, opinion)).rejects.toMatchObject({
+    key: 'together.rpc.forbidden',
+  });
+  const log = await supabase.from('group_activity').select().order('created_at').throwOnError();
+  expect(log.data).toMatchObject([
+    { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 3 } },
+    { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 4 } },
+    { activity_type: 'progress_unwatched', metadata: { season_number: 1, episode_number: 4 } },
+    { activity_type: 'item_feedback', entity_id: id, user_id: userId, metadata: opinion },
+  ]);
+});
+
+describe('the library row behind a group', () => {
+  const both = ['S1E1', 'S1E2'];
+  let userId: string;
+  beforeAll(async () => {
+    userId = await signInApp();
+  });
+
+  test.each([
+    // stored status, total, watched in the group -> new status, the checklist's mode and ticks
+    ['dropped', 2, false, 'watching', 'watching', both],
+    ['on_hold', 2, false, 'on_hold', 'watching', both],
+    ['rewatching', 2, false, 'rewatching', 'rewatching', ['S1E1']],
+    ['completed', 3, false, 'watching', 'watching', both],
+    ['completed', 2, false, 'rewatching', 'rewatching', []],
+    ['completed', 2, true, 'completed', 'watching', both],
+  ] as const)(
+    'a %s series of %i episodes, watched in the group: %s, is %s',
+    async (status, total_episodes, isWatchedInGroup, stored, mode, keys) => {
+      const ticks = { watched_episodes: both, rewatch_episodes: ['S1E1'] };
+      const row = await addToLibrary(userId, { status, total_episodes, ...ticks });
+      const state = await prepareGroupTvLibrary(row, { isWatchedInGroup });
+      expect(state).toEqual({ id: row.id, status: mode, keys, rewatchCount: 0 });
+      expect(await libraryRow(row.id)).toMatchObject({ status: stored, watched_episodes: both });
+    },
+  );
+
+  test('a missing series is added, and a failed read wipes nothing', async () => {
+    const item = { tmdb_id: 9001, title: null, poster_path: null };
+    const { id } = (await prepareGroupTvLibrary(item))!;
+    expect(await libraryRow(id)).toMatchObject({ title: 'Untitled', status: 'watching' });
+
+    const row = await addToLibrary(userId, { watched_episodes: both });
+    const restore = interceptRequests('GET', '/watchlist', badRequest);
+    await expect(prepareGroupTvLibrary(row)).rejects.toThrow('refused');
+    restore();
+    expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: both });
+  });
+
+  test('a film watched with the group keeps its stored title and poster', async () => {
+    const names = { title: 'Ferry', poster_path: '/ferry.jpg' };
+    const film = await addToLibrary(userId, { media_type: 'movie', status: 'planned', ...names });
+    await ensureLibraryWatchedForGroupItem({ ...film, title: null, poster_path: null });
+    expect(await libraryRow(film.id)).toMatchObject({
+      ...names,
+      status: 'completed',
+      watched_episodes: ['watched'],
+    });
+  });
+});

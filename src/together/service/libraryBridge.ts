@@ -1,0 +1,180 @@
+import type { LibraryStatus, MediaType } from '@/core/database';
+import { logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import { addLibraryRow } from '@/tracking/libraryWrites';
+import { changeProgress } from '@/tracking/progressWrites';
+
+import type { GroupItem } from './groupRecords';
+import { currentUserId, rowsOrNone, rpcError } from './groupRequests';
+import { setItemProgress, type ProgressPosition } from './itemProgress';
+
+export type WatchedGroupItem = Pick<
+  GroupItem,
+  'id' | 'group_id' | 'tmdb_id' | 'media_type' | 'title'
+>;
+
+type LibraryWatch = ProgressPosition & {
+  tmdbId: number;
+  mediaType: MediaType;
+  /** For a series: all of it is watched. A film counts as watched unless this is false. */
+  fullyWatched?: boolean | null;
+};
+
+type GroupTitle = Pick<GroupItem, 'tmdb_id' | 'title' | 'poster_path'>;
+
+/** What the group's episode checklist starts from. */
+export type GroupTvLibraryState = {
+  id: string;
+  /** Which list the checklist edits: `watched_episodes` or `rewatch_episodes`. */
+  status: 'watching' | 'rewatching';
+  keys: string[];
+  rewatchCount: number;
+};
+
+/** The screens bump the library's epoch, not this service. */
+const SILENT = { bump: false } as const;
+
+function throwRpcError(error: unknown): never {
+  throw rpcError(error);
+}
+
+/** The items for this title that the user's groups are currently watching. */
+async function currentItems(userId: string, tmdbId: number, mediaType: MediaType) {
+  const memberships = await rowsOrNone(
+    supabase.from('group_members').select('group_id').match({ user_id: userId, status: 'active' }),
+  );
+  const groupIds = memberships.map((membership) => membership.group_id);
+  if (!groupIds.length) return [];
+  return rowsOrNone(
+    supabase
+      .from('group_items')
+      .select('id, group_id, tmdb_id, media_type, title')
+      .in('group_id', groupIds)
+      .match({ status: 'currently_watching', tmdb_id: tmdbId, media_type: mediaType }),
+  );
+}
+
+/**
+ * Copies the user's progress on a title to every group that is watching it. Returns the group items
+ * that were updated; failures are skipped.
+ */
+export async function syncLibraryWatchToGroups({
+  tmdbId,
+  mediaType,
+  fullyWatched,
+  ...position
+}: LibraryWatch): Promise<WatchedGroupItem[]> {
+  const userId = await currentUserId();
+  if (!userId || !(tmdbId > 0)) return [];
+  const progress =
+    mediaType === 'tv'
+      ? { ...position, watched: Boolean(fullyWatched) }
+      : { watched: fullyWatched !== false };
+  const written: WatchedGroupItem[] = [];
+  for (const item of await currentItems(userId, tmdbId, mediaType)) {
+    await setItemProgress(item.group_id, item.id, progress).then(
+      () => written.push(item),
+      (error) => logWarning('[together] progress was not shared:', error),
+    );
+  }
+  return written;
+}
+
+/** Adds the title to the library; a row that is there already comes back unchanged. */
+function addTitle(
+  user_id: string,
+  { tmdb_id, title, poster_path }: GroupTitle,
+  media_type: MediaType,
+  progress: LibraryPatch,
+) {
+  const names = { title: title || 'Untitled', poster_path: poster_path || null };
+  const entry = { ...progress, ...names, user_id, tmdb_id, media_type };
+  return addLibraryRow(entry, SILENT).catch(throwRpcError);
+}
+
+const watchingNow = () =>
+  ({ status: 'watching', last_progress_at: new Date().toISOString() }) satisfies LibraryPatch;
+
+/** The change that makes a series row tickable, if it needs one. */
+function checklistPatch(row: LibraryRow, isWatchedInGroup: boolean): LibraryPatch | null {
+  if (row.status === 'planned' || row.status === 'dropped') return watchingNow();
+  if (row.status !== 'completed') return null;
+  const total = row.total_episodes ?? 0;
+  const isFinished = total > 0 && (row.watched_episodes?.length ?? 0) >= total;
+  if (!isFinished) return watchingNow();
+  return isWatchedInGroup ? null : { status: 'rewatching', rewatch_episodes: [] };
+}
+
+function checklistState(row: LibraryRow): GroupTvLibraryState {
+  const isRewatch = row.status === 'rewatching';
+  return {
+    id: row.id,
+    status: isRewatch ? 'rewatching' : 'watching',
+    keys: (isRewatch ? row.rewatch_episodes : row.watched_episodes) ?? [],
+    rewatchCount: row.rewatch_count ?? 0,
+  };
+}
+
+/**
+ * Makes sure that the user has a live library row for a group's series. A finished series starts a
+ * rewatch pass, unless the user finished it with this group (`isWatchedInGroup`).
+ */
+export async function prepareGroupTvLibrary(
+  item: GroupTitle,
+  { isWatchedInGroup = false } = {},
+): Promise<GroupTvLibraryState | null> {
+  const userId = await currentUserId();
+  if (!userId || !item.tmdb_id) return null;
+  const key = { user_id: userId, tmdb_id: item.tmdb_id, media_type: 'tv' };
+  const { data: found } = await supabase.from('watchlist').select().match(key).maybeSingle();
+  const blank = { ...watchingNow(), watched_episodes: [], watched_count: 0 };
+  let row = found ?? (await addTitle(userId, item, 'tv', blank)).row;
+
+  const needed = checklistPatch(row, isWatchedInGroup);
+  if (!needed) return checklistState(row);
+  const change = (stored: LibraryRow) => {
+    row = stored;
+    return checklistPatch(stored, isWatchedInGroup);
+  };
+  const written = await changeProgress(row.id, change, SILENT).catch((error) => {
+    // Without the new pass the ticks would go to the wrong list; a stale status does no harm.
+    if (needed.status === 'rewatching') throw rpcError(error);
+    return null;
+  });
+  return checklistState({ ...row, ...written });
+}
+
+/**
+ * Stores a film that was watched with a group as completed. A series is only added when it is missing;
+ * null when nothing was written.
+ */
+export async function ensureLibraryWatchedForGroupItem(
+  item: GroupTitle & Pick<GroupItem, 'media_type'>,
+): Promise<{ id: string; status: LibraryStatus } | null> {
+  const userId = await currentUserId();
+  if (!userId || !item.tmdb_id) return null;
+  if (item.media_type === 'tv') {
+    const { row, duplicate } = await addTitle(userId, item, 'tv', watchingNow());
+    return duplicate ? null : { id: row.id, status: 'watching' };
+  }
+
+  const now = new Date().toISOString();
+  const watched = {
+    status: 'completed',
+    watched_episodes: ['watched'],
+    watched_count: 1,
+    last_progress_at: now,
+    completed_at: now,
+  } satisfies LibraryPatch;
+  const { row, duplicate } = await addTitle(userId, item, 'movie', watched);
+  if (duplicate) {
+    const change = (stored: LibraryRow) => ({
+      ...watched,
+      title: item.title || stored.title || 'Untitled',
+      poster_path: item.poster_path || stored.poster_path,
+    });
+    await changeProgress(row.id, change, SILENT).catch(throwRpcError);
+  }
+  return { id: row.id, status: 'completed' };
+}

@@ -1,0 +1,178 @@
+import { supabase } from '@/core/supabase';
+
+import { announceQuietly } from './activity';
+import { PROFILE_COLUMNS, type MemberProfile } from './groupRecords';
+import {
+  currentUserId,
+  dataOf,
+  GroupError,
+  requireMemberId,
+  rowsOrNone,
+  rpcError,
+} from './groupRequests';
+import {
+  POLL_QUESTION_MAX,
+  pollEndsAtFromDays,
+  summarizePollResult,
+  votePercent,
+  type PollDetail,
+  type PollRecord,
+} from './pollRules';
+
+export type NewPoll = {
+  question: string;
+  optionItemIds: string[];
+  /** Wins over `endsInDays`. */
+  endsAt?: string | null;
+  endsInDays?: number;
+  pollType?: string;
+  allowMemberOptions?: boolean;
+};
+
+const FUNCTION_MISSING = /could not find|schema cache|PGRST202/i;
+
+const readPolls = () =>
+  supabase
+    .from('group_polls')
+    .select(`*, creator:profiles!group_polls_created_by_fkey(${PROFILE_COLUMNS})`);
+
+/** The result can be a poll that this very read has ended. */
+export async function getActivePoll(groupId: string): Promise<PollDetail | null> {
+  const active = readPolls().match({ group_id: groupId, status: 'active' });
+  const [poll] = await dataOf(active.order('created_at', { ascending: false }).limit(1));
+  return poll ? toDetail(poll) : null;
+}
+
+export async function getPollDetail(pollId: string): Promise<PollDetail> {
+  return toDetail(await dataOf(readPolls().eq('id', pollId).single()));
+}
+
+/** No timer ends a poll: the first read after its time does. */
+async function expireIfDue(poll: PollRecord): Promise<PollRecord> {
+  const isDue = poll.status === 'active' && poll.ends_at && Date.parse(poll.ends_at) < Date.now();
+  if (!isDue) return poll;
+  const { data } = await supabase.rpc('together_expire_poll_if_needed', { p_poll_id: poll.id });
+  return data ?? poll;
+}
+
+async function toDetail({
+  creator,
+  ...stored
+}: PollRecord & { creator: MemberProfile | null }): Promise<PollDetail> {
+  const poll = await expireIfDue(stored);
+  const [userId, rows, votes] = await Promise.all([
+    currentUserId(),
+    rowsOrNone(
+      supabase
+        .from('group_poll_options')
+        .select('*, item:group_items(*)')
+        .eq('poll_id', poll.id)
+        .order('created_at'),
+    ),
+    rowsOrNone(
+      supabase
+        .from('group_poll_votes')
+        .select(`poll_id, option_id, user_id, profile:profiles(${PROFILE_COLUMNS})`)
+        .eq('poll_id', poll.id)
+        .order('created_at'),
+    ),
+  ]);
+  const options = rows.map((option) => ({
+    ...option,
+    percent: votePercent(option.vote_count, votes.length),
+    voters: votes.flatMap((vote) => (vote.option_id === option.id && vote.profile) || []),
+  }));
+  return {
+    ...poll,
+    options,
+    totalVotes: votes.length,
+    votersCount: new Set(votes.map((vote) => vote.user_id)).size,
+    myVote: votes.find((vote) => vote.user_id === userId) ?? null,
+    creator,
+    result: summarizePollResult({ options }),
+  };
+}
+
+export async function createPoll(groupId: string, input: NewPoll): Promise<PollRecord> {
+  const question = input.question.trim();
+  if (!question || question.length > POLL_QUESTION_MAX) {
+    throw new GroupError('Question must be 1–60 characters.', 'together.rpc.invalidQuestion');
+  }
+  const itemIds = [...new Set(input.optionItemIds.filter(Boolean))];
+  if (itemIds.length < 2) {
+    throw new GroupError('Add at least two options.', 'together.rpc.needTwoOptions');
+  }
+  const poll = {
+    group_id: groupId,
+    question,
+    ends_at: input.endsAt || pollEndsAtFromDays(input.endsInDays),
+    poll_type: !input.pollType || input.pollType === 'multiple' ? 'single' : input.pollType,
+    allow_member_options: input.allowMemberOptions !== false,
+    voter_scope: 'all',
+  };
+  const { data, error } = await supabase.rpc('together_create_poll', {
+    p_group_id: groupId,
+    p_question: question,
+    p_option_item_ids: itemIds,
+    p_ends_at: poll.ends_at,
+    p_poll_type: poll.poll_type,
+    p_allow_member_options: poll.allow_member_options,
+    p_voter_scope: poll.voter_scope,
+  });
+  if (!error) return data;
+  if (!FUNCTION_MISSING.test(error.message)) throw rpcError(error);
+
+  // A backend without the function lets members write the rows themselves.
+  const row = { ...poll, status: 'active', created_by: await requireMemberId() };
+  const created = await dataOf(supabase.from('group_polls').insert(row).select().single());
+  const options = itemIds.map((group_item_id) => ({ poll_id: created.id, group_item_id }));
+  const { error: optionsError } = await supabase.from('group_poll_options').insert(options);
+  if (optionsError) {
+    // An active poll without options would block every further poll.
+    await supabase.from('group_polls').delete().eq('id', created.id);
+    throw rpcError(optionsError);
+  }
+  await announceQuietly(groupId, 'poll_created', created.id, { question: created.question });
+  return created;
+}
+
+export async function addPollOption(pollId: string, groupItemId: string): Promise<void> {
+  const option = { p_poll_id: pollId, p_group_item_id: groupItemId };
+  await dataOf(supabase.rpc('together_add_poll_option', option));
+}
+
+/** Replaces the user's earlier vote. */
+export async function castVote(pollId: string, optionId: string): Promise<void> {
+  await dataOf(supabase.rpc('together_cast_vote', { p_poll_id: pollId, p_option_id: optionId }));
+}
+
+export async function clearVote(pollId: string): Promise<void> {
+  await dataOf(supabase.rpc('together_clear_vote', { p_poll_id: pollId }));
+}
+
+/** With `promoteWinner`, a single leader moves to Up Next. */
+export async function closePoll(pollId: string, { promoteWinner = true } = {}): Promise<void> {
+  const poll = { p_poll_id: pollId, p_promote_winner: promoteWinner };
+  await dataOf(supabase.rpc('together_close_poll', poll));
+}
+
+/** Returns the new poll, among the leaders of the tied one. */
+export function createTiebreakerPoll(
+  pollId: string,
+  { endsInHours = 24 } = {},
+): Promise<PollRecord> {
+  const poll = { p_poll_id: pollId, p_ends_in_hours: endsInHours };
+  return dataOf(supabase.rpc('together_create_tiebreaker_poll', poll));
+}
+
+/** Reopens a poll that ended without votes. */
+export async function extendPoll(pollId: string, { extraHours = 48 } = {}): Promise<void> {
+  const poll = { p_poll_id: pollId, p_extra_hours: extraHours };
+  await dataOf(supabase.rpc('together_extend_poll', poll));
+}
+
+/** Settles a tie by hand. */
+export async function choosePollWinner(pollId: string, optionId: string): Promise<void> {
+  const option = { p_poll_id: pollId, p_option_id: optionId };
+  await dataOf(supabase.rpc('together_choose_poll_winner', option));
+}

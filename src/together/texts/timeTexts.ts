@@ -1,0 +1,52 @@
+import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
+import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
+import type { Translate } from '@/i18n/textKeys';
+
+type Instant = string | null | undefined;
+
+/** A poll's remaining time; each unit rounds the one before it up. */
+function timeLeft(endsAt: string, now: number) {
+  const minutes = Math.ceil((Date.parse(endsAt) - now) / MINUTE_MS);
+  const hours = Math.ceil(minutes / 60);
+  return { minutes, hours, days: Math.ceil(hours / 24) };
+}
+
+export function localizedPollEndsInLabel(t: Translate, endsAt: Instant, now = Date.now()): string {
+  if (!endsAt) return t('together.group.shared.time.noEndDate');
+  const { minutes, hours, days } = timeLeft(endsAt, now);
+  if (Number.isNaN(minutes)) return '';
+  if (minutes <= 0) return t('together.group.shared.time.ended');
+  if (minutes < 60) return t('together.group.shared.time.endsInMinutes', { count: minutes });
+  if (hours < 24) return t('together.group.shared.time.endsInHours', { count: hours });
+  if (days === 1) return t('together.group.shared.time.endsInOneDay');
+  return t('together.group.shared.time.endsInDays', { count: days });
+}
+
+export function localizedPollLeftStat(t: Translate, endsAt: Instant, now = Date.now()): string {
+  if (!endsAt) return t('together.group.poll.detail.noEnd');
+  const { minutes, hours, days } = timeLeft(endsAt, now);
+  if (Number.isNaN(minutes)) return '—';
+  if (minutes <= 0) return t('together.group.shared.time.ended');
+  if (minutes < 60) return t('together.group.poll.detail.minutesLeft', { count: minutes });
+  if (hours < 24) return t('together.group.poll.detail.hoursLeft', { count: hours });
+  return t('together.group.poll.detail.daysLeftToVote', { count: days });
+}
+
+/** Unlike the poll texts, the countdown rounds down. */
+export function localizedWatchNightCountdownLabel(
+  t: Translate,
+  scheduledAt: Instant,
+  now = Date.now(),
+): string {
+  const left = Date.parse(scheduledAt ?? '') - now;
+  if (Number.isNaN(left)) return '';
+  if (left <= 0) return t('together.group.watchNight.tonight');
+  const hours = Math.floor(left / HOUR_MS);
+  const days = Math.floor(hours / 24);
+  if (days) return t('together.group.shared.time.countdownDaysHours', { days, hours: hours % 24 });
+  if (hours) return t('together.group.shared.time.countdownHours', { count: hours });
+  const minutes = Math.max(1, Math.floor(left / MINUTE_MS));
+  return t('together.group.shared.time.countdownMinutes', { count: minutes });
+}
+
+export const localizedRelativeTimeLabel = localizedTimeAgoLabel;
