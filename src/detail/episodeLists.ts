@@ -4,6 +4,7 @@ import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { daysUntil } from '@/core/calendarDay';
 import { errorMessage } from '@/core/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
+import { pause } from '@/core/pause';
 import {
   type DisplayEpisode,
   isKeyInDisplaySeason,
@@ -86,7 +87,7 @@ async function fetchWithRetries(page: CataloguePage, season: ShownSeason, tag: L
       failure = error;
     }
     if (attempt < ATTEMPTS) {
-      await new Promise((resolve) => setTimeout(resolve, FIRST_WAIT_MS * attempt));
+      await pause(FIRST_WAIT_MS * attempt);
     }
   }
   const placeholders = placeholderEpisodes(season);

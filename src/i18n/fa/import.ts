@@ -36,7 +36,7 @@ export const importTexts: StringDictionary['import'] = {
       movies: 'فیلم‌ها',
       watchHistory: 'تاریخچهٔ تماشا',
       lists: 'فهرست‌ها',
-      comments: 'دیدگاه‌ها',
+      comments: 'نظرها',
     },
     features: {
       oneTap: { title: 'یک لمس', caption: 'انتقال همه‌چیز' },
@@ -185,7 +185,7 @@ export const importTexts: StringDictionary['import'] = {
       shows: 'تطبیق سریال‌ها',
       history: 'انتقال تاریخچهٔ تماشا',
       movies: 'تطبیق فیلم‌ها',
-      lists: 'انتقال فهرست‌ها و دیدگاه‌ها',
+      lists: 'انتقال فهرست‌ها و نظرها',
       finalize: 'آماده‌سازی کتابخانه',
     },
     eta: {
@@ -207,7 +207,7 @@ export const importTexts: StringDictionary['import'] = {
       tvShows: 'سریال‌ها',
       movies: 'فیلم‌ها',
       lists: 'فهرست‌ها',
-      comments: 'دیدگاه‌ها',
+      comments: 'نظرها',
       tvShowsUnmatched: 'سریال‌ها',
       moviesUnmatched: 'فیلم‌ها',
     },
@@ -244,7 +244,7 @@ export const importTexts: StringDictionary['import'] = {
         placed: 'در فهرست‌های منتقل‌شده قرار گرفت.',
         skipped: '{{count}} عنوان از قبل در فهرست بود.',
       },
-      commentsImported: { title: 'دیدگاه‌های منتقل‌شده', desc: 'یادداشت‌هایتان هم همراه آمد.' },
+      commentsImported: { title: 'نظرهای منتقل‌شده', desc: 'یادداشت‌هایتان هم همراه آمد.' },
     },
   },
   debug: {

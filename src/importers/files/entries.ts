@@ -43,3 +43,12 @@ export function parseRecords(text: string): JsonRecord[] {
 export function readEntry(entry: ImportFileEntry): Promise<string> {
   return entry.text().catch(() => '');
 }
+
+/** The largest value of an integer column; one row beyond it would get its whole chunk refused. */
+export const MAX_INTEGER = 2 ** 31 - 1;
+
+/** A whole number above 0, also from text; null for anything else. */
+export function positiveInt(value: unknown): number | null {
+  const number = Number(textOf(value));
+  return Number.isInteger(number) && number > 0 && number <= MAX_INTEGER ? number : null;
+}

@@ -2,6 +2,7 @@ import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState
 
 import { scheduleAfterUi } from '@/core/deferredWork';
 import { logWarning } from '@/core/log';
+import { pause } from '@/core/pause';
 import { applyRefreshPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 
@@ -14,8 +15,6 @@ const AIR_REFRESH_BATCH_SIZE = 3;
 const AIR_REFRESH_PAUSE_MS = 280;
 
 type SetRows = Dispatch<SetStateAction<ShowRow[]>>;
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Creates one screen's refresh of stale rows, which keeps its state between passes. */
 function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => void) {

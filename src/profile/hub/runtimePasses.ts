@@ -2,6 +2,7 @@ import { ensureMovie } from '@/catalog/movies';
 import { getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { chunk } from '@/core/bulkReads';
 import type { MediaType } from '@/core/database';
+import { pause } from '@/core/pause';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
@@ -31,7 +32,7 @@ async function runPass(userId: string, { mediaType, column, fill }: Pass, isStal
     if (isStale()) break;
     const outcomes = await Promise.allSettled(batch.map(fill));
     hasFilled ||= outcomes.some(({ status }) => status === 'fulfilled');
-    await new Promise((resolve) => setTimeout(resolve, BATCH_PAUSE_MS));
+    await pause(BATCH_PAUSE_MS);
   }
   return hasFilled;
 }

@@ -1,0 +1,160 @@
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { findByTvdbId } from '@/catalog/tmdbSearch';
+import type { MediaType } from '@/core/database';
+import {
+  bestHit,
+  normalizeForCompare,
+  partialScore,
+  searchHits,
+  type TitleMatch,
+  toMatch,
+} from '@/importers/titleMatch';
+import { lookUp } from '@/importers/writes/requests';
+
+import type { MatchCache, TitleMatchCacheEntry } from './matchCache';
+import { bareTitle, normalizeTitle, showKey, splitNameAndYear } from './titleKeys';
+import type { TvTimeComment, TvTimeListItem } from './types';
+
+/** Titles that are matched at once. */
+export const BATCH_SIZE = 16;
+/** Spares the catalogue between batches. */
+export const BATCH_PAUSE_MS = 50;
+
+type Query = { name: string; year: string | null; country?: string | null };
+
+/** The best search hit for a series or film, or null when none is close enough. */
+export function pickBestMatch(hits: TmdbSearchResult[], { name, year, country }: Query) {
+  const query = normalizeForCompare(name);
+  if (!query) return null;
+  return bestHit(hits, (hit) => {
+    const title = normalizeForCompare(hit.name ?? hit.title);
+    const original = normalizeForCompare(hit.original_name ?? hit.original_title);
+    const base =
+      title === query || original === query
+        ? 1000
+        : Math.max(partialScore(title, query), partialScore(original, query));
+    if (!base) return 0;
+    const yearBonus = year && (hit.first_air_date ?? hit.release_date)?.startsWith(year) ? 200 : 0;
+    const countryBonus = country && hit.origin_country?.includes(country) ? 150 : 0;
+    return base + yearBonus + countryBonus - 0.5 * Math.abs(title.length - query.length);
+  });
+}
+
+/** Null: the catalogue has no such title. Undefined: it could not be asked. */
+async function search(mediaType: MediaType, query: Query): Promise<TitleMatch | null | undefined> {
+  const hits = await searchHits(mediaType, query.name);
+  const wanted = mediaType === 'tv' ? query : { ...query, country: null };
+  return hits && toMatch(pickBestMatch(hits, wanted), mediaType, query.name);
+}
+
+async function findById(mediaType: MediaType, tvdbId: number, fallbackTitle: string | null) {
+  const found = await lookUp(findByTvdbId(tvdbId));
+  const hit = found?.[mediaType];
+  return found && toMatch(hit, mediaType, fallbackTitle || `TMDB ${hit?.id}`);
+}
+
+function cachedTitleIsFaithful(cached: unknown, imported: string): boolean {
+  if (typeof cached !== 'string' || !cached || !imported) return false;
+  return normalizeForCompare(cached) === normalizeForCompare(imported);
+}
+
+function fromCache(
+  entry: TitleMatchCacheEntry | null | undefined,
+  mediaType: MediaType,
+  name: string,
+): TitleMatch | null {
+  if (!entry?.tmdbId || !cachedTitleIsFaithful(entry.title, name)) return null;
+  return {
+    tmdbId: entry.tmdbId,
+    mediaType,
+    title: entry.title,
+    posterPath: entry.poster ?? entry.posterPath ?? null,
+  };
+}
+
+function toEntry(
+  { tmdbId, title, posterPath }: TitleMatch,
+  storedFor: string | null,
+): TitleMatchCacheEntry {
+  return { tmdbId, title, poster: posterPath, storedFor };
+}
+
+/** "Shameless" and "Shameless (US)" share a key; an entry serves only the name it was stored for. */
+function cachedShow(cache: MatchCache, name: string) {
+  const entry = cache.get(bareTitle(name));
+  return (entry?.storedFor ?? bareTitle(name)) === showKey(name) ? entry : null;
+}
+
+/** Matches a show by the cache, its TheTVDB id or its name. `total` is the export's best guess. */
+export async function matchShow(
+  cache: MatchCache,
+  name: string,
+  tvdbId: number | null,
+  total: number,
+) {
+  const query = splitNameAndYear(name);
+  const entry = cachedShow(cache, name);
+  const cached = fromCache(entry, 'tv', query.name);
+  if (cached) {
+    const knownTotal = entry?.totalEpisodesReliable ? entry.totalEpisodes : null;
+    return { match: cached, usedNetwork: false, knownTotal };
+  }
+  const byId = tvdbId ? await findById('tv', tvdbId, query.name) : null;
+  // After a failed lookup the name could lead to another show, which would then be cached.
+  const match = byId === null ? await search('tv', query) : byId;
+  if (match) {
+    cache.set(bareTitle(name), {
+      ...toEntry(match, showKey(name)),
+      totalEpisodes: total,
+      totalEpisodesReliable: false,
+    });
+  }
+  return { match, usedNetwork: true, knownTotal: null };
+}
+
+export async function matchFilm(cache: MatchCache, name: string, year: string | null) {
+  const key = normalizeTitle(name);
+  const entry = cache.get(key);
+  const isOtherYear = year && entry?.storedFor !== year;
+  const cached = isOtherYear ? null : fromCache(entry, 'movie', name);
+  if (cached) return { match: cached, usedNetwork: false };
+  // The catalogue finds nothing for a name that ends in its year.
+  const query = splitNameAndYear(name);
+  const match = await search(
+    'movie',
+    query.year ? { name: query.name, year: year ?? query.year } : { name, year },
+  );
+  if (match) cache.set(key, toEntry(match, year));
+  return { match, usedNetwork: true };
+}
+
+/** Matches a list item; the memo spares a second lookup of an item that is in several lists. */
+export async function resolveTvdbItem(
+  { mediaType, tvdbId, title }: TvTimeListItem,
+  memo: Map<string, TitleMatch | null>,
+): Promise<TitleMatch | null> {
+  const key = `${mediaType}:${tvdbId ?? `title:${showKey(title ?? '')}`}`;
+  const remembered = memo.get(key);
+  if (remembered !== undefined) return remembered;
+  let match = tvdbId ? await findById(mediaType, tvdbId, title) : null;
+  if (!match && title) match = await search(mediaType, splitNameAndYear(title));
+  memo.set(key, match ?? null);
+  return match ?? null;
+}
+
+export async function resolveCommentTitle(
+  { mediaType, title }: TvTimeComment,
+  cache: MatchCache,
+): Promise<TitleMatch | null> {
+  const key = bareTitle(title);
+  const entry = mediaType === 'tv' ? cachedShow(cache, title) : cache.get(key);
+  if (mediaType === 'movie' && entry !== undefined && !entry?.tmdbId) return null;
+  const cached = fromCache(entry, mediaType, title);
+  if (cached) return cached;
+  const query = splitNameAndYear(title);
+  const match = await search(mediaType, query);
+  // A failed search is no miss: misses are trusted for good.
+  if (match !== undefined)
+    cache.set(key, match && toEntry(match, mediaType === 'tv' ? showKey(title) : query.year));
+  return match ?? null;
+}

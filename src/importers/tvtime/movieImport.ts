@@ -1,0 +1,156 @@
+import { chunk } from '@/core/bulkReads';
+import { pause } from '@/core/pause';
+import type { CsvRow } from '@/importers/files/csv';
+import { laterIso, stampToIso } from '@/importers/files/stamps';
+import type { RunOptions } from '@/importers/progress/stageModel';
+import type { TitleMatch } from '@/importers/titleMatch';
+import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
+import { laterProgress, seenProgress } from '@/importers/writes/progressRules';
+import { importingUserId } from '@/importers/writes/requests';
+import { writeMovieWatchLogs } from '@/importers/writes/watchLog';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+
+import { loadMatchCache } from './matchCache';
+import { BATCH_PAUSE_MS, BATCH_SIZE, matchFilm } from './matching';
+import { normalizeTitle, splitNameAndYear } from './titleKeys';
+import type { TitleCounts } from './types';
+
+export type TvTimeFilm = {
+  name: string;
+  year: string | null;
+  watched: boolean;
+  watchedAt: string | null;
+};
+
+type MatchedFilm = TvTimeFilm & { match: TitleMatch };
+
+const NO_RELEASE_DATE = '0001-01-01 00:00:00';
+const PLANNED = { status: 'planned', watched_count: 0 } as const;
+
+/** One entry per film. Rows of one name are one film, unless their years differ, as for a remake. */
+export function buildMovieList(rows: CsvRow[]): TvTimeFilm[] {
+  const films: TvTimeFilm[] = [];
+  const byName = new Map<string, TvTimeFilm[]>();
+  for (const { movie_name: name, release_date: released, type, created_at: stamp } of rows) {
+    if (!name) continue;
+    const year =
+      released && released !== NO_RELEASE_DATE ? released.slice(0, 4) : splitNameAndYear(name).year;
+    const namesakes = byName.get(normalizeTitle(name)) ?? [];
+    let film = namesakes.find((other) => !year || !other.year || other.year === year);
+    if (!film) {
+      film = { name, year, watched: false, watchedAt: null };
+      films.push(film);
+      byName.set(normalizeTitle(name), [...namesakes, film]);
+    }
+    film.year ??= year;
+    if (type !== 'watch') continue;
+    film.watched = true;
+    film.watchedAt = laterIso(film.watchedAt, stamp);
+  }
+  return films;
+}
+
+const isSeen = (row: KnownRow) => row.status === 'completed' || row.status === 'rewatching';
+
+function filmProgress(film: TvTimeFilm, row?: KnownRow): LibraryPatch | null {
+  const time = stampToIso(film.watchedAt);
+  if (row?.status === 'rewatching') return null;
+  if (row?.status === 'completed') return { ...seenProgress(null), ...laterProgress(row, time) };
+  return film.watched ? seenProgress(time) : PLANNED;
+}
+
+/** Writes one batch and returns the films that are in the library afterwards. */
+async function saveFilms(
+  library: Library,
+  films: MatchedFilm[],
+  counts: TitleCounts,
+): Promise<MatchedFilm[]> {
+  const saved: MatchedFilm[] = [];
+  async function update(film: MatchedFilm, row: KnownRow): Promise<void> {
+    if (await library.update(row, (stored) => filmProgress(film, stored))) {
+      counts.updated += 1;
+      saved.push(film);
+    } else counts.notFound.push(film.name);
+  }
+
+  const fresh = new Map<number, MatchedFilm>();
+  await Promise.all(
+    films.map(async (film) => {
+      const row = library.get('movie', film.match.tmdbId);
+      if (row) return update(film, row);
+      const earlier = fresh.get(film.match.tmdbId);
+      if (earlier) counts.skipped += 1;
+      if (!earlier || (film.watched && !earlier.watched)) fresh.set(film.match.tmdbId, film);
+    }),
+  );
+
+  const inserts = [...fresh.values()];
+  const outcomes = await library.add(
+    inserts.map((film) => ({
+      tmdb_id: film.match.tmdbId,
+      media_type: 'movie',
+      title: film.match.title,
+      poster_path: film.match.posterPath,
+      ...filmProgress(film),
+    })),
+  );
+  for (const [index, film] of inserts.entries()) {
+    if (outcomes[index] === 'refused') counts.notFound.push(film.name);
+    else if (outcomes[index] === 'added') {
+      counts.added += 1;
+      saved.push(film);
+    } else {
+      const row = await library.fetch('movie', film.match.tmdbId);
+      if (row) await update(film, row);
+      else counts.skipped += 1;
+    }
+  }
+  return saved;
+}
+
+/** Adds or updates the export's films, and logs each seen one that has no log entry yet. */
+export async function runMovieImport(
+  films: TvTimeFilm[],
+  { onProgress, shouldCancel }: RunOptions = {},
+): Promise<TitleCounts> {
+  const counts: TitleCounts = { added: 0, updated: 0, skipped: 0, notFound: [] };
+  const total = films.length;
+  if (!total) return counts;
+  onProgress?.({ phase: 'movies', done: 0, total });
+  const library = await openLibrary(await importingUserId(), 'movie');
+  const cache = await loadMatchCache('movie');
+  const saved: MatchedFilm[] = [];
+
+  let done = 0;
+  for (const batch of chunk(films, BATCH_SIZE)) {
+    if (shouldCancel?.()) break;
+    const found = await Promise.all(batch.map((film) => matchFilm(cache, film.name, film.year)));
+    const matched = batch.flatMap((film, index) => {
+      const match = found[index]?.match;
+      if (!match) counts.notFound.push(film.name);
+      return match ? [{ ...film, match }] : [];
+    });
+    saved.push(...(await saveFilms(library, matched, counts)));
+    done += batch.length;
+    onProgress?.({ phase: 'movies', done, total });
+    await cache.save();
+    await pause(found.some(({ usedNetwork }) => usedNetwork) ? BATCH_PAUSE_MS : 0);
+  }
+  await cache.save();
+
+  // Of two names for one film, the first is logged: put those with a date in front.
+  const datedFirst = [
+    ...saved.filter((film) => film.watchedAt),
+    ...saved.filter((film) => !film.watchedAt),
+  ];
+  const watches = datedFirst.flatMap(({ match, watchedAt }) => {
+    const row = library.get('movie', match.tmdbId);
+    if (!row || !isSeen(row)) return [];
+    return {
+      row: { ...row, poster_path: row.poster_path ?? match.posterPath },
+      watchedAt: stampToIso(watchedAt),
+    };
+  });
+  await writeMovieWatchLogs(library.userId, watches);
+  return counts;
+}

@@ -1,0 +1,94 @@
+import type { CsvRow } from '@/importers/files/csv';
+import {
+  baseName,
+  type ImportFileEntry,
+  type JsonRecord,
+  parseRecords,
+  positiveInt,
+  readEntry,
+  recordOf,
+  recordsOf,
+  textOf,
+} from '@/importers/files/entries';
+import { normalizeTitle } from '@/importers/tvtime/titleKeys';
+import type { TvTimeExport, TvTimeList } from '@/importers/tvtime/types';
+
+import { emptyExport, filmRow, mainRow, trackingRow } from './exportRows';
+import { noteWatch } from './history';
+import { mediaTypeOf } from './listsAndComments';
+
+const INACTIVE_STATUSES = ['finished', 'stopped_watching', 'stopped', 'archived'];
+
+function kindOf(name: string, sample: JsonRecord): 'lists' | 'films' | 'series' | null {
+  if (name.includes('list') || (typeof sample.name === 'string' && Array.isArray(sample.items)))
+    return 'lists';
+  const hasTitle = typeof sample.title === 'string';
+  const isFilm = hasTitle && 'is_watched' in sample && !('seasons' in sample || 'status' in sample);
+  if (name.includes('movie') || isFilm) return 'films';
+  const isSeries = Array.isArray(sample.seasons) || (hasTitle && 'status' in sample);
+  return /series|show/.test(name) || isSeries ? 'series' : null;
+}
+
+function toFilmRow(film: JsonRecord): CsvRow {
+  const stamp = textOf(film.watched_at) || textOf(film.created_at);
+  return filmRow(textOf(film.title), film.is_watched === true, stamp, textOf(film.year));
+}
+
+function toList(list: JsonRecord): TvTimeList {
+  const items = recordsOf(list.items).map((item) => ({
+    mediaType: mediaTypeOf(item.type),
+    tvdbId:
+      positiveInt(item.tvdb_id) ?? positiveInt(recordOf(item.id).tvdb) ?? positiveInt(item.id),
+    title: textOf(item.name) || null,
+  }));
+  return {
+    name: textOf(list.name),
+    description: textOf(list.description) || null,
+    isPublic: list.is_public === true,
+    items: items.filter((item) => item.title || item.tvdbId),
+  };
+}
+
+function addSeries(found: TvTimeExport, show: JsonRecord): void {
+  const title = textOf(show.title);
+  const tvdbId = positiveInt(recordOf(show.id).tvdb);
+  const showId = textOf(show.uuid) || tvdbId || normalizeTitle(title);
+  noteWatch(found.historyMap, title, { tvdbId });
+  let seen = 0;
+  for (const part of recordsOf(show.seasons)) {
+    const season = part.is_specials !== true && positiveInt(part.number);
+    if (!season) continue;
+    for (const entry of recordsOf(part.episodes)) {
+      const episode = entry.special !== true && positiveInt(entry.number);
+      if (!episode || !(entry.is_watched === true || positiveInt(entry.watched_count))) continue;
+      const watch = {
+        season,
+        episode,
+        tvdbId,
+        stamp: textOf(entry.watched_at) || textOf(show.created_at),
+      };
+      seen += 1;
+      noteWatch(found.historyMap, title, watch);
+      found.trackingParsedForLog ??= { parsed: [] };
+      found.trackingParsedForLog.parsed.push(trackingRow([showId, season, episode], title, watch));
+    }
+  }
+  const isActive = !INACTIVE_STATUSES.includes(textOf(show.status).toLowerCase());
+  if (!isActive && !seen) return;
+  (found.mainRows ??= []).push(mainRow(title, seen, isActive));
+  found.mainFileName = 'json:series';
+}
+
+export async function categorizeJsonFiles(entries: ImportFileEntry[]): Promise<TvTimeExport> {
+  const found = emptyExport();
+  for (const entry of entries) {
+    const records = parseRecords(await readEntry(entry));
+    const kind = records[0] && kindOf(baseName(entry.name).toLowerCase(), records[0]);
+    const titled = records.filter((record) => textOf(record.title));
+    if (kind === 'lists')
+      found.lists = found.lists.concat(records.map(toList).filter((list) => list.name));
+    if (kind === 'films' && !found.movieRows.length) found.movieRows = titled.map(toFilmRow);
+    if (kind === 'series') for (const show of titled) addSeries(found, show);
+  }
+  return found;
+}

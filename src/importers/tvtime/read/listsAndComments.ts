@@ -1,0 +1,98 @@
+import type { MediaType } from '@/core/database';
+import type { CsvRow } from '@/importers/files/csv';
+import { parseRecords, positiveInt, textOf } from '@/importers/files/entries';
+import type { TvTimeComment, TvTimeList, TvTimeListItem } from '@/importers/tvtime/types';
+
+export const mediaTypeOf = (type: unknown): MediaType =>
+  textOf(type).toLowerCase() === 'movie' ? 'movie' : 'tv';
+
+function itemsByPattern(text: string, pattern: RegExp, idGroup: 1 | 2): TvTimeListItem[] {
+  const items = new Map<number, TvTimeListItem>();
+  for (const match of text.matchAll(pattern)) {
+    const tvdbId = positiveInt(match[idGroup]);
+    if (!tvdbId || items.has(tvdbId)) continue;
+    items.set(tvdbId, { mediaType: mediaTypeOf(match[3 - idGroup]), tvdbId, title: null });
+  }
+  return [...items.values()];
+}
+
+/** A list's `objects` field: a JSON array, or maps printed as "[map[id:1 type:series]]". */
+function parseObjects(text: string): TvTimeListItem[] {
+  const fromJson = parseRecords(text)
+    .map((item) => ({
+      mediaType: mediaTypeOf(item.type ?? item.item_type),
+      tvdbId: positiveInt(item.id ?? item.tvdb_id ?? item.series_id),
+      title: textOf(item.name) || null,
+    }))
+    .filter((item) => item.tvdbId);
+  if (fromJson.length) return fromJson;
+  const idFirst = itemsByPattern(text, /id:(\d+)\s+type:(\w+)/g, 1);
+  return idFirst.length ? idFirst : itemsByPattern(text, /type:(\w+)\s+id:(\d+)/g, 2);
+}
+
+/** One row per list. */
+export function parseProdLists(rows: CsvRow[]): TvTimeList[] {
+  return rows
+    .map((row) => ({
+      name: textOf(row.name),
+      description: textOf(row.description) || null,
+      isPublic: row.is_public === 'true' || row.is_public === '1',
+      items: parseObjects(textOf(row.objects)),
+    }))
+    .filter((list) => list.name);
+}
+
+/** One row per item. */
+export function parseFlatLists(rows: CsvRow[]): TvTimeList[] {
+  const lists = new Map<string, TvTimeList>();
+  for (const row of rows) {
+    const name = textOf(row.list_name);
+    if (!row.list_id || !name) continue;
+    const list = lists.get(row.list_id) ?? { name, description: null, isPublic: false, items: [] };
+    lists.set(row.list_id, list);
+    const tvdbId = positiveInt(row.tvdb_id);
+    if (tvdbId)
+      list.items.push({
+        mediaType: mediaTypeOf(row.item_type),
+        tvdbId,
+        title: textOf(row.name) || null,
+      });
+  }
+  return [...lists.values()];
+}
+
+function readComments(
+  rows: CsvRow[],
+  fields: (row: CsvRow) => Partial<TvTimeComment>,
+): TvTimeComment[] {
+  return rows
+    .map((row): TvTimeComment => ({
+      mediaType: 'tv',
+      title: textOf(row.tv_show_name),
+      season: null,
+      episode: null,
+      body: textOf(row.comment),
+      createdAt: row.created_at || null,
+      ...fields(row),
+    }))
+    .filter((comment) => comment.title && comment.body);
+}
+
+export const parseShowComments = (rows: CsvRow[]) => readComments(rows, () => ({}));
+
+export function parseEpisodeComments(rows: CsvRow[]): TvTimeComment[] {
+  return readComments(rows, (row) => ({
+    season: positiveInt(row.episode_season_number),
+    episode: positiveInt(row.episode_number),
+  }));
+}
+
+/** Comments on films and series in one file, mixed with likes. */
+export function parseProdComments(rows: CsvRow[]): TvTimeComment[] {
+  const comments = rows.filter((row) => row.type?.toLowerCase() !== 'like');
+  return readComments(comments, (row) => ({
+    mediaType: textOf(row.movie_name) ? 'movie' : 'tv',
+    title: textOf(row.movie_name) || textOf(row.series_name),
+    body: textOf(row.text),
+  }));
+}

@@ -1,0 +1,127 @@
+import { chunk } from '@/core/bulkReads';
+import { pause } from '@/core/pause';
+import type { CsvRow } from '@/importers/files/csv';
+import { positiveInt } from '@/importers/files/entries';
+import { laterIso, stampToIso } from '@/importers/files/stamps';
+import type { RunOptions } from '@/importers/progress/stageModel';
+import type { TitleMatch } from '@/importers/titleMatch';
+import { type Library, openLibrary } from '@/importers/writes/library';
+import { type ImportedSeries, seriesProgress } from '@/importers/writes/progressRules';
+import { importingUserId } from '@/importers/writes/requests';
+
+import { loadMatchCache } from './matchCache';
+import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';
+import { findHistory } from './read/history';
+import { showKey } from './titleKeys';
+import type { HistoryMap, TitleCounts } from './types';
+
+/** The series that each name of the export was matched to, by `showKey`. */
+export type ShowMatches = Map<string, TitleMatch>;
+
+/** One series with the names under which the export lists it. */
+type MatchedShow = {
+  names: string[];
+  match: TitleMatch;
+  series: ImportedSeries;
+  knownTotal?: number | null;
+};
+
+function addUp(first: MatchedShow, second: MatchedShow): MatchedShow {
+  const series = {
+    keys: [...first.series.keys, ...second.series.keys],
+    seenCount: Math.max(first.series.seenCount, second.series.seenCount),
+    lastWatchedAt: laterIso(first.series.lastWatchedAt, second.series.lastWatchedAt),
+  };
+  return { ...first, names: [...first.names, ...second.names], series };
+}
+
+function newRow({ match, series, knownTotal }: MatchedShow) {
+  const progress = seriesProgress({ ...series, airedEpisodes: knownTotal });
+  return {
+    tmdb_id: match.tmdbId,
+    media_type: 'tv',
+    title: match.title,
+    poster_path: match.posterPath,
+    ...progress,
+    // Whether a new show is finished is for the library's refresh to say.
+    status: progress.watched_count > 0 ? 'watching' : 'planned',
+  } as const;
+}
+
+async function saveShows(
+  library: Library,
+  shows: MatchedShow[],
+  counts: TitleCounts,
+): Promise<void> {
+  const fresh = shows.filter(({ match }) => !library.get('tv', match.tmdbId));
+  await Promise.all(
+    shows.map(async ({ names, match, series }) => {
+      const row = library.get('tv', match.tmdbId);
+      if (!row) return;
+      if (await library.update(row, (stored) => seriesProgress(series, stored)))
+        counts.updated += names.length;
+      else counts.notFound.push(...names);
+    }),
+  );
+  const outcomes = await library.add(fresh.map(newRow));
+  fresh.forEach(({ names }, index) => {
+    const added = outcomes[index] === 'added' ? 1 : 0;
+    counts.added += added;
+    if (outcomes[index] === 'refused') counts.notFound.push(...names);
+    else counts.skipped += names.length - added;
+  });
+}
+
+/** Adds the export's shows to the library, or joins their episodes with those of existing rows. */
+export async function runShowImport(
+  mainRows: CsvRow[],
+  historyMap: HistoryMap,
+  { onProgress, shouldCancel }: RunOptions = {},
+): Promise<{ counts: TitleCounts; matches: ShowMatches }> {
+  const counts: TitleCounts = { added: 0, updated: 0, skipped: 0, notFound: [] };
+  const matches: ShowMatches = new Map();
+  const total = mainRows.length;
+  if (!total) return { counts, matches };
+  onProgress?.({ phase: 'shows', done: 0, total });
+  const library = await openLibrary(await importingUserId(), 'tv');
+  const cache = await loadMatchCache('tv');
+  const listedShows = new Set(mainRows.map((row) => showKey(row.tv_show_name ?? '')));
+
+  async function resolve(row: CsvRow) {
+    const name = row.tv_show_name ?? '';
+    const history = findHistory(historyMap, name, listedShows);
+    const series = {
+      keys: [...(history?.episodes ?? [])],
+      seenCount: positiveInt(row.nb_episodes_seen) ?? 0,
+      lastWatchedAt: stampToIso(history?.lastWatchedAt),
+    };
+    const guessedTotal = Math.max(series.seenCount, series.keys.length, 1);
+    const found = await matchShow(cache, name, history?.tvdbId ?? null, guessedTotal);
+    return { name, historyKey: history?.key, series, ...found };
+  }
+
+  let done = 0;
+  for (const batch of chunk(mainRows, BATCH_SIZE)) {
+    if (shouldCancel?.()) break;
+    const resolved = await Promise.all(batch.map(resolve));
+    const shows = new Map<number, MatchedShow>();
+    for (const { name, historyKey, match, series, knownTotal } of resolved) {
+      if (!match) {
+        counts.notFound.push(name);
+        continue;
+      }
+      matches.set(showKey(name), match);
+      if (historyKey) matches.set(historyKey, match);
+      const show = { names: [name], match, series, knownTotal };
+      const earlier = shows.get(match.tmdbId);
+      shows.set(match.tmdbId, earlier ? addUp(earlier, show) : show);
+    }
+    await saveShows(library, [...shows.values()], counts);
+    done += batch.length;
+    onProgress?.({ phase: 'shows', done, total });
+    await cache.save();
+    await pause(resolved.some(({ usedNetwork }) => usedNetwork) ? BATCH_PAUSE_MS : 0);
+  }
+  await cache.save();
+  return { counts, matches };
+}

@@ -1,0 +1,58 @@
+import type { NewRow } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import type { TitleMatch } from '@/importers/titleMatch';
+
+import { titleKey } from './library';
+import { isRefusal, readRowsOrNone, sendImport, writeInChunks } from './requests';
+
+const ITEMS_PER_REQUEST = 100;
+
+export function readLists(userId: string) {
+  return readRowsOrNone(() =>
+    supabase.from('lists').select('id, name').eq('user_id', userId).order('created_at').order('id'),
+  );
+}
+
+/** The new list, or the refusal. */
+export async function createList(list: NewRow<'lists'>) {
+  const created = await sendImport(supabase.from('lists').insert(list).select('id, name').single());
+  return isRefusal(created) ? created : created.data;
+}
+
+/** Returns a function that adds titles to a list and tells how many of them it added. */
+export async function openList(listId: string) {
+  const items = await readRowsOrNone(() =>
+    supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
+  );
+  const present = new Set(items.map((item) => titleKey(item.media_type, item.tmdb_id)));
+
+  return async (matches: TitleMatch[]): Promise<number> => {
+    const rows: NewRow<'list_items'>[] = [];
+    for (const { tmdbId, mediaType, title, posterPath } of matches) {
+      if (present.has(titleKey(mediaType, tmdbId))) continue;
+      present.add(titleKey(mediaType, tmdbId));
+      rows.push({
+        list_id: listId,
+        tmdb_id: tmdbId,
+        media_type: mediaType,
+        title,
+        poster_path: posterPath,
+      });
+    }
+    let added = 0;
+    await writeInChunks(rows, ITEMS_PER_REQUEST, async (part) => {
+      const written = await sendImport(
+        supabase
+          .from('list_items')
+          .upsert(part, {
+            onConflict: 'list_id,tmdb_id,media_type',
+            ignoreDuplicates: true,
+            count: 'exact',
+          }),
+      );
+      if (!isRefusal(written)) added += written.count ?? part.length;
+      return written;
+    });
+    return added;
+  };
+}

@@ -1,0 +1,76 @@
+import { DAY_MS } from '@/core/calendarDay';
+import type { LibraryStatus } from '@/core/database';
+import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+
+import type { KnownRow } from './library';
+
+/** Stands in for an unknown progress time: old enough not to look like recent watching. */
+export const DEFAULT_PROGRESS_AT = new Date(Date.now() - 90 * DAY_MS).toISOString();
+
+/** What an export says about one series. */
+export type ImportedSeries = {
+  keys: EpisodeKey[];
+  /** The export's own count, which stands in when no episodes are named. */
+  seenCount: number;
+  /** The number of aired episodes, when the export has it. */
+  airedEpisodes?: number | null;
+  lastWatchedAt: string | null;
+};
+
+export function computeImportStatus(
+  watchedCount: number,
+  total: number,
+  isTotalConfirmed: boolean,
+): LibraryStatus {
+  if (watchedCount <= 0) return 'planned';
+  return isTotalConfirmed && total > 0 && watchedCount >= total ? 'completed' : 'watching';
+}
+
+/** The row's own keys, then the new ones. Old rows have padded keys. */
+function joinKeys(own: EpisodeKey[], imported: EpisodeKey[]): EpisodeKey[] {
+  const byEpisode = new Map<string, EpisodeKey>();
+  for (const key of [...own, ...imported]) {
+    const position = parseEpisodeKey(key);
+    const episode = position ? episodeKey(position.season, position.episode) : key;
+    if (!byEpisode.has(episode)) byEpisode.set(episode, key);
+  }
+  return [...byEpisode.values()];
+}
+
+/** The progress time to send: only a real one that is later than the row's own. */
+export function laterProgress(row: KnownRow | undefined, time: string | null) {
+  const own = row?.last_progress_at;
+  return time && (!own || Date.parse(time) > Date.parse(own)) ? { last_progress_at: time } : {};
+}
+
+/** The progress columns of a series after an import. What the row already has is never lost. */
+export function seriesProgress(series: ImportedSeries, row?: KnownRow) {
+  const keys = joinKeys(row?.watched_episodes ?? [], series.keys);
+  // Specials are kept, but do not count towards progress.
+  const regular = keys.filter((key) => parseEpisodeKey(key)?.season).length;
+  const ownCount = row?.watched_count ?? 0;
+  const ownTotal = row?.total_episodes ?? 0;
+  const aired = series.airedEpisodes ?? 0;
+  const total =
+    [ownTotal, aired].find((known) => known > 0) ??
+    Math.max(regular, series.seenCount, ownCount, 1);
+  const isTotalConfirmed = ownTotal > 0 ? Boolean(row?.show_status) : aired > 0;
+  const count = Math.max(ownCount, Math.min(keys.length ? regular : series.seenCount, total));
+  return {
+    watched_episodes: keys,
+    watched_count: count,
+    status: computeImportStatus(count, total, isTotalConfirmed),
+    ...(total !== ownTotal && { total_episodes: total }),
+    ...laterProgress(row, series.lastWatchedAt ?? (row ? null : DEFAULT_PROGRESS_AT)),
+  } satisfies LibraryPatch;
+}
+
+/** The columns of a title that counts as seen. */
+export function seenProgress(time: string | null) {
+  return {
+    status: 'completed',
+    watched_count: 1,
+    ...(time && { last_progress_at: time }),
+  } satisfies LibraryPatch;
+}

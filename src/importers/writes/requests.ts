@@ -1,0 +1,98 @@
+import { isAuthRetryableFetchError, PostgrestError } from '@supabase/supabase-js';
+
+import { chunk, readAllPages } from '@/core/bulkReads';
+import { requireUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
+import { createInFlight } from '@/core/memoryCache';
+import { supabase } from '@/core/supabase';
+import { translate } from '@/i18n/i18n';
+
+/*
+ * A refused request costs an import one title or chunk, and the run goes on. A request without any
+ * response ends the run: everything after it would fail too and be reported as unmatched.
+ */
+
+function connectionLost(cause: unknown): Error {
+  logWarning('[Import] connection lost:', cause);
+  return new Error(translate('import.common.connectionLost'));
+}
+
+/** Returns the backend's refusal instead of throwing it. Throws when there was no response. */
+export async function orRefusal<Data>(work: PromiseLike<Data>): Promise<Data | PostgrestError> {
+  try {
+    return await work;
+  } catch (error) {
+    if (isRefusal(error)) return error;
+    throw connectionLost(error);
+  }
+}
+
+export function isRefusal(value: unknown): value is PostgrestError {
+  return value instanceof PostgrestError;
+}
+
+/** The user whose library is written. Throws "Not signed in." without one. */
+export async function importingUserId(): Promise<string> {
+  return requireUserId().catch((error: unknown) => {
+    throw isAuthRetryableFetchError(error) ? connectionLost(error) : error;
+  });
+}
+
+type Request<Response> = {
+  setHeader(name: string, value: string): unknown;
+  throwOnError(): PromiseLike<Response>;
+};
+
+/** Sends a write with the header that keeps it out of rewards, feeds and notifications. */
+export function sendImport<Response>(request: Request<Response>) {
+  request.setHeader('x-import', '1');
+  return orRefusal(request.throwOnError());
+}
+
+/** Writes rows in chunks, and those of a refused chunk one by one. Returns the rows still refused. */
+export async function writeInChunks<Row>(
+  rows: Row[],
+  size: number,
+  write: (rows: Row[]) => Promise<unknown>,
+): Promise<Row[]> {
+  const refused: Row[] = [];
+  for (const part of chunk(rows, size)) {
+    if (!isRefusal(await write(part))) continue;
+    refused.push(...(part.length > 1 ? await writeInChunks(part, 1, write) : part));
+  }
+  return refused;
+}
+
+type RowsQuery<Row> = {
+  range(
+    from: number,
+    to: number,
+  ): {
+    throwOnError(): PromiseLike<{ data: Row[] | null; error: unknown }>;
+  };
+};
+
+/** Every row of an ordered query, or the refusal. */
+export function readRows<Row>(query: () => RowsQuery<Row>) {
+  return orRefusal(readAllPages((from, to) => query().range(from, to).throwOnError()));
+}
+
+/** Every row of an ordered query; a refused read counts as none. */
+export async function readRowsOrNone<Row>(query: () => RowsQuery<Row>): Promise<Row[]> {
+  const rows = await readRows(query);
+  return isRefusal(rows) ? [] : rows;
+}
+
+const inFlight = createInFlight<unknown>();
+
+/** A catalogue lookup; undefined when it failed. Throws when the backend does not answer either. */
+export async function lookUp<Found>(request: Promise<Found>): Promise<Found | undefined> {
+  try {
+    return await request;
+  } catch {
+    await inFlight('probe', () =>
+      orRefusal(supabase.from('watchlist').select('id').limit(1).throwOnError()),
+    );
+    return undefined;
+  }
+}

@@ -1,0 +1,105 @@
+import { chunk } from '@/core/bulkReads';
+import type { NewRow } from '@/core/database';
+import { pause } from '@/core/pause';
+import { supabase } from '@/core/supabase';
+
+import type { KnownRow } from './library';
+import { isRefusal, readRows, sendImport } from './requests';
+
+/** Season and episode are null for a film. */
+export type ImportedWatch = {
+  row: KnownRow;
+  season: number | null;
+  episode: number | null;
+  watchedAt: string | null;
+};
+
+const EPISODES_PER_REQUEST = 500;
+const FILMS_PER_REQUEST = 100;
+const IDS_PER_REQUEST = 200;
+
+const watchKey = (rowId: string | null, season: number | null, episode: number | null) =>
+  `${rowId}|${season}|${episode}`;
+
+function toLogRow(
+  userId: string,
+  { row, season, episode, watchedAt }: ImportedWatch,
+): NewRow<'watch_log'> {
+  const { tmdb_id, media_type, title, poster_path } = row;
+  return {
+    user_id: userId,
+    watchlist_id: row.id,
+    tmdb_id,
+    media_type,
+    title,
+    poster_path,
+    season,
+    episode,
+    watched_at: watchedAt,
+  };
+}
+
+/**
+ * Logs each episode or film once, unless the log has it already, and returns the number of new rows.
+ * The log has no unique key, so a title whose entries cannot be read waits for the next import.
+ */
+async function logWatches(
+  userId: string,
+  watches: ImportedWatch[],
+  size: number,
+  onSent?: (count: number) => void,
+): Promise<number> {
+  const logged = new Set<string>();
+  const readIds = new Set<string>();
+
+  async function readLogged(ids: string[]): Promise<void> {
+    const rows = await readRows(() =>
+      supabase
+        .from('watch_log')
+        .select('watchlist_id, season, episode')
+        .in('watchlist_id', ids)
+        .order('watchlist_id')
+        .order('id'),
+    );
+    if (isRefusal(rows)) return;
+    for (const id of ids) readIds.add(id);
+    for (const row of rows) logged.add(watchKey(row.watchlist_id, row.season, row.episode));
+  }
+
+  let [sent, inserted] = [0, 0];
+  for (const part of chunk(watches, size)) {
+    const unread = new Set(part.map(({ row }) => row.id).filter((id) => !readIds.has(id)));
+    await Promise.all(chunk([...unread], IDS_PER_REQUEST).map(readLogged));
+    const missing = new Map<string, ImportedWatch>();
+    for (const watch of part) {
+      const key = watchKey(watch.row.id, watch.season, watch.episode);
+      if (readIds.has(watch.row.id) && !logged.has(key) && !missing.has(key))
+        missing.set(key, watch);
+    }
+    const rows = [...missing.values()].map((watch) => toLogRow(userId, watch));
+    if (!rows.length) await pause(0);
+    else if (!isRefusal(await sendImport(supabase.from('watch_log').insert(rows)))) {
+      for (const key of missing.keys()) logged.add(key);
+      inserted += rows.length;
+    }
+    sent += part.length;
+    onSent?.(sent);
+  }
+  return inserted;
+}
+
+export function writeEpisodeWatchLogs(
+  userId: string,
+  watches: ImportedWatch[],
+  onSent?: (count: number) => void,
+) {
+  return logWatches(userId, watches, EPISODES_PER_REQUEST, onSent);
+}
+
+export function writeMovieWatchLogs(
+  userId: string,
+  films: Pick<ImportedWatch, 'row' | 'watchedAt'>[],
+) {
+  const watches = films.map((film) => ({ ...film, season: null, episode: null }));
+  return logWatches(userId, watches, FILMS_PER_REQUEST);
+}
