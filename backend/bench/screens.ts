@@ -42,6 +42,14 @@ const findSeries = (title: string) => async (page: Page) => {
   await page.getByText(title, { exact: true }).waitFor();
 };
 
+const openSeries = (title: string) => async (page: Page) => {
+  await findSeries(title)(page);
+  await page.getByText(title, { exact: true }).click();
+  await page.getByText('Season 1').waitFor();
+};
+
+const firstEpisode = (page: Page) => page.getByText('1.', { exact: true });
+
 /** After this device's own writes the library reads only the rows written. */
 const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
 
@@ -147,12 +155,26 @@ export const SCREENS: Screen[] = [
     max: { requests: 3, kilobytes: 20 },
   },
   {
-    name: 'Reviews',
-    from: async (page) => {
-      await findSeries('Tidewater Line')(page);
-      await page.getByText('Tidewater Line', { exact: true }).click();
-      await page.getByText('Season 1').waitFor();
+    name: 'Episode page',
+    async from(page) {
+      await openSeries('Tidewater Line')(page);
+      await page.getByText('Season 1', { exact: true }).first().click();
+      await firstEpisode(page).waitFor();
     },
+    open: (page) => firstEpisode(page).click(),
+    shows: text(/^Did anybody else pause on the noticeboard/),
+    max: { requests: 14, kilobytes: 50 },
+  },
+  {
+    name: 'Episode ratings',
+    from: openSeries('Tidewater Line'),
+    open: (page) => page.getByRole('button', { name: /IMDb/ }).click(),
+    shows: (page) => page.getByRole('button', { name: /^Season 1 episode 1,/ }),
+    max: { requests: 6, kilobytes: 50 },
+  },
+  {
+    name: 'Reviews',
+    from: openSeries('Tidewater Line'),
     open: (page) => page.getByRole('tab', { name: 'Reviews' }).click(),
     shows: text(/^Review number 20$/),
     max: { requests: 5, kilobytes: 100 },

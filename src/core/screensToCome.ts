@@ -3,8 +3,6 @@ import type { RouteName } from './routes';
 /** Routes that show a plain page for now. Whoever builds such a screen takes its name off the list. */
 const TO_COME = [
   // Episodes
-  'EpisodeDetail',
-  'EpisodeRatings',
   // Home
   'HomeMain',
   'TrailerHub',

@@ -4,6 +4,7 @@ import { supabase } from '@/core/supabase';
 import { finishWrite } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow, removeLibraryRow } from '@/tracking/libraryWrites';
+import { findArrivedWrite, recheckRow } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { LoggedRow } from '@/tracking/watchLog/watchLog';
 
@@ -17,23 +18,13 @@ export type RowWrite = { patch: LibraryPatch; watches?: WatchChanges };
 /** Computes a write from the stored row, which is null for a new title. Null writes nothing. */
 export type PlanWrite = (stored: LibraryRow | null) => RowWrite | null | Promise<RowWrite | null>;
 
-/** How long the failure of a write is held back to see whether it arrived after all. */
-const ARRIVAL_CHECK_MS = 3_000;
-const SHOWN_COLUMNS = [
-  'status',
-  'watched_episodes',
-  'rewatch_episodes',
-  'rewatch_count',
-  'is_favorite',
-] as const;
-
-async function findRow(page: RowPage, signal?: AbortSignal): Promise<LibraryRow | null> {
+async function findRow(page: RowPage): Promise<LibraryRow | null> {
   const { tmdbId, mediaType } = page.get();
   const query = supabase
     .from('watchlist')
     .select()
     .match({ tmdb_id: tmdbId, media_type: mediaType });
-  return (await (signal ? query.abortSignal(signal) : query).maybeSingle().throwOnError()).data;
+  return (await query.maybeSingle().throwOnError()).data;
 }
 
 /** Reads the row as it is stored now. On failure it rejects and the page keeps the row it has. */
@@ -48,32 +39,8 @@ export function readRow(page: RowPage): Promise<void> {
   });
 }
 
-/** The stored row after a failed write; undefined when it cannot be read in time. */
-async function recheckRow(page: RowPage): Promise<LibraryRow | null | undefined> {
-  const controller = new AbortController();
-  const timer = setTimeout(() => controller.abort(), ARRIVAL_CHECK_MS);
-  const row = await findRow(page, controller.signal).catch(() => undefined);
-  clearTimeout(timer);
-  return page.isSameUser() ? row : undefined;
-}
-
-function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
-  return SHOWN_COLUMNS.every(
-    (column) => !(column in patch) || JSON.stringify(row[column]) === JSON.stringify(patch[column]),
-  );
-}
-
 /** A write that was sent, with the row as it was before. */
 type Attempt = RowWrite & { before: LoggedRow & LibraryPatch };
-
-/** A write that timed out or lost its response may have arrived: returns its row if so. */
-async function findArrived(page: RowPage, { before, patch }: Attempt): Promise<LibraryRow | null> {
-  if (matchesPatch(before, patch)) return null;
-  const row = await recheckRow(page);
-  if (row?.id !== before.id || !matchesPatch(row, patch)) return null;
-  finishWrite([row.id], { written: [row] }, {});
-  return row;
-}
 
 type Outcome = { row: LibraryRow; isWritten: boolean };
 type OnSend = (attempt: Attempt) => void;
@@ -123,7 +90,7 @@ export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryR
     if (!attempt) throw error;
     // Saved first: the app may be closed during the check below.
     if (attempt.watches) logUnconfirmedWatches(page, attempt.before, attempt.watches);
-    const row = await findArrived(page, attempt);
+    const row = await findArrivedWrite(attempt.before, attempt.patch);
     if (!row) throw error;
     outcome = { row, isWritten: true };
   }
@@ -140,7 +107,7 @@ export async function deleteRow(page: RowPage): Promise<boolean> {
   try {
     await removeLibraryRow(id);
   } catch (error) {
-    if ((await recheckRow(page)) !== null) throw error;
+    if ((await recheckRow(id)) !== null || !page.isSameUser()) throw error;
     finishWrite([id], { removedIds: [id] }, {});
   }
   setStoredRow(page, {});

@@ -1,9 +1,8 @@
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/database';
 import { translate } from '@/i18n/i18n';
-import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
+import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import {
-  displaySeasonKeyRange,
   episodeProgressKey,
   isKeyInDisplaySeason,
   type ShownSeason,
@@ -11,7 +10,7 @@ import {
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import { type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
+import { type EpisodePosition } from '@/tracking/showFacts';
 import { confirmAction } from '@/ui/confirmAction';
 
 import { type RowPage, timedDetails } from './changeQueue';
@@ -30,10 +29,7 @@ export function storedKeys(page: RowPage, row: LibraryRow | null): EpisodeKey[] 
   if (!row) return [];
   if (row.media_type === 'movie' || !hasCountWithoutKeys(row)) return row.watched_episodes;
   const { details, seasons } = page.get();
-  return (
-    keysFromCount(row, details?.seasons) ??
-    regularSeasons(seasons).flatMap(displaySeasonKeyRange).slice(0, row.watched_count)
-  );
+  return assumedKeys(row, details?.seasons, seasons);
 }
 
 /** The status by the counts alone. */

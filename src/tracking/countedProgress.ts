@@ -1,3 +1,4 @@
+import { displaySeasonKeyRange } from './displaySeasons';
 import { type EpisodeKey, episodeKey } from './episodeKeys';
 import type { ProgressRow } from './libraryRow';
 import { resolveEffectiveUpNext } from './progress/effectiveUpNext';
@@ -27,4 +28,18 @@ export function keysFromCount(
     ...firstEpisodes(upNext.season, upNext.episode - 1),
   ];
   return keys.length === row.watched_count ? keys : null;
+}
+
+/** The keys that a tick starts from on such a row: those of `keysFromCount`, or else its first episodes. */
+export function assumedKeys(
+  row: ProgressRow,
+  seasons: SeasonFacts[] | null | undefined,
+  shownSeasons = seasons,
+): EpisodeKey[] {
+  return (
+    keysFromCount(row, seasons) ??
+    regularSeasons(shownSeasons)
+      .flatMap(displaySeasonKeyRange)
+      .slice(0, row.watched_count ?? 0)
+  );
 }

@@ -1,6 +1,5 @@
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { AppNavigation } from '@/core/navigation';
-import { hasScreen } from '@/core/screensToCome';
 
 import type { LibraryTvRow } from './libraryRow';
 
@@ -11,9 +10,7 @@ export async function openUpNextEpisode(
 ): Promise<void> {
   const { up_next_season: seasonNumber, up_next_episode: number } = row;
   if (!seasonNumber || !number) return;
-  const episodes = hasScreen('EpisodeDetail')
-    ? await getSeasonEpisodes(row.tmdb_id, seasonNumber).catch(() => null)
-    : null;
+  const episodes = await getSeasonEpisodes(row.tmdb_id, seasonNumber).catch(() => null);
   if (!episodes) {
     navigation.navigate('ShowDetail', { item: row });
     return;

@@ -29,6 +29,14 @@ export const SCREENS: Screens = {
   ),
 
   // Episodes
+  EpisodeDetail: lazyScreen(
+    () => import('@/episodes/page/EpisodeDetailScreen'),
+    'EpisodeDetailScreen',
+  ),
+  EpisodeRatings: lazyScreen(
+    () => import('@/episodes/ratings/EpisodeRatingsScreen'),
+    'EpisodeRatingsScreen',
+  ),
 
   // Home
   HomeMain: HomePlainScreen,

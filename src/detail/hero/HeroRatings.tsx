@@ -11,7 +11,6 @@ import { getCachedMdlRating, getMdlRating, type MdlRating } from '@/catalog/mdlR
 import { getCachedRatings, getRatings, type RatingsDisplay } from '@/catalog/ratings';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/database';
-import { hasScreen } from '@/core/screensToCome';
 import { useLoad } from '@/core/useLoad';
 import type { OutsideRatings } from '@/detail/ratings/ratingEntries';
 import { RatingsRow } from '@/detail/ratings/RatingsRow';
@@ -56,7 +55,8 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
   }
 
   function openEpisodeRatings() {
-    const seasons = hero.seasons?.length ? hero.seasons : regularSeasons(details?.seasons);
+    // TMDB's seasons, not the split ones that an anime may be shown in.
+    const seasons = regularSeasons(details?.seasons);
     navigation.navigate('EpisodeRatings', {
       tmdbId,
       title: shownTitle,
@@ -78,7 +78,7 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
       title={hero.title}
       posterPath={posterPath}
       onScoreChange={onScoreChange}
-      onImdbPress={mediaType === 'tv' && hasScreen('EpisodeRatings') ? openEpisodeRatings : null}
+      onImdbPress={mediaType === 'tv' ? openEpisodeRatings : null}
     />
   );
 }

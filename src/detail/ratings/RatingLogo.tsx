@@ -3,19 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 
 import { FrameImage } from '@/ui/FrameImage';
+import { SourceBadge } from '@/ui/SourceBadge';
 import { Text } from '@/ui/Text';
 
 import type { RatingEntry } from './ratingEntries';
-
-/** The sources' own colours, the same in both themes. */
-const BADGES = {
-  imdb: { text: 'IMDb', background: '#F5C518', color: '#000' },
-  tmdb: { text: 'TMDB', background: '#01B4E4', color: '#0D0D0D' },
-  anilist: { text: 'AL', background: '#02A9FF', color: '#fff' },
-  mdl: { text: 'MDL', background: '#015284', color: '#fff' },
-  metacritic: { text: 'MC', background: '#54B04A', color: '#000' },
-  letterboxd: { text: 'LB', background: '#00E054', color: '#000' },
-};
 
 const ICONS = {
   metacritic: { source: require('../../../assets/ratings/metacritic-icon.png'), size: 18 },
@@ -40,14 +31,7 @@ export function RatingLogo({ entry }: { entry: RatingEntry }) {
       />
     );
   }
-  const { text, background, color } = BADGES[key];
-  return (
-    <View style={[styles.badge, { backgroundColor: background }]}>
-      <Text size={9} weight="900" color={color} style={styles.badgeText}>
-        {text}
-      </Text>
-    </View>
-  );
+  return <SourceBadge source={key} />;
 }
 
 function GradeSeal({ grade }: { grade: string }) {
@@ -102,8 +86,6 @@ function PopcornIcon() {
 }
 
 const styles = StyleSheet.create({
-  badge: { paddingHorizontal: 4, paddingVertical: 2, borderRadius: 4 },
-  badgeText: { lineHeight: 12 },
   seal: {
     width: 28,
     height: 28,

@@ -4,7 +4,6 @@ import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useRouteParams } from '@/core/navigation';
-import { hasScreen } from '@/core/screensToCome';
 import { DetailHero } from '@/detail/hero/DetailHero';
 import { heroProps, seasonsProps, watchDateProps } from '@/detail/pageProps';
 import { type SeasonsHandle, SeasonsSection } from '@/detail/seasons/SeasonsSection';
@@ -90,7 +89,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
               ref={seasons}
               {...seasonsProps(page)}
               loading={page.isLoading}
-              onEpisodePress={hasScreen('EpisodeDetail') ? page.openEpisodeDetail : undefined}
+              onEpisodePress={page.openEpisodeDetail}
             />
           </View>
         )}

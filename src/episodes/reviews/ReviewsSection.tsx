@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { CommunityScore } from '@/catalog/communityScore';
+import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
 import { Icon } from '@/ui/Icon';
@@ -95,14 +96,7 @@ function Reviews(props: Props) {
 
   return (
     <View style={styles.section}>
-      <View style={styles.header}>
-        <Text variant="section" heading={2}>
-          {t('showDetail.reviews.title')}
-        </Text>
-        <Text size={11.5} weight="800" color="gray" style={styles.count}>
-          {reviews.writtenCount}
-        </Text>
-      </View>
+      <CountedHeading title={t('showDetail.reviews.title')} count={reviews.writtenCount} />
       {reviews.isLoading ? (
         <Spinner color="ink" style={styles.spinner} />
       ) : (
@@ -131,14 +125,6 @@ function Reviews(props: Props) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     section: { gap: spacing.lg },
-    header: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    count: {
-      overflow: 'hidden',
-      paddingHorizontal: 9,
-      paddingVertical: 2,
-      borderRadius: radius.pill,
-      backgroundColor: colors.cardAlt,
-    },
     spinner: { marginVertical: spacing.xl },
     write: {
       flexDirection: 'row',

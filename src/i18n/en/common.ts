@@ -1,4 +1,5 @@
 export const common = {
+  copied: 'Copied to clipboard',
   back: 'Back',
   explore: 'Explore',
   loading: 'Loading…',

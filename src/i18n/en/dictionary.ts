@@ -56,6 +56,8 @@ import { together } from './together';
 import { trailers } from './trailers';
 import { upcomingPage } from './upcomingPage';
 import { votes } from './votes';
+import { episodeDetail } from './episodeDetail';
+import { episodeRatings } from './episodeRatings';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -121,4 +123,6 @@ export const english = {
   upcomingPage,
   together,
   import: importTexts,
+  episodeDetail,
+  episodeRatings,
 };

@@ -1,6 +1,7 @@
 import type { StringDictionary } from '@/i18n/textKeys';
 
 export const common: StringDictionary['common'] = {
+  copied: 'کپی شد',
   back: 'بازگشت',
   explore: 'کاوش',
   loading: 'در حال بارگذاری…',

@@ -58,6 +58,8 @@ import { together } from './together';
 import { trailers } from './trailers';
 import { upcomingPage } from './upcomingPage';
 import { votes } from './votes';
+import { episodeDetail } from './episodeDetail';
+import { episodeRatings } from './episodeRatings';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -126,4 +128,6 @@ export const persian: StringDictionary = {
   upcomingPage,
   together,
   import: importTexts,
+  episodeDetail,
+  episodeRatings,
 };

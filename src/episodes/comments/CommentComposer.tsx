@@ -1,0 +1,96 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { LogTag } from '@/core/log';
+import { randomId } from '@/core/randomId';
+import { useAction } from '@/core/useAction';
+import { IconButton } from '@/ui/IconButton';
+import { TextField } from '@/ui/TextField';
+import { spacing } from '@/ui/theme';
+
+import type { CommentDraft } from './discussion';
+
+const LINE_HEIGHT = 42;
+
+/** A text being written. It is posted once at a time and kept when that fails. */
+export function useDraft(post: (draft: CommentDraft) => Promise<void>, tag: LogTag) {
+  const [text, setText] = useState('');
+  const lastSent = useRef<CommentDraft>(null);
+  const body = text.trim();
+  const send = useAction(
+    async () => {
+      const draft = lastSent.current?.body === body ? lastSent.current : { id: randomId(), body };
+      lastSent.current = draft;
+      await post(draft);
+      lastSent.current = null;
+      // Keeps what was typed while the request ran.
+      setText((typed) => (typed.startsWith(text) ? typed.slice(text.length).trimStart() : typed));
+    },
+    { tag },
+  );
+  return { text, setText, isEmpty: !body, isPosting: send.isBusy, send: send.run };
+}
+
+/** Receives the composer, so that the page can keep it clear of the keyboard. */
+export type OnComposeFocus = (composer: View | null) => void;
+
+type Props = {
+  draft: ReturnType<typeof useDraft>;
+  placeholder: string;
+  sendLabel: string;
+  /** The input grows with its text up to this height. */
+  maxHeight: number;
+  disabled?: boolean;
+  onFocus?: OnComposeFocus;
+};
+
+export function CommentComposer({
+  draft,
+  placeholder,
+  sendLabel,
+  maxHeight,
+  disabled,
+  onFocus,
+}: Props) {
+  const row = useRef<View>(null);
+  const [textHeight, setTextHeight] = useState(0);
+  if (!draft.text && textHeight) setTextHeight(0);
+  const isDisabled = disabled || draft.isEmpty;
+  return (
+    <View ref={row} collapsable={false} style={styles.row}>
+      <TextField
+        multiline
+        value={draft.text}
+        onChangeText={draft.setText}
+        placeholder={placeholder}
+        onFocus={() => onFocus?.(row.current)}
+        onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
+        style={styles.field}
+        boxStyle={styles.box}
+        inputStyle={[
+          styles.input,
+          { height: Math.min(maxHeight, Math.max(LINE_HEIGHT, textHeight)) },
+        ]}
+      />
+      <IconButton
+        icon="arrow-up"
+        label={sendLabel}
+        size={44}
+        color="onPrimary"
+        background="primary"
+        busy={draft.isPosting}
+        disabled={isDisabled}
+        onPress={() => void draft.send()}
+        style={isDisabled && styles.disabled}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
+  field: { flex: 1 },
+  box: { minHeight: 44, borderRadius: 22 },
+  input: { paddingVertical: 11, fontSize: 14, lineHeight: 20 },
+  disabled: { opacity: 0.4 },
+});

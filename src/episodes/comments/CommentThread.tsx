@@ -1,0 +1,178 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useAction } from '@/core/useAction';
+import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Avatar } from '@/ui/Avatar';
+import { touchSlop } from '@/ui/controlLayout';
+import { Icon } from '@/ui/Icon';
+import { animateListChange } from '@/ui/motion';
+import { PopScale } from '@/ui/PopScale';
+import { PressableScale } from '@/ui/PressableScale';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { CommentComposer, type OnComposeFocus, useDraft } from './CommentComposer';
+import {
+  type CommentDraft,
+  loadReplies,
+  mergeById,
+  setLiked,
+  type ShownComment,
+} from './discussion';
+
+const ACTION_SLOP = touchSlop(24, 28);
+
+type Props = {
+  comment: ShownComment;
+  /** Null makes it read-only. */
+  userId: string | null;
+  postReply: (draft: CommentDraft, parentId: string) => Promise<ShownComment>;
+  onComposeFocus?: OnComposeFocus;
+};
+
+/** A top-level comment, with its replies on demand. */
+export function CommentThread({ comment, userId, postReply, onComposeFocus }: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const [isOpen, setOpen] = useState(false);
+  // Kept apart: a posted reply must neither pass for the whole thread nor be lost to a late read.
+  const [loaded, setLoaded] = useState<ShownComment[] | null>(null);
+  const [posted, setPosted] = useState<ShownComment[]>([]);
+  const load = useAction(() => loadReplies(comment.id), {
+    tag: '[Comments] replies fetch failed:',
+    onSuccess: (replies) => setLoaded(replies),
+  });
+  const draft = useDraft(async (sent) => {
+    const reply = await postReply(sent, comment.id);
+    setPosted((earlier) => [...earlier, reply]);
+    setOpen(true);
+  }, '[Comments] reply failed:');
+
+  function toggleReplies() {
+    animateListChange();
+    setOpen(!isOpen);
+    if (!isOpen && !loaded) void load.run();
+  }
+
+  const replies = mergeById(loaded ?? [], posted);
+  const hint = comment.author?.username ?? undefined;
+  return (
+    <View style={styles.thread}>
+      <CommentRow comment={comment} userId={userId}>
+        <PressableScale
+          accessibilityRole="button"
+          accessibilityLabel={t('showDetail.comments.reply')}
+          accessibilityHint={hint}
+          accessibilityState={{ expanded: isOpen }}
+          hitSlop={ACTION_SLOP}
+          onPress={toggleReplies}
+          style={styles.action}
+        >
+          <Icon name="chatbubble-outline" size={14} color="gray" />
+          <Text variant="caption" color="gray">
+            {t('showDetail.comments.reply')}
+          </Text>
+        </PressableScale>
+      </CommentRow>
+      {/* Hidden rather than unmounted: the replies hold their likes. */}
+      {(isOpen || replies.length > 0) && (
+        <View style={[styles.replies, !isOpen && styles.closed]}>
+          {load.isBusy && <Spinner color="gray" />}
+          {replies.map((reply) => (
+            <CommentRow key={reply.id} comment={reply} userId={userId} />
+          ))}
+          {isOpen && !!userId && (
+            <CommentComposer
+              draft={draft}
+              placeholder={t('showDetail.comments.writeReply')}
+              sendLabel={t('showDetail.comments.post')}
+              maxHeight={90}
+              onFocus={onComposeFocus}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+type RowProps = Pick<Props, 'comment' | 'userId'> & { children?: ReactNode };
+
+/** A comment or reply with its like button; the children stand beside that. */
+function CommentRow({ comment, userId, children }: RowProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const name = comment.author?.username || t('showDetail.comments.vondrelUser');
+  const [likedBy, setLikedBy] = useState(comment.likedBy);
+  const likedByMe = !!userId && likedBy.includes(userId);
+  const toggleLike = useAction((id: string) => setLiked(id, comment.id, !likedByMe), {
+    tag: '[Comments] like toggle failed:',
+    optimistic(id) {
+      setLikedBy(likedByMe ? likedBy.filter((other) => other !== id) : [...likedBy, id]);
+      return () => setLikedBy(likedBy);
+    },
+  });
+  const tint = likedByMe ? 'primary' : 'gray';
+
+  return (
+    <View style={styles.row}>
+      <Avatar uri={comment.author?.avatar_url} name={name} size={comment.parent_id ? 28 : 34} />
+      <View style={styles.texts}>
+        <View style={styles.header}>
+          <Text size={13} weight="700" numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
+          <Text size={11} weight="400" color="gray">
+            {localizedTimeAgoLabel(t, comment.created_at)}
+          </Text>
+        </View>
+        <Text weight="400" style={styles.body}>
+          {comment.body}
+        </Text>
+        <View style={styles.actions}>
+          <PressableScale
+            accessibilityRole="button"
+            accessibilityLabel={`${t(`showDetail.comments.${likedByMe ? 'unlike' : 'like'}`)}, ${likedBy.length}`}
+            accessibilityHint={name}
+            disabled={!userId || toggleLike.isBusy}
+            hitSlop={ACTION_SLOP}
+            onPress={() => userId && toggleLike.run(userId)}
+            style={styles.action}
+          >
+            <Icon name={likedByMe ? 'heart' : 'heart-outline'} size={15} color={tint} />
+            <PopScale trigger={likedBy.length}>
+              <Text variant="caption" color={tint}>
+                {likedBy.length}
+              </Text>
+            </PopScale>
+          </PressableScale>
+          {children}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    thread: { gap: spacing.md },
+    replies: {
+      gap: spacing.md,
+      marginStart: 16,
+      paddingStart: spacing.lg,
+      borderStartWidth: 1,
+      borderColor: colors.border,
+    },
+    closed: { display: 'none' },
+    row: { flexDirection: 'row', gap: 10 },
+    texts: { flex: 1, gap: 3 },
+    header: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    name: { flexShrink: 1 },
+    body: { lineHeight: 20 },
+    actions: { flexDirection: 'row', gap: spacing.xl },
+    action: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 5 },
+  });

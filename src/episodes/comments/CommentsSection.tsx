@@ -1,0 +1,132 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import type { MediaType } from '@/core/database';
+import { useLoad } from '@/core/useLoad';
+import { usePagedLoad } from '@/core/usePagedLoad';
+import { CountedHeading } from '@/episodes/CountedHeading';
+import { useTranslation } from '@/i18n/useTranslation';
+import { animateListChange } from '@/ui/motion';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { CommentComposer, type OnComposeFocus, useDraft } from './CommentComposer';
+import { CommentThread } from './CommentThread';
+import {
+  type CommentDraft,
+  type CommentScope,
+  DISCUSSION_PAGE_SIZE,
+  loadCommentCount,
+  loadPage,
+  mergeById,
+  postComment,
+  type ShownComment,
+} from './discussion';
+
+export type CommentsHandle = {
+  /** For the page to call when it is scrolled near its end. */
+  loadMoreIfNeeded: () => void;
+};
+
+type Props = Partial<CommentScope> & {
+  ref?: Ref<CommentsHandle>;
+  tmdbId: number;
+  mediaType: MediaType;
+  onComposeFocus?: OnComposeFocus;
+};
+
+/** The discussion of a title, a season or an episode. */
+export function CommentsSection(props: Props) {
+  const key = [props.mediaType, props.tmdbId, props.season, props.episode].join(':');
+  return <Comments key={key} {...props} />;
+}
+
+function Comments({
+  ref,
+  tmdbId,
+  mediaType,
+  season = null,
+  episode = null,
+  onComposeFocus,
+}: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const discussion = { tmdbId, mediaType, season, episode };
+  // One failed lookup must not leave the section read-only; the backend checks each write anyway.
+  const userId = useLoad(() => getCurrentUserId().catch(getLocalUserId), { initial: null }).data;
+  const pages = usePagedLoad(({ offset }) => loadPage(discussion, offset), {
+    idOf: (comment) => comment.id,
+    pageSize: DISCUSSION_PAGE_SIZE,
+    tag: '[Comments] load failed:',
+  });
+  const total = useLoad(() => loadCommentCount(discussion), {
+    initial: 0,
+    tag: '[Comments] count failed:',
+  });
+  // Apart from the pages, so that they also show when the first page failed or is still loading.
+  const [posted, setPosted] = useState<ShownComment[]>([]);
+  const comments = mergeById(posted, pages.items);
+
+  useImperativeHandle(ref, () => ({
+    loadMoreIfNeeded: () => void (pages.error ? pages.reload() : pages.loadMore()),
+  }));
+
+  async function post(sent: CommentDraft, parentId?: string) {
+    if (!userId) throw new Error('Not signed in.');
+    const comment = await postComment(userId, discussion, sent, parentId);
+    animateListChange();
+    total.setData((count) => count + 1);
+    return comment;
+  }
+
+  const draft = useDraft(async (sent) => {
+    const comment = await post(sent);
+    setPosted((earlier) => [comment, ...earlier]);
+  }, '[Comments] post failed:');
+
+  return (
+    <View style={styles.section}>
+      <CountedHeading title={t('showDetail.comments.title')} count={total.data} level={3} />
+      {comments.map((comment, index) => (
+        <View key={comment.id} style={index > 0 && styles.divided}>
+          <CommentThread
+            comment={comment}
+            userId={userId}
+            postReply={post}
+            onComposeFocus={onComposeFocus}
+          />
+        </View>
+      ))}
+      {(pages.isLoading || pages.isLoadingMore) && <Spinner color="ink" style={styles.note} />}
+      {!pages.isLoading && !comments.length && (
+        <Text color="gray" align="center" style={styles.note}>
+          {t('showDetail.comments.empty')}
+        </Text>
+      )}
+      <View style={styles.divided}>
+        <CommentComposer
+          draft={draft}
+          placeholder={t('showDetail.comments.writeComment')}
+          sendLabel={t('showDetail.comments.postAria')}
+          maxHeight={110}
+          disabled={!userId}
+          onFocus={onComposeFocus}
+        />
+      </View>
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    section: { gap: spacing.md },
+    divided: {
+      paddingTop: spacing.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.border,
+    },
+    note: { marginVertical: spacing.lg },
+  });

@@ -1,0 +1,135 @@
+import { readAllPages } from '@/core/bulkReads';
+import type { MediaType, Row } from '@/core/database';
+import { isDuplicate } from '@/core/isDuplicate';
+import { logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+import { type AuthorProfile, fetchAuthors } from '@/episodes/authors';
+
+export const DISCUSSION_PAGE_SIZE = 15;
+const MAX_REPLIES = 50;
+const COLUMNS = 'id, user_id, body, created_at, parent_id';
+
+export type TitleComment = Pick<
+  Row<'comments'>,
+  'id' | 'user_id' | 'body' | 'created_at' | 'parent_id'
+>;
+
+/** A whole title (both null), one season (episode null) or one episode. */
+export type CommentScope = { season: number | null; episode: number | null };
+
+export type Discussion = CommentScope & { tmdbId: number; mediaType: MediaType };
+
+export type ShownComment = TitleComment & {
+  author: AuthorProfile | undefined;
+  /** The ids of the users who like it. */
+  likedBy: string[];
+};
+
+/** The id is made on the device, so that sending it again cannot post it twice. */
+export type CommentDraft = Pick<TitleComment, 'id' | 'body'>;
+
+function selectComments({ tmdbId, mediaType, season, episode }: Discussion, countOnly = false) {
+  return supabase
+    .from('comments')
+    .select(COLUMNS, countOnly ? { count: 'exact', head: true } : undefined)
+    .match({ tmdb_id: tmdbId, media_type: mediaType })
+    .filter('season', season === null ? 'is' : 'eq', season)
+    .filter('episode', episode === null ? 'is' : 'eq', episode);
+}
+
+/** A failed read is logged and returns none. */
+function loadLikes(commentIds: string[]) {
+  return readAllPages((from, to) =>
+    supabase
+      .from('comment_likes')
+      .select('comment_id, user_id')
+      .in('comment_id', commentIds)
+      .order('comment_id')
+      .order('user_id')
+      .range(from, to),
+  ).catch((error) => {
+    logWarning('[Comments] likes fetch failed:', error);
+    return [];
+  });
+}
+
+async function withAuthorsAndLikes(comments: TitleComment[]): Promise<ShownComment[]> {
+  if (!comments.length) return [];
+  const [authors, likes] = await Promise.all([
+    fetchAuthors(
+      comments.map((comment) => comment.user_id),
+      '[Comments]',
+    ),
+    loadLikes(comments.map((comment) => comment.id)),
+  ]);
+  return comments.map((comment) => ({
+    ...comment,
+    author: authors[comment.user_id],
+    likedBy: likes.filter((like) => like.comment_id === comment.id).map((like) => like.user_id),
+  }));
+}
+
+/** One page of top-level comments, newest first. Throws the backend's error, like all below. */
+export async function loadPage(discussion: Discussion, offset: number): Promise<ShownComment[]> {
+  const { data } = await selectComments(discussion)
+    .is('parent_id', null)
+    .order('created_at', { ascending: false })
+    .order('id')
+    .range(offset, offset + DISCUSSION_PAGE_SIZE - 1)
+    .throwOnError();
+  return withAuthorsAndLikes(data);
+}
+
+/** Counts the replies too. */
+export async function loadCommentCount(discussion: Discussion): Promise<number> {
+  return (await selectComments(discussion, true).throwOnError()).count ?? 0;
+}
+
+/** Oldest first. */
+export async function loadReplies(parentId: string): Promise<ShownComment[]> {
+  const { data } = await supabase
+    .from('comments')
+    .select(COLUMNS)
+    .eq('parent_id', parentId)
+    .order('created_at')
+    .limit(MAX_REPLIES)
+    .throwOnError();
+  return withAuthorsAndLikes(data);
+}
+
+async function insertComment(row: Omit<Row<'comments'>, 'created_at'>): Promise<TitleComment> {
+  const { data, error } = await supabase.from('comments').insert(row).select(COLUMNS).single();
+  if (!error) return data;
+  if (!isDuplicate(error)) throw error;
+  // An earlier attempt arrived although its response did not.
+  const stored = supabase.from('comments').select(COLUMNS).eq('id', row.id);
+  return (await stored.single().throwOnError()).data;
+}
+
+/** Posts a comment, or with `parentId` a reply. */
+export async function postComment(
+  userId: string,
+  { tmdbId, mediaType, season, episode }: Discussion,
+  draft: CommentDraft,
+  parentId: string | null = null,
+): Promise<ShownComment> {
+  const place = { tmdb_id: tmdbId, media_type: mediaType, season, episode, parent_id: parentId };
+  const [comment, authors] = await Promise.all([
+    insertComment({ ...draft, ...place, user_id: userId }),
+    fetchAuthors([userId], '[Comments]'),
+  ]);
+  return { ...comment, author: authors[userId], likedBy: [] };
+}
+
+export async function setLiked(userId: string, commentId: string, isLiked: boolean): Promise<void> {
+  const like = { comment_id: commentId, user_id: userId };
+  const likes = supabase.from('comment_likes');
+  const { error } = await (isLiked ? likes.insert(like) : likes.delete().match(like));
+  if (error && !isDuplicate(error)) throw error;
+}
+
+/** Both lists in order, without repeating a comment. */
+export function mergeById(first: ShownComment[], second: ShownComment[]): ShownComment[] {
+  const ids = new Set(first.map((comment) => comment.id));
+  return [...first, ...second.filter((comment) => !ids.has(comment.id))];
+}

@@ -1,0 +1,171 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+
+import { useRouteParams } from '@/core/navigation';
+import { type CommentsHandle, CommentsSection } from '@/episodes/comments/CommentsSection';
+import { displayTmdbEpisodeVote } from '@/episodes/ratings/ratingRules';
+import { shareMessage } from '@/episodes/share';
+import { useTranslation } from '@/i18n/useTranslation';
+import { hasFeedback } from '@/tracking/activity/episodeActivity';
+import { episodeCode } from '@/tracking/episodeKeys';
+import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
+import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
+import { useBottomInset } from '@/ui/insets';
+import { Screen } from '@/ui/Screen';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { spacing } from '@/ui/theme';
+
+import { EpisodeAbout } from './EpisodeAbout';
+import type { NextEpisode } from './episodeContent';
+import { EpisodeDetailHero } from './EpisodeDetailHero';
+import { EpisodeOverflowMenuButton } from './EpisodeOverflowMenuButton';
+import { type EpisodeDetailParams, episodeTarget } from './episodeParams';
+import { EpisodeWatchStatusCard } from './EpisodeWatchStatusCard';
+import { NEXT_BAR_HEIGHT, NextEpisodeBar } from './NextEpisodeBar';
+import { useEpisodeContent } from './useEpisodeContent';
+import { useEpisodeProgress } from './useEpisodeProgress';
+import { useEpisodeScroll } from './useEpisodeScroll';
+
+declare global {
+  interface RouteParams {
+    EpisodeDetail: EpisodeDetailParams;
+  }
+}
+
+/** One episode of a series in the library: its watched mark, rating, credits and discussion. */
+export function EpisodeDetailScreen() {
+  const params = useRouteParams('EpisodeDetail');
+  const key = `${params.item.id}:${params.seasonNumber}:${params.episode.episode_number}`;
+  return <EpisodePage key={key} params={params} />;
+}
+
+function EpisodePage({ params }: { params: EpisodeDetailParams }) {
+  const { item, seasonNumber, episode } = params;
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { hasAired, next, ...content } = useEpisodeContent(params);
+  const { watched, ...progress } = useEpisodeProgress(params, hasAired);
+  const comments = useRef<CommentsHandle>(null);
+  const bottomInset = useBottomInset();
+  const { scrollRef, ...scroll } = useEpisodeScroll(
+    bottomInset + (next ? NEXT_BAR_HEIGHT + spacing.md : 0),
+    () => comments.current?.loadMoreIfNeeded(),
+  );
+
+  function handleShare() {
+    const code = episodeCode(seasonNumber, episode.episode_number);
+    void shareMessage(`${item.title ?? ''} — ${code} · ${episode.name ?? ''}`);
+  }
+
+  function handleViewNextEpisode(following: NextEpisode) {
+    navigation.dispatch(
+      StackActions.push('EpisodeDetail', { item, seasonName: null, ...following }),
+    );
+  }
+
+  function openShow() {
+    // Only what names the series: the route's progress is outdated after a mark.
+    const { id, tmdb_id, title, poster_path } = item;
+    navigation.navigate('ShowDetail', {
+      item: { id, tmdb_id, title, poster_path, media_type: 'tv' },
+    });
+  }
+
+  return (
+    <Screen edgeToEdge>
+      <Animated.ScrollView
+        ref={scrollRef}
+        onScroll={scroll.onScroll}
+        scrollEventThrottle={16}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="interactive"
+        contentContainerStyle={{ paddingBottom: scroll.paddingBottom }}
+      >
+        <EpisodeDetailHero
+          heroImagePath={content.heroImagePath}
+          seriesTitle={item.title}
+          seasonNumber={seasonNumber}
+          episodeNumber={episode.episode_number}
+          episodeName={episode.name}
+          voteAverage={displayTmdbEpisodeVote({
+            airDate: episode.air_date,
+            voteAverage: episode.vote_average,
+            voteCount: episode.vote_count,
+          })}
+          runtime={episode.runtime}
+          airDateLabel={content.airDateLabel}
+          notAired={!watched && !hasAired}
+          scrollY={scroll.scrollY}
+          onBack={() => navigation.goBack()}
+          onOpenShow={openShow}
+          menu={
+            <EpisodeOverflowMenuButton
+              watched={watched}
+              feedbackPromptEnabled={progress.promptEnabled}
+              onMarkUnwatched={progress.handleMarkUnwatched}
+              onShare={handleShare}
+              onToggleFeedbackPrompt={progress.handleToggleFeedbackPrompt}
+            />
+          }
+        />
+        <View style={styles.column}>
+          <EpisodeWatchStatusCard
+            watched={watched}
+            hasFeedback={hasFeedback(progress.activity)}
+            busy={progress.busy}
+            canMarkWatched={hasAired}
+            onMarkWatched={progress.handleMarkWatched}
+            onGiveFeedback={() => progress.setRating(true)}
+          />
+          <EpisodeAbout
+            overview={episode.overview}
+            credits={content.credits}
+            stills={content.stills}
+          />
+          <SectionHeader title={t('episodeDetail.discussion')} />
+          <CommentsSection
+            ref={comments}
+            tmdbId={item.tmdb_id}
+            mediaType="tv"
+            season={seasonNumber}
+            episode={episode.episode_number}
+            onComposeFocus={scroll.onComposeFocus}
+          />
+        </View>
+      </Animated.ScrollView>
+
+      {next && !scroll.isKeyboardUp && (
+        <NextEpisodeBar
+          next={next}
+          bottom={bottomInset}
+          onPress={() => handleViewNextEpisode(next)}
+        />
+      )}
+      <EpisodeFeedbackSheet
+        {...episodeTarget(params)}
+        visible={progress.isRating}
+        onClose={() => progress.setRating(false)}
+        onSave={progress.handleSaveFeedback}
+        showTitle={item.title}
+        episodeName={episode.name}
+        stillPath={episode.still_path}
+        posterPath={item.poster_path}
+        initialActivity={progress.activity}
+        promptEnabled={progress.promptEnabled}
+        onTogglePrompt={progress.handleToggleFeedbackPrompt}
+      />
+      <WatchDateSheet
+        visible={progress.isAskingDate}
+        title={item.title}
+        onCancel={progress.cancelDate}
+        onSelect={progress.answerDate}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { paddingHorizontal: spacing.lg, paddingTop: spacing.md },
+});

@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { episodeCode } from '@/tracking/episodeKeys';
+import { Button } from '@/ui/Button';
+import { touchSlop } from '@/ui/controlLayout';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import type { NextEpisode } from './episodeContent';
+
+export const NEXT_BAR_HEIGHT = 62;
+const BUTTON_HEIGHT = 34;
+
+type Props = { next: NextEpisode; bottom: number; onPress: () => void };
+
+/** Floats over the page and leads to the following episode. */
+export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPress }: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const code = episodeCode(seasonNumber, episode.episode_number);
+  return (
+    <View style={[styles.bar, { bottom }]}>
+      <View style={styles.texts}>
+        <Text variant="caption" weight="800" color="primary">
+          {t('episodeDetail.upNext')}
+        </Text>
+        <Text weight="700" numberOfLines={1}>
+          {episode.name ? `${code}  ·  ${episode.name}` : code}
+        </Text>
+      </View>
+      <Button
+        variant="outline"
+        size="small"
+        pill
+        icon="play"
+        color="primary"
+        label={t('episodeDetail.viewNextEpisode')}
+        hitSlop={touchSlop(BUTTON_HEIGHT)}
+        onPress={onPress}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    bar: {
+      position: 'absolute',
+      start: spacing.lg,
+      end: spacing.lg,
+      height: NEXT_BAR_HEIGHT,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      paddingHorizontal: 14,
+      borderWidth: 1,
+      borderColor: colors.primary,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    texts: { flex: 1, gap: 2 },
+    button: { minHeight: BUTTON_HEIGHT, borderColor: colors.primary },
+  });

@@ -1,0 +1,153 @@
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { supabase } from '@/core/supabase';
+import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
+import { findArrivedWrite } from '@/tracking/lostResponses';
+import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
+import {
+  computeAiredStats,
+  computeUpNextRemaining,
+  statusAfterTvProgress,
+} from '@/tracking/progress/statusRules';
+import { changeProgress } from '@/tracking/progressWrites';
+import { countEpisodes, regularSeasons, type ShowFacts } from '@/tracking/showFacts';
+import { findNextUnwatched } from '@/tracking/upNext';
+import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
+
+import type { EpisodeDetailParams } from './episodeParams';
+
+/** During a rewatch pass, "watched" means watched in that pass. */
+export type EpisodeProgress = { isWatched: boolean; isRewatch: boolean };
+
+export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<EpisodeProgress> {
+  const { data: row } = await supabase
+    .from('watchlist')
+    .select('watched_episodes, rewatch_episodes, status')
+    .eq('id', params.item.id)
+    .single()
+    .throwOnError();
+  const isRewatch = row.status === 'rewatching';
+  const keys = isRewatch ? row.rewatch_episodes : row.watched_episodes;
+  const key = episodeKey(params.seasonNumber, params.episode.episode_number);
+  return { isWatched: keys.includes(key), isRewatch };
+}
+
+/** The ticks of a rewatch pass, or its end once they cover all that was watched the first time. */
+function rewatchPatch(stored: LibraryRow, keys: EpisodeKey[], total: number): LibraryPatch {
+  const target = stored.watched_episodes.length || total;
+  const rewatched = new Set(keys);
+  const closes =
+    target > 0 &&
+    keys.length >= target &&
+    stored.watched_episodes.every((key) => rewatched.has(key));
+  return closes ? finishedRewatchUpdate(stored.rewatch_count) : { rewatch_episodes: keys };
+}
+
+/** Counts, status, up next and schedule, as far as the catalogue can be read. */
+async function firstWatchPatch(
+  stored: LibraryRow,
+  keys: EpisodeKey[],
+  details: ShowFacts | null,
+  storedTotal: number,
+): Promise<LibraryPatch> {
+  const count = keys.length;
+  const patch: LibraryPatch = { watched_episodes: keys, watched_count: count };
+  if (!details) {
+    const isComplete = storedTotal > 0 && count >= storedTotal;
+    return { ...patch, status: isComplete ? 'completed' : count ? 'watching' : 'planned' };
+  }
+
+  const seasons = regularSeasons(details.seasons);
+  const total = countEpisodes(seasons) || storedTotal;
+  const next = findNextUnwatched(seasons, keys);
+  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
+  if (airedTotal !== null) patch.aired_episodes = airedTotal;
+  if (behindCount !== null) patch.behind_count = behindCount;
+  if (total > 0) patch.total_episodes = total;
+  const hasNextEp = next !== null;
+  patch.status = statusAfterTvProgress({
+    nextCount: count,
+    realTotal: total,
+    airedTotal,
+    hasNextEp,
+  });
+  patch.up_next_season = next?.season ?? null;
+  patch.up_next_episode = next?.episode ?? null;
+  patch.up_next_remaining = next && computeUpNextRemaining(airedTotal, count, total);
+
+  const episodes = next
+    ? await getSeasonEpisodes(stored.tmdb_id, next.season).catch(() => null)
+    : [];
+  const upNext = episodes?.find((episode) => episode.episode_number === next?.episode) ?? null;
+  patch.up_next_episode_name = upNext?.name || null;
+  if (episodes) {
+    applyAirSchedule(patch, details, upNext);
+    keepAirInstant(patch, stored);
+  }
+  return patch;
+}
+
+function firstWatchKeys(stored: LibraryRow, details: ShowFacts | null): EpisodeKey[] {
+  if (!hasCountWithoutKeys(stored)) return stored.watched_episodes;
+  const keys = assumedKeys(stored, details?.seasons);
+  if (!keys.length) throw new Error('The watched episodes of this series are not known.');
+  return keys;
+}
+
+/**
+ * Adds or removes the episode's key in what the row holds now, then updates the watch log.
+ * `wanted.isRewatch` is the pass that the page shows. Throws when nothing was stored.
+ */
+export async function persistWatchlistProgress(
+  { item, seasonNumber: season, episode }: EpisodeDetailParams,
+  wanted: EpisodeProgress,
+  answer: WatchDateChoice = {},
+): Promise<EpisodeProgress> {
+  const { isWatched } = wanted;
+  const { episode_number: number, name = null, air_date = null } = episode;
+  const key = episodeKey(season, number);
+  const entries = [{ season, episode: number, name, air_date }];
+  const last_progress_at = resolveLastProgressAt(answer.mode, { ...answer, entries });
+  const isInPass = (row: LibraryRow) => row.status === 'rewatching';
+  const choiceFor = (row: LibraryRow) => ({ ...answer, isRewatch: isInPass(row) });
+  const details = wanted.isRewatch ? null : await getTvShowDetails(item.tmdb_id).catch(() => null);
+
+  async function patchFor(stored: LibraryRow): Promise<LibraryPatch | null> {
+    const isRewatch = isInPass(stored);
+    // A new watch may join a pass begun elsewhere; any other change would hit the wrong list.
+    if (isRewatch !== wanted.isRewatch && !(isRewatch && isWatched)) {
+      throw new Error('A rewatch pass began or ended on another screen.');
+    }
+    const held = isRewatch ? stored.rewatch_episodes : firstWatchKeys(stored, details);
+    const isListed = isRewatch || !hasCountWithoutKeys(stored);
+    if (isListed && held.includes(key) === isWatched) return null;
+    const keys = isWatched ? [...new Set([...held, key])] : held.filter((one) => one !== key);
+    const total = stored.total_episodes || item.total_episodes || 0;
+    const patch = isRewatch
+      ? rewatchPatch(stored, keys, total)
+      : await firstWatchPatch(stored, keys, details, total);
+    return { last_progress_at, ...patch };
+  }
+
+  let attempt: { before: LibraryRow; patch: LibraryPatch | null } | undefined;
+  try {
+    await changeProgress(item.id, async (before) => {
+      attempt = undefined;
+      attempt = { before, patch: await patchFor(before) };
+      return attempt.patch;
+    });
+  } catch (error) {
+    if (!attempt?.patch) throw error;
+    // Saved first: the app may be closed during the check below.
+    if (isWatched) void logMissingWatches(attempt.before, entries, choiceFor(attempt.before));
+    if (!(await findArrivedWrite(attempt.before, attempt.patch))) throw error;
+  }
+
+  const { before, patch } = attempt!;
+  const choice = choiceFor(before);
+  if (!isWatched) void unlogEpisode(item.id, season, number, before, choice);
+  else void (patch ? logEpisodesWatched : logMissingWatches)(before, entries, choice);
+  return { isWatched, isRewatch: (patch?.status ?? before.status) === 'rewatching' };
+}

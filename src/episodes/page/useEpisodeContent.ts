@@ -1,0 +1,57 @@
+import { airStampLabel } from '@/catalog/englishDateLabels';
+import {
+  getCachedDetails,
+  getEpisodeCredits,
+  getEpisodeImages,
+  getTvShowDetails,
+} from '@/catalog/tmdb';
+import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { MINUTE_MS } from '@/core/calendarDay';
+import { useLoad } from '@/core/useLoad';
+import { usePresentTime } from '@/core/usePresentTime';
+import { episodePos } from '@/tracking/episodeKeys';
+import { isPlaceStillToAir, knownAirInstant } from '@/tracking/progress/airInstant';
+import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
+
+import {
+  collectBackdropPaths,
+  type EpisodeCredits,
+  getSequentialNextEpisode,
+  pickStable,
+} from './episodeContent';
+import type { EpisodeDetailParams } from './episodeParams';
+
+const NO_CREDITS: EpisodeCredits = { cast: [], crew: [], guestStars: [] };
+const tag = '[Episode] catalogue read failed:';
+
+/** What the catalogue knows of an episode. Each part arrives by itself, and a failed one stays empty. */
+export function useEpisodeContent({ item, seasonNumber: season, episode }: EpisodeDetailParams) {
+  const tmdbId = item.tmdb_id;
+  const number = episode.episode_number;
+  const now = new Date(usePresentTime(MINUTE_MS));
+  const listed = [{ ...episode, season_number: season }];
+  const enriched = useLoad(() => enrichEpisodesWithAirStamps(tmdbId, listed), { tag });
+  const credits = useLoad(() => getEpisodeCredits(tmdbId, season, number), { tag });
+  const stills = useLoad(() => getEpisodeImages(tmdbId, season, number), { tag });
+  const next = useLoad(() => getSequentialNextEpisode(tmdbId, season, number), { tag });
+  const details = useLoad(() => getTvShowDetails(tmdbId), {
+    tag,
+    initial: getCachedDetails('tv', tmdbId),
+    enabled: !episode.still_path,
+  });
+
+  const timed = enriched.data?.[0] ?? episode;
+  // Until the episode's own instant is known, the library row may know it.
+  const isScheduled =
+    !knownAirInstant(timed) && isPlaceStillToAir(item, episodePos(season, number), now);
+  return {
+    hasAired: !isScheduled && isEpisodeWatchable(timed, null, now),
+    airDateLabel: airStampLabel(timed.airstamp, timed.air_date, now),
+    heroImagePath:
+      episode.still_path ||
+      pickStable(collectBackdropPaths(details.data), `${tmdbId}-${season}-${number}`),
+    credits: credits.data ?? NO_CREDITS,
+    stills: stills.data ?? [],
+    next: next.data ?? null,
+  };
+}

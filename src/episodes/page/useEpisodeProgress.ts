@@ -1,0 +1,120 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
+import { useFieldSave } from '@/core/useFieldSave';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { captureUser } from '@/core/userChange';
+import {
+  getEpisodeActivity,
+  markEpisodeUnwatched,
+  markEpisodeWatched,
+} from '@/tracking/activity/episodeActivity';
+import {
+  getFeedbackPromptEnabled,
+  setFeedbackPromptEnabled,
+} from '@/tracking/activity/promptFlags';
+import { saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
+import type { FeedbackForm } from '@/tracking/feedback/useEpisodeFeedbackForm';
+import {
+  resolveWatchedAt,
+  type WatchDateChoice,
+  type WatchDateMode,
+} from '@/tracking/watchLog/watchDates';
+
+import { type EpisodeDetailParams, episodeTarget } from './episodeParams';
+import { persistWatchlistProgress, readEpisodeProgress } from './episodeProgress';
+
+/** From a mark to the rating sheet. */
+const PROMPT_DELAY_MS = 400;
+
+/** Whether the episode is watched and rated, the writes that change it, and the state of both sheets. */
+export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolean) {
+  const { item, episode } = params;
+  const target = episodeTarget(params);
+  const progress = useFocusLoad(() => readEpisodeProgress(params), {
+    initial: { isWatched: false, isRewatch: item.status === 'rewatching' },
+    tag: '[Episode] progress read failed:',
+  });
+  const activity = useFocusLoad(async () => unwrap(await getEpisodeActivity(target)), {
+    initial: null,
+  });
+  const prompt = useFocusLoad(async () => ({ enabled: unwrap(await getFeedbackPromptEnabled()) }), {
+    initial: { enabled: true },
+  });
+  const savePrompt = useFieldSave(prompt, async ({ enabled = true }) =>
+    unwrap(await setFeedbackPromptEnabled(enabled)),
+  );
+
+  /** Shown over the loaded state while it is being written. */
+  const [pending, setPending] = useState<boolean | null>(null);
+  const [isAskingDate, setAskingDate] = useState(false);
+  const [isRating, setRating] = useState(false);
+  const promptTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(promptTimer.current), []);
+  const watched = pending ?? progress.data.isWatched;
+
+  // The row comes first, so that no activity or log entry stands without its tick.
+  async function write(isWatched: boolean, answer?: WatchDateChoice) {
+    const isSameUser = captureUser();
+    const stored = await persistWatchlistProgress(params, { ...progress.data, isWatched }, answer);
+    if (!isSameUser()) return;
+    progress.setData(stored);
+    const watchedAt = resolveWatchedAt(answer?.mode, { ...answer, airDate: episode.air_date });
+    const result = await (isWatched
+      ? markEpisodeWatched({ ...target, watchedAt })
+      : markEpisodeUnwatched(target));
+    if (result.success) activity.setData(result.data);
+  }
+
+  function settle() {
+    // Also outdates a read that began before the write.
+    void progress.reload();
+    setPending(null);
+  }
+
+  const mark = useAction(write, {
+    tag: '[Episode] progress write failed:',
+    optimistic(isWatched) {
+      setPending(isWatched);
+      if (!isWatched || !prompt.data.enabled) return;
+      promptTimer.current = setTimeout(() => setRating(true), PROMPT_DELAY_MS);
+    },
+    onSuccess: settle,
+    onError: settle,
+  });
+
+  return {
+    watched,
+    busy: mark.isBusy,
+    activity: activity.data,
+    promptEnabled: prompt.data.enabled,
+    isAskingDate,
+    isRating,
+    setRating,
+    handleMarkWatched() {
+      if (!mark.isBusy && !watched && hasAired) setAskingDate(true);
+    },
+    cancelDate: () => setAskingDate(false),
+    answerDate(mode: WatchDateMode, extra?: { otherDate: Date }) {
+      setAskingDate(false);
+      // The exact air time may have arrived while the question was open.
+      if (hasAired) void mark.run(true, { mode, otherDate: extra?.otherDate ?? null });
+    },
+    handleMarkUnwatched() {
+      if (watched) void mark.run(false);
+    },
+    handleToggleFeedbackPrompt: () => void savePrompt({ enabled: !prompt.data.enabled }),
+    async handleSaveFeedback(values: FeedbackForm) {
+      const result = await saveEpisodeFeedback({
+        ...target,
+        title: item.title ?? null,
+        posterPath: item.poster_path ?? null,
+        episodeName: episode.name ?? null,
+        ...values,
+      });
+      if (result.success) activity.setData(result.data);
+      return result;
+    },
+  };
+}

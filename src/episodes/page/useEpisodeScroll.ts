@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react';
+import { useWindowDimensions, type View } from 'react-native';
+import Animated, {
+  useAnimatedRef,
+  useAnimatedScrollHandler,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { useKeyboardInset } from '@/ui/insets';
+
+/** More comments load once less than this remains below the viewport. */
+const LOAD_AHEAD = 400;
+const KEYBOARD_GAP = 12;
+/** Time for a rising keyboard to finish its layout. */
+const SETTLED_MS = 300;
+
+/** The episode page's scrolling: the offset for the hero, paging, and keeping an input in view. */
+export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () => void) {
+  const scrollRef = useAnimatedRef<Animated.ScrollView>();
+  const scrollY = useSharedValue(0);
+  const onScroll = useAnimatedScrollHandler(({ contentOffset, contentSize, layoutMeasurement }) => {
+    scrollY.set(contentOffset.y);
+    const remaining = contentSize.height - contentOffset.y - layoutMeasurement.height;
+    if (remaining < LOAD_AHEAD) scheduleOnRN(maybeLoadMoreComments);
+  });
+
+  const { height: windowHeight } = useWindowDimensions();
+  const keyboard = useKeyboardInset();
+  const paddingBottom = Math.max(bottomInset, keyboard > 0 ? keyboard + KEYBOARD_GAP : 0);
+  const [focused, setFocused] = useState<{ composer: View | null } | null>(null);
+
+  // To the composer rather than the page's end: a reply is written in the middle of the list.
+  useEffect(() => {
+    if (!focused) return;
+    const reveal = () =>
+      focused.composer?.measureInWindow((_x, y, _width, height) => {
+        const covered = y + height - (windowHeight - paddingBottom);
+        if (covered > 0)
+          scrollRef.current?.scrollTo({ y: scrollY.get() + covered, animated: true });
+      });
+    const frame = requestAnimationFrame(reveal);
+    const timer = setTimeout(reveal, SETTLED_MS);
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [focused, paddingBottom, windowHeight, scrollRef, scrollY]);
+
+  return {
+    scrollRef,
+    scrollY,
+    onScroll,
+    paddingBottom,
+    isKeyboardUp: keyboard > 0,
+    onComposeFocus: (composer: View | null) => setFocused({ composer }),
+  };
+}

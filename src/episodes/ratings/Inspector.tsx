@@ -1,0 +1,68 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
+import { useBottomInset } from '@/ui/insets';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { type EpisodeRatingEntry, formatEpisodeRating, tierForRating } from './ratingRules';
+
+/** The most room that the card takes, with a title of two lines. */
+export const INSPECTOR_HEIGHT = 100;
+
+/** The selected episode. It floats, or it would be out of sight below a long series. */
+export function Inspector({ episode }: { episode: EpisodeRatingEntry }) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const bottom = useBottomInset();
+  const tier = tierForRating(episode.rating);
+  return (
+    <Card aria-live="polite" style={[styles.card, { bottom }]}>
+      <View style={[styles.swatch, { backgroundColor: tier.color }]}>
+        <Text size={18} weight="800" color={tier.ink}>
+          {formatEpisodeRating(episode.rating)}
+        </Text>
+      </View>
+      <View style={styles.texts}>
+        <Text variant="caption" color="gray">
+          {t('episodeRatings.seasonEpisode', {
+            season: episode.seasonNumber,
+            episode: episode.episodeNumber,
+          })}
+        </Text>
+        <Text size={15} weight="800" numberOfLines={2}>
+          {episode.title ?? t('episodeRatings.untitledEpisode')}
+        </Text>
+        {tier.key !== 'none' && (
+          <Text variant="caption" color="gray">
+            {t(`episodeRatings.tiers.${tier.key}`)}
+          </Text>
+        )}
+      </View>
+    </Card>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: {
+      position: 'absolute',
+      start: spacing.lg,
+      end: spacing.lg,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      padding: spacing.md,
+      backgroundColor: colors.cardAlt,
+    },
+    swatch: {
+      width: 56,
+      height: 56,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: radius.md,
+    },
+    texts: { flex: 1, gap: 2 },
+  });

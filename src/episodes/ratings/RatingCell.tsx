@@ -1,0 +1,83 @@
+import { memo } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCALE } from '@/ui/motion';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { radius, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { type EpisodeRatingEntry, formatEpisodeRating, tierForRating } from './ratingRules';
+
+export const GRID_CELL = { width: 52, height: 36 };
+
+/** What every view takes to mark and change the selected episode. */
+export type Selection = {
+  selectedKey: string | null;
+  onSelect: (episode: EpisodeRatingEntry) => void;
+};
+
+type Props = Pick<Selection, 'onSelect'> & {
+  episode: EpisodeRatingEntry;
+  isSelected: boolean;
+  /** Also shows the episode's number. */
+  compact?: boolean;
+};
+
+/** An episode's rating on its tier's colour. Memoised: a tap re-renders two cells, not a thousand. */
+export const RatingCell = memo(function RatingCell({
+  episode,
+  isSelected,
+  compact,
+  onSelect,
+}: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const tier = tierForRating(episode.rating);
+  const isRated = tier.key !== 'none';
+  const ink = isRated ? tier.ink : 'gray';
+  const rating = formatEpisodeRating(episode.rating);
+  const place = { season: episode.seasonNumber, episode: episode.episodeNumber };
+  return (
+    <PressableScale
+      accessibilityRole="button"
+      accessibilityLabel={
+        isRated
+          ? t('episodeRatings.seasonEpisodeRating', { ...place, rating })
+          : t('episodeRatings.seasonEpisodeUnrated', place)
+      }
+      accessibilityState={{ selected: isSelected }}
+      scaleTo={SCALE.pressIcon}
+      hitSlop={compact ? 0 : 4}
+      onPress={() => onSelect(episode)}
+      style={[
+        styles.cell,
+        compact && styles.compact,
+        isRated ? { backgroundColor: tier.color } : styles.unrated,
+        isSelected && styles.selected,
+      ]}
+    >
+      {compact && (
+        <Text size={10} weight="700" color={ink}>
+          {`E${episode.episodeNumber}`}
+        </Text>
+      )}
+      <Text size={14} weight="800" color={ink}>
+        {rating}
+      </Text>
+    </PressableScale>
+  );
+});
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    cell: { ...GRID_CELL, alignItems: 'center', justifyContent: 'center', borderRadius: radius.sm },
+    compact: { width: 64, height: 52 },
+    unrated: {
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.border,
+      backgroundColor: colors.cardAlt,
+    },
+    selected: { borderWidth: 2, borderColor: colors.ink },
+  });

@@ -1,0 +1,41 @@
+import { supabase } from '@/core/supabase';
+import { withTimeout } from '@/core/timeout';
+
+import { finishWrite } from './libraryChanges';
+import type { LibraryPatch, LibraryRow } from './libraryRow';
+
+/** How long the failure of a write is held back to see whether it arrived after all. */
+const ARRIVAL_CHECK_MS = 3_000;
+const SHOWN_COLUMNS = [
+  'status',
+  'watched_episodes',
+  'rewatch_episodes',
+  'rewatch_count',
+  'is_favorite',
+] as const;
+
+/** The stored row after a failed write; undefined when it cannot be read in time. */
+export function recheckRow(id: string): Promise<LibraryRow | null | undefined> {
+  return withTimeout(ARRIVAL_CHECK_MS, async (signal) => {
+    const query = supabase.from('watchlist').select().eq('id', id).abortSignal(signal);
+    return (await query.maybeSingle().throwOnError()).data;
+  }).catch(() => undefined);
+}
+
+function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
+  return SHOWN_COLUMNS.every(
+    (column) => !(column in patch) || JSON.stringify(row[column]) === JSON.stringify(patch[column]),
+  );
+}
+
+/** A write that timed out or lost its response may have arrived: publishes and returns its row if so. */
+export async function findArrivedWrite(
+  before: LibraryPatch & { id: string },
+  patch: LibraryPatch,
+): Promise<LibraryRow | null> {
+  if (matchesPatch(before, patch)) return null;
+  const row = await recheckRow(before.id);
+  if (!row || !matchesPatch(row, patch)) return null;
+  finishWrite([row.id], { written: [row] }, {});
+  return row;
+}
