@@ -162,7 +162,7 @@ export const SCREENS: Screen[] = [
       await firstEpisode(page).waitFor();
     },
     open: (page) => firstEpisode(page).click(),
-    shows: text(/^Did anybody else pause on the noticeboard/),
+    shows: (page) => page.getByRole('button', { name: /^Reply/ }).first(),
     max: { requests: 14, kilobytes: 50 },
   },
   {

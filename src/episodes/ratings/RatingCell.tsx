@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCALE } from '@/ui/motion';
@@ -39,14 +39,12 @@ export const RatingCell = memo(function RatingCell({
   const ink = isRated ? tier.ink : 'gray';
   const rating = formatEpisodeRating(episode.rating);
   const place = { season: episode.seasonNumber, episode: episode.episodeNumber };
+  const label = isRated
+    ? t('episodeRatings.seasonEpisodeRating', { ...place, rating })
+    : t('episodeRatings.seasonEpisodeUnrated', place);
   return (
     <PressableScale
       accessibilityRole="button"
-      accessibilityLabel={
-        isRated
-          ? t('episodeRatings.seasonEpisodeRating', { ...place, rating })
-          : t('episodeRatings.seasonEpisodeUnrated', place)
-      }
       accessibilityState={{ selected: isSelected }}
       scaleTo={SCALE.pressIcon}
       hitSlop={compact ? 0 : 4}
@@ -58,14 +56,17 @@ export const RatingCell = memo(function RatingCell({
         isSelected && styles.selected,
       ]}
     >
-      {compact && (
-        <Text size={10} weight="700" color={ink}>
-          {`E${episode.episodeNumber}`}
+      {/* The abbreviations are a picture of the label, which names the button. */}
+      <View role="img" aria-label={label} style={styles.face}>
+        {compact && (
+          <Text size={10} weight="700" color={ink}>
+            {`E${episode.episodeNumber}`}
+          </Text>
+        )}
+        <Text size={14} weight="800" color={ink}>
+          {rating}
         </Text>
-      )}
-      <Text size={14} weight="800" color={ink}>
-        {rating}
-      </Text>
+      </View>
     </PressableScale>
   );
 });
@@ -73,6 +74,7 @@ export const RatingCell = memo(function RatingCell({
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     cell: { ...GRID_CELL, alignItems: 'center', justifyContent: 'center', borderRadius: radius.sm },
+    face: { alignItems: 'center' },
     compact: { width: 64, height: 52 },
     unrated: {
       borderWidth: StyleSheet.hairlineWidth,

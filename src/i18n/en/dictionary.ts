@@ -12,7 +12,9 @@ import { downloadPage } from './downloadPage';
 import { editProfile } from './editProfile';
 import { entities } from './entities';
 import { entityDetail } from './entityDetail';
+import { episodeDetail } from './episodeDetail';
 import { episodeFeedback } from './episodeFeedback';
+import { episodeRatings } from './episodeRatings';
 import { explore } from './explore';
 import { exploreDetail } from './exploreDetail';
 import { exportPage } from './export';
@@ -56,8 +58,6 @@ import { together } from './together';
 import { trailers } from './trailers';
 import { upcomingPage } from './upcomingPage';
 import { votes } from './votes';
-import { episodeDetail } from './episodeDetail';
-import { episodeRatings } from './episodeRatings';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 

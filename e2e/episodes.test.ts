@@ -1,0 +1,70 @@
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+async function openUpNext() {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  await page.getByRole('link', { name: /Tidewater Line/ }).click();
+  await page.getByRole('heading', { name: 'Episode Details' }).waitFor();
+  return page;
+}
+
+test('an episode is marked, discussed and unmarked on its page', async () => {
+  const page = await openUpNext();
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  await checkAccessibility(page);
+
+  await button('Mark as Watched').click();
+  await page.getByRole('button', { name: 'Just Now' }).click();
+  await page.getByRole('dialog', { name: 'Rate this Episode' }).waitFor();
+  await page.keyboard.press('Escape');
+  await button('Rate Episode').waitFor();
+
+  await page.getByPlaceholder('Write a comment...').fill('  That clock! ');
+  await button('Post comment').click();
+  await page.getByText('That clock!', { exact: true }).and(page.locator('div')).waitFor();
+  await button(/^Like, 0/)
+    .first()
+    .click();
+  await button(/^Unlike, 1/)
+    .first()
+    .waitFor();
+  await button(/^Reply/)
+    .first()
+    .click();
+  await page.getByPlaceholder('Write a reply...').fill('And the square.');
+  await button('Post').click();
+  await page.getByText('And the square.').and(page.locator('div')).waitFor();
+  await checkAccessibility(page);
+
+  await button('More options').click();
+  await page.getByRole('button', { name: 'Mark as Unwatched' }).click();
+  await button('Mark as Watched').click({ trial: true });
+  await button('View Next Episode').click();
+  await page.getByText('S02E04', { exact: true }).waitFor();
+});
+
+test('the ratings of a series are inspected in each view and shared', async () => {
+  const page = await openUpNext();
+  await page.getByRole('button', { name: 'Open Tidewater Line' }).click();
+  await page.getByRole('button', { name: /IMDb/ }).click();
+  await page.getByRole('button', { name: /^Season 2 episode 1, rating/ }).click();
+  await page.getByText('S2 · E1').waitFor();
+  await checkAccessibility(page);
+
+  // The last episode has not aired: it lies at the end of the baseline.
+  await page.getByRole('tab', { name: 'Timeline' }).click();
+  const chart = page.getByRole('img', { name: /^Chart/ });
+  const { width } = (await chart.boundingBox())!;
+  await chart.click({ position: { x: width - 12, y: 192 } });
+  await page.getByText('S2 · E10').waitFor();
+  await checkAccessibility(page);
+
+  await page.getByRole('tab', { name: 'Wrapped' }).click();
+  await page.getByRole('button', { name: 'Season 2 episode 10, unrated' }).waitFor();
+  await page.evaluate('navigator.share = async ({ text }) => { window.shared = text; }; 0');
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  expect(await page.evaluate('window.shared')).toMatch(/^Tidewater Line — IMDb \d\.\d on Vondrel$/);
+});

@@ -1,0 +1,118 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { createRef } from 'react';
+
+import { randomId } from '@/core/randomId';
+import { setAppLocale } from '@/i18n/i18n';
+import { signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+
+import { type CommentsHandle, CommentsSection } from './CommentsSection';
+import { loadCommentCount, loadPage, postComment, setLiked } from './discussion';
+
+const WAIT = { timeout: 15_000 };
+let userId: string;
+let titles = 905_000;
+
+beforeAll(async () => {
+  userId = await signInApp();
+  await setAppLocale('en');
+});
+beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const newDiscussion = () => ({ tmdbId: ++titles, mediaType: 'tv', season: 1, episode: 2 }) as const;
+const draft = (body: string) => ({ id: randomId(), body });
+const button = (name: string | RegExp) =>
+  screen.findByRole('button', { name, disabled: false }, WAIT);
+
+test('each scope sees only its own comments', async () => {
+  const episode = newDiscussion();
+  const scopes = [
+    episode,
+    { ...episode, episode: null },
+    { ...episode, season: null, episode: null },
+  ];
+  for (const [index, scope] of scopes.entries())
+    await postComment(userId, scope, draft(`${index}`));
+  for (const [index, scope] of scopes.entries()) {
+    expect(await loadPage(scope, 0)).toMatchObject([{ body: `${index}` }]);
+  }
+});
+
+test('a reply is posted once and does not hide a thread that failed to load', async () => {
+  const discussion = newDiscussion();
+  const parent = await postComment(userId, discussion, draft('Question'));
+  await postComment(userId, discussion, draft('Earlier reply'), parent.id);
+  render(<CommentsSection {...discussion} />);
+
+  const toggle = await button('Reply');
+  const allowReads = interceptRequests('GET', 'parent_id=eq.', badRequest);
+  fireEvent.press(toggle);
+  fireEvent.changeText(await screen.findByPlaceholderText('Write a reply...', {}, WAIT), ' Mine ');
+  await waitFor(
+    () =>
+      expect(console.warn).toHaveBeenCalledWith(
+        expect.stringContaining('replies fetch'),
+        'refused',
+      ),
+    WAIT,
+  );
+  allowReads();
+
+  // A double tap whose response is lost, then another try.
+  const allowPosts = loseResponses('POST', '/comments');
+  const send = await button('Post');
+  act(() => {
+    fireEvent.press(send);
+    fireEvent.press(send);
+  });
+  const retry = await button('Post').finally(allowPosts);
+  fireEvent.press(retry);
+  await screen.findByText('Mine', {}, WAIT);
+  expect(await loadCommentCount(discussion)).toBe(3);
+
+  fireEvent.press(toggle);
+  fireEvent.press(toggle);
+  await screen.findByText('Earlier reply', {}, WAIT);
+  expect(screen.getAllByText(/^(Earlier reply|Mine)$/).map((text) => text.props.children)).toEqual([
+    'Earlier reply',
+    'Mine',
+  ]);
+});
+
+test('an earlier like shows, and comes back when unliking is refused', async () => {
+  const discussion = newDiscussion();
+  const { id } = await postComment(userId, discussion, draft('Liked'));
+  await setLiked(userId, id, true);
+  await setLiked(userId, id, true);
+  render(<CommentsSection {...discussion} />);
+  const heart = await button('Unlike, 1');
+  const restore = interceptRequests('DELETE', '/comment_likes', badRequest);
+  fireEvent.press(heart);
+  expect(screen.getByRole('button', { name: 'Like, 0' })).toBeDisabled();
+  await button('Unlike, 1').finally(restore);
+});
+
+test('scrolling retries a failed first page and then loads the next', async () => {
+  const discussion = newDiscussion();
+  const rows = Array.from({ length: 16 }, (_, index) => ({
+    user_id: userId,
+    tmdb_id: discussion.tmdbId,
+    media_type: 'tv' as const,
+    season: 1,
+    episode: 2,
+    body: `Day ${index + 1}`,
+    created_at: new Date(2024, 0, index + 1).toISOString(),
+  }));
+  await serviceClient().from('comments').insert(rows).throwOnError();
+  const handle = createRef<CommentsHandle>();
+  const restore = interceptRequests('GET', '/comments', badRequest);
+  render(<CommentsSection ref={handle} {...discussion} />);
+  await screen.findByText(/^No comments yet/, {}, WAIT).finally(restore);
+
+  act(() => handle.current?.loadMoreIfNeeded());
+  await screen.findByText('Day 16', {}, WAIT);
+  expect(screen.queryByText('Day 1')).toBeNull();
+  act(() => handle.current?.loadMoreIfNeeded());
+  await screen.findByText('Day 1', {}, WAIT);
+});

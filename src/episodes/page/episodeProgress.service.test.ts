@@ -1,0 +1,154 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { supabase } from '@/core/supabase';
+import type { LibraryRow } from '@/tracking/libraryRow';
+import { sendWatches } from '@/tracking/watchLog/pendingWatches';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { keys } from '@backend/testing/firstSeason';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+
+import { getSequentialNextEpisode, pickStable } from './episodeContent';
+import { persistWatchlistProgress } from './episodeProgress';
+import { useEpisodeProgress } from './useEpisodeProgress';
+
+jest.mock('@/catalog/tmdb');
+// The page's first read never comes: every write starts from what is stored.
+jest.mock('@react-navigation/native', () => ({ useFocusEffect: () => {} }));
+
+let userId: string;
+
+beforeAll(async () => {
+  userId = await signInApp();
+});
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  jest.mocked(getTvShowDetails).mockResolvedValue({
+    id: 1,
+    status: 'Ended',
+    seasons: [0, 1, 2].map((season_number) => ({ season_number, episode_count: 3 })),
+  });
+  jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) =>
+    [1, 2, 3].map((n) => ({
+      season_number: Number(season),
+      episode_number: n,
+      name: `Name ${season}.${n}`,
+    })),
+  );
+});
+
+const pageOf = (item: LibraryRow, episode_number: number) => ({
+  item,
+  seasonNumber: 1,
+  episode: { episode_number, air_date: '2024-05-01' },
+});
+const watching = (count: number, columns: Partial<LibraryRow> = {}) =>
+  addToLibrary(userId, { watched_episodes: keys(count), watched_count: count, ...columns });
+
+async function recordsOf(row: LibraryRow) {
+  await sendWatches(userId, []);
+  const log = await supabase.from('watch_log').select().eq('watchlist_id', row.id).throwOnError();
+  const activity = await supabase
+    .from('episode_activity')
+    .select()
+    .eq('tmdb_id', row.tmdb_id)
+    .throwOnError();
+  return { log: log.data, activity: activity.data };
+}
+
+/** Answers the date question twice in a row and waits for the write. */
+async function markOnPage(row: LibraryRow, episode: number) {
+  const { result } = renderHook(() => useEpisodeProgress(pageOf(row, episode), true));
+  act(() => {
+    result.current.answerDate('air_dates');
+    result.current.answerDate('air_dates');
+  });
+  expect(result.current).toMatchObject({ watched: true, busy: true });
+  await waitFor(() => expect(result.current.busy).toBe(false), { timeout: 15_000 });
+  return result;
+}
+
+test('a mark adds only its own episode, whatever the page has read; unmarking takes it all back', async () => {
+  const row = await watching(2, { status: 'dropped' });
+  const page = await markOnPage({ ...row, watched_episodes: [] }, 3);
+  expect(await libraryRow(row.id)).toMatchObject({
+    watched_episodes: keys(3),
+    status: 'watching',
+    total_episodes: 6,
+    behind_count: 3,
+    up_next_episode_name: 'Name 2.1',
+    last_progress_at: expect.stringContaining('2024-05-01T12:00'),
+  });
+  const dated = [{ watched_at: expect.stringContaining('2024-05-01T12:00') }];
+  expect(await recordsOf(row)).toMatchObject({ log: dated, activity: dated });
+
+  act(() => page.current.handleMarkUnwatched());
+  await waitFor(() => expect(page.current.busy).toBe(false), { timeout: 15_000 });
+  expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: keys(2), up_next_episode: 3 });
+  expect(await recordsOf(row)).toEqual({ log: [], activity: [] });
+});
+
+test.each(['GET', 'PATCH'])(
+  'a refused %s of the row rolls the mark back and stores nothing',
+  async (method) => {
+    const row = await watching(2);
+    const restore = interceptRequests(method, '/watchlist', badRequest);
+    const page = await markOnPage(row, 3).finally(restore);
+    expect(page.current.watched).toBe(false);
+    expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: keys(2) });
+    expect(await recordsOf(row)).toEqual({ log: [], activity: [] });
+  },
+);
+
+test('a mark whose response is lost stands, and is logged once', async () => {
+  const row = await watching(2);
+  const restore = loseResponses('PATCH', '/watchlist');
+  const page = await markOnPage(row, 3).finally(restore);
+  expect(page.current.watched).toBe(true);
+  expect(await recordsOf(row)).toMatchObject({ log: [{ episode: 3 }], activity: [{}] });
+});
+
+test('a rewatch pass closes on its last missing episode, and a late unmark leaves the first watch', async () => {
+  const row = await watching(2, {
+    status: 'rewatching',
+    rewatch_count: 2,
+    rewatch_episodes: ['S2E1'],
+  });
+  const rewatch = (episode: number, isWatched = true) =>
+    persistWatchlistProgress(pageOf(row, episode), { isWatched, isRewatch: true });
+  expect(await rewatch(1)).toEqual({ isWatched: true, isRewatch: true });
+  expect(await rewatch(2)).toEqual({ isWatched: true, isRewatch: false });
+  await expect(rewatch(2, false)).rejects.toThrow();
+  expect(await libraryRow(row.id)).toMatchObject({
+    status: 'completed',
+    rewatch_count: 3,
+    rewatch_episodes: [],
+    watched_episodes: keys(2),
+  });
+  expect((await recordsOf(row)).log).toMatchObject([{ is_rewatch: true }, { is_rewatch: true }]);
+});
+
+test.each([
+  [{ total_episodes: 3 }, 'completed'],
+  [{ total_episodes: 0 }, 'watching'],
+  [{ watched_episodes: [], up_next_season: 1, up_next_episode: 3 }, 'watching'],
+])('without the catalogue, a mark on %j keeps the count and gives %s', async (columns, status) => {
+  jest.mocked(getTvShowDetails).mockRejectedValue(new Error('offline'));
+  const row = await watching(2, columns);
+  await persistWatchlistProgress(pageOf(row, 3), { isWatched: true, isRewatch: false });
+  expect(await libraryRow(row.id)).toMatchObject({ status, watched_episodes: keys(3) });
+});
+
+test('the next episode crosses seasons and ends with the series', async () => {
+  const after = async (season: number, episode: number) =>
+    (await getSequentialNextEpisode(1, season, episode))?.episode.name;
+  expect([await after(1, 1), await after(1, 3), await after(2, 3)]).toEqual([
+    'Name 1.2',
+    'Name 2.1',
+    undefined,
+  ]);
+});
+
+test('the backdrop is picked by the signed hash', () => {
+  expect(pickStable([0, 1, 2, 3, 4, 5, 6], '1399-1-1')).toBe(6);
+});
