@@ -51,7 +51,7 @@ async function recordsOf(row: LibraryRow) {
   const activity = await supabase
     .from('episode_activity')
     .select()
-    .eq('tmdb_id', row.tmdb_id)
+    .match({ user_id: userId, tmdb_id: row.tmdb_id })
     .throwOnError();
   return { log: log.data, activity: activity.data };
 }
