@@ -1,5 +1,7 @@
 import { demoPassword } from './demo/accounts/password.ts';
+import { buildCatalogue } from './demo/catalogue/catalogue.ts';
 import { ENGLISH_PATH } from './demo/englishPage.ts';
+import { writeSampleFiles } from './demo/imports/sampleFiles.ts';
 import { runCommand } from './server/runCommand.ts';
 import { startServer } from './server/server.ts';
 import { readSettings } from './server/settings.ts';
@@ -15,6 +17,7 @@ runCommand(async () => {
   const withApp = process.argv.includes('--app');
   const server = await startServer(readSettings(process.env), { withApp });
   stop = server.stop;
+  writeSampleFiles(buildCatalogue(server.start));
   console.log(`Vondrel runs at ${server.address}`);
   if (withApp) console.log(`It starts in Persian. In English: ${server.address}${ENGLISH_PATH}`);
   // The default is public; a password of the operator's own stays out of logs.

@@ -10,6 +10,7 @@ import type { Keys } from '../auth/keys.ts';
 import { mailsPage } from '../auth/mails.ts';
 import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
 import { ENGLISH_PATH, englishPage } from '../demo/englishPage.ts';
+import { sampleResponse } from '../demo/imports/sampleFiles.ts';
 import { createFunctions } from '../functions/functions.ts';
 import { functionVariables } from '../functions/variables.ts';
 import { createAiService } from '../outside/ai/aiService.ts';
@@ -49,6 +50,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
     const found =
       (await ai.handle(request)) ??
       (await outside.handle(request)) ??
+      sampleResponse(catalogue, url.pathname) ??
       websitePage(url) ??
       (await webAppFile(request, url.pathname));
     if (found) return found;

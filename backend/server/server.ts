@@ -26,7 +26,7 @@ export async function startServer(settings: ServerSettings, { withApp = false } 
     listener(async (request) => (await opened).handle(request)),
   );
   // Both are slow at the first start, so they run in parallel.
-  const [{ database, stopRealtime, stopRenewal }] = await Promise.all([
+  const [{ database, start, stopRealtime, stopRenewal }] = await Promise.all([
     opened,
     withApp ? buildWebApp() : undefined,
   ]);
@@ -34,6 +34,8 @@ export async function startServer(settings: ServerSettings, { withApp = false } 
   return {
     address,
     database,
+    /** The instant that the demo data's dates follow. */
+    start,
     /** Finishes pending requests, then closes the database. */
     stop: async () => {
       const closed = new Promise((resolve) => server.close(resolve));
@@ -53,6 +55,7 @@ async function open(server: Server, address: string, settings: ServerSettings) {
   const keys = await loadKeys(data.database, settings);
   return {
     database: data.database,
+    start: data.start,
     handle: createGateway(data, keys, settings, address),
     stopRealtime: await serveRealtime(server, data.database, keys),
     stopRenewal: await keepAlive(data.database, address),

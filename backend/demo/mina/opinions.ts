@@ -6,7 +6,7 @@ import { FIRST_THOUGHT } from '../opinions/tidewater.ts';
 import type { Rows } from '../rows.ts';
 
 /** The sample import contains this comment too, word for word. */
-const KETTLE_COMMENT = 'Sixty episodes about one kettle, and I would watch sixty more.';
+export const KETTLE_COMMENT = 'Sixty episodes about one kettle, and I would watch sixty more.';
 
 /** Her scores, reviews, feedback and comments; those on S01 are in tidewater.ts. */
 export function minaOpinions(catalogue: Catalogue): Rows {

@@ -1,0 +1,148 @@
+import { csv, regularEpisodes, releaseYear, samplePool, zip } from './formats.ts';
+import type { Catalogue } from '../catalogue/catalogue.ts';
+import type { Film, Series } from '../catalogue/types.ts';
+import { KETTLE_COMMENT } from '../mina/opinions.ts';
+import { daysAgo } from '../moments.ts';
+
+const UNKNOWN_SHOWS = ['Zebra Crossing Diaries', 'Quokka Nights', 'My Home Videos 2014'];
+const KNOWN_SHOWS = 53;
+const FILMS = 54;
+const SEEN_FILMS = 30;
+const DAYS = 400;
+
+const EPISODE_COMMENTS = [
+  'What a way to begin.',
+  'I had to watch the last scene twice.',
+  'Slow, but it pays off.',
+  'She said "trust me", and I did.',
+  'The music in this one!',
+  'Best episode so far.',
+];
+
+/** Two series share a name; the export tells the American one by its country. */
+const nameOf = (series: Series) => (series.label === 'S31' ? `${series.name} (US)` : series.name);
+
+/** One viewer's history: an episode or more on each of the last 400 days. */
+function history(catalogue: Catalogue) {
+  const pool = samplePool(catalogue);
+  const stamp = (days: number, minutes = 60) =>
+    daysAgo(catalogue.start, days, minutes).slice(0, 19).replace('T', ' ');
+  const placed = pool.placedSeries('03 04 05 15 16 17 18 19 20 21 23 24 25 27 28 31 32');
+  const shows = [...placed, ...pool.series].slice(0, KNOWN_SHOWS);
+  // The last show is only followed. The newest are watched last, so after they have aired.
+  const episodes = shows
+    .slice(0, -1)
+    .sort((one, other) => one.firstAirDate.localeCompare(other.firstAirDate))
+    .flatMap((series) =>
+      regularEpisodes(series)
+        .filter(({ season }) => season === 1)
+        .slice(0, 12)
+        .map((episode) => ({ series, episode })),
+    );
+  const watches = episodes.map((watch, index) => ({
+    ...watch,
+    at: stamp(DAYS - Math.floor((index * DAYS) / episodes.length), 60 + index / 60),
+  }));
+  const films = [...pool.placedFilms('28 10 11 15 16'), ...pool.films]
+    .slice(0, FILMS - 1)
+    .concat(pool.placedFilms('23'))
+    .map((film, index) => ({ film, seenAt: index < SEEN_FILMS ? stamp(5 + index * 12) : null }));
+  return { shows, watches, films, stamp };
+}
+
+const listObjects = (titles: (Film | Series)[]) =>
+  `[${titles.map((title) => `map[id:${title.tvdbId} type:${title.mediaType === 'tv' ? 'series' : 'movie'}]`).join(' ')}]`;
+
+export function tvTimeZip(catalogue: Catalogue): Uint8Array {
+  const { shows, watches, films, stamp } = history(catalogue);
+  const seenOf = (show: Series) => watches.filter(({ series }) => series === show).length;
+  const someFilms = films.slice(0, 6).map(({ film }) => film);
+  return zip({
+    'shows.csv': csv('tv_show_name,nb_episodes_seen,is_followed', [
+      ...shows.map((show) => [nameOf(show), seenOf(show), 1]),
+      ...UNKNOWN_SHOWS.map((name) => [name, 3, 1]),
+    ]),
+    'tracking.csv': csv(
+      'key,series_name,season_number,episode_number,created_at,s_id',
+      watches.map(({ series, episode, at }, index) => [
+        `watch-episode-${index}`,
+        nameOf(series),
+        episode.season,
+        episode.number,
+        at,
+        series.tvdbId,
+      ]),
+    ),
+    'movies.csv': csv(
+      'movie_name,entity_type,type,created_at,release_date',
+      films.map(({ film, seenAt }) => [
+        film.name,
+        'movie',
+        seenAt ? 'watch' : 'towatch',
+        seenAt ?? stamp(30),
+        `${film.releaseDate} 00:00:00`,
+      ]),
+    ),
+    'followed_tv_show.csv': csv('tv_show_id,tv_show_name,archived', [
+      ...shows.map((show) => [show.tvdbId, nameOf(show), 0]),
+      ...UNKNOWN_SHOWS.map((name, index) => [index + 1, name, 0]),
+    ]),
+    'lists-prod-lists.csv': csv('name,description,is_public,objects', [
+      [
+        'Rainy Evenings',
+        'Tea, a blanket and these.',
+        'false',
+        listObjects([...shows.slice(3, 7), ...someFilms.slice(0, 2)]),
+      ],
+      [
+        'Road Trip',
+        'For the back seat.',
+        'true',
+        listObjects([...someFilms.slice(2), ...shows.slice(8, 10)]),
+      ],
+    ]),
+    'episode_comment.csv': csv(
+      'comment,tv_show_name,created_at,episode_season_number,episode_number',
+      shows
+        .slice(0, EPISODE_COMMENTS.length)
+        .map((show, index) => [
+          EPISODE_COMMENTS[index] ?? '',
+          nameOf(show),
+          stamp(1 + index),
+          1,
+          1 + (index % 4),
+        ]),
+    ),
+    'show_comment.csv': csv('comment,tv_show_name,created_at', [
+      [KETTLE_COMMENT, catalogue.byLabel('S18').name, stamp(128)],
+      ['Better than the remake, and shorter.', catalogue.byLabel('S32').name, stamp(90)],
+      ['I still hum the theme.', catalogue.byLabel('S25').name, stamp(60)],
+    ]),
+  });
+}
+
+export function tvTimeOneFile(catalogue: Catalogue): string {
+  const { watches, films } = history(catalogue);
+  return csv('media_type,type,title,watched_at,tvdb_id,year,season,episode', [
+    ...watches.map(({ series, episode, at }) => [
+      'episode',
+      'watch',
+      nameOf(series),
+      at,
+      series.tvdbId,
+      releaseYear(series),
+      episode.season,
+      episode.number,
+    ]),
+    ...films.map(({ film, seenAt }) => [
+      'movie',
+      seenAt ? 'watch' : 'towatch',
+      film.name,
+      seenAt,
+      film.tvdbId,
+      releaseYear(film),
+      '',
+      '',
+    ]),
+  ]);
+}
