@@ -34,8 +34,6 @@ const TO_COME = [
   // Notifications
   // Importers
   'Import',
-  'ImdbImport',
-  'TraktImport',
   // Taste
   // Administration
   'AdminImport',

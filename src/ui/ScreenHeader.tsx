@@ -22,6 +22,8 @@ type Props = {
   closes?: boolean;
   /** Replaces going back one screen. */
   onBack?: () => void;
+  backLabel?: string;
+  backDisabled?: boolean;
   style?: StyleProp<ViewStyle>;
   titleStyle?: StyleProp<TextStyle>;
   /** Buttons at the end of the row. */
@@ -39,11 +41,12 @@ export function ScreenHeader(props: Props) {
       {!large && (
         <IconButton
           icon={closes ? 'close' : CHEVRON_BACK}
-          label={t(closes ? 'common.close' : 'common.back')}
+          label={props.backLabel ?? t(closes ? 'common.close' : 'common.back')}
           size={BACK_SIZE}
           iconSize={22}
           background="card"
           haptic
+          disabled={props.backDisabled}
           onPress={onBack ?? (() => navigation?.goBack())}
           style={styles.back}
         />

@@ -180,6 +180,8 @@ export const SCREENS: Screens = {
   ),
 
   // Importers
+  ImdbImport: lazyScreen(() => import('@/importers/imdb/ImdbImportScreen'), 'ImdbImportScreen'),
+  TraktImport: lazyScreen(() => import('@/importers/trakt/TraktImportScreen'), 'TraktImportScreen'),
 
   // Taste
   MyTaste: lazyScreen(() => import('@/taste/MyTasteScreen'), 'MyTasteScreen'),

@@ -1,0 +1,48 @@
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { findByImdbId } from '@/catalog/tmdbSearch';
+import {
+  bestHit,
+  normalizeForCompare,
+  partialScore,
+  searchHits,
+  type TitleMatch,
+  toMatch,
+} from '@/importers/titleMatch';
+import { lookUp } from '@/importers/writes/requests';
+
+import type { ImdbCsvItem } from './parseImdbCsv';
+
+/** More lenient than the TV Time scoring: no length penalty, and an empty title fits every hit. */
+export function pickSearchHit(
+  hits: TmdbSearchResult[],
+  item: Pick<ImdbCsvItem, 'title' | 'originalTitle' | 'year'>,
+) {
+  const title = normalizeForCompare(item.title);
+  const original = normalizeForCompare(item.originalTitle);
+  return bestHit(hits, (hit) => {
+    const name = normalizeForCompare(hit.title ?? hit.name);
+    const base = name === title || name === original ? 1000 : partialScore(name, title);
+    const isSameYear =
+      item.year && (hit.release_date ?? hit.first_air_date)?.startsWith(String(item.year));
+    return base && base + (isSameYear ? 200 : 0);
+  });
+}
+
+/** A film or series by its IMDb id, else by its title. */
+export async function resolveImdbItem(item: ImdbCsvItem): Promise<TitleMatch | null> {
+  const { mediaType, title } = item;
+  const found = await lookUp(findByImdbId(item.imdbId));
+  const otherType = mediaType === 'tv' ? 'movie' : 'tv';
+  const foundType = found?.[mediaType] ? mediaType : otherType;
+  return (
+    toMatch(found?.[foundType], foundType, title) ??
+    toMatch(pickSearchHit((await searchHits(mediaType, title)) ?? [], item), mediaType, title)
+  );
+}
+
+/** An episode by its IMDb id only; `tmdbId` is that of its series. */
+export async function resolveImdbEpisode(item: ImdbCsvItem) {
+  const hit = (await lookUp(findByImdbId(item.imdbId)))?.episode;
+  if (!hit?.show_id || ![hit.season_number, hit.episode_number].every(Number.isFinite)) return null;
+  return { tmdbId: hit.show_id, season: hit.season_number, episode: hit.episode_number };
+}

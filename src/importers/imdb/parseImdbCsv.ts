@@ -1,0 +1,110 @@
+import type { MediaType } from '@/core/database';
+import { type CsvRow, headerContains, parseCsv } from '@/importers/files/csv';
+import { stampToIso } from '@/importers/files/stamps';
+
+export type ImdbCsvItem = {
+  imdbId: string;
+  title: string;
+  originalTitle: string;
+  kind: 'movie' | 'tv' | 'episode';
+  mediaType: MediaType;
+  year: number | null;
+  yourRating: number | null;
+  ratedAt: string | null;
+  addedAt: string | null;
+  /** A score is the only sign that a title was seen. */
+  watched: boolean;
+};
+
+export type ImdbCsvStats = ReturnType<typeof summarize>;
+
+export type ImdbCsvParseResult = { items: ImdbCsvItem[]; stats: ImdbCsvStats; skipped: number };
+
+const EXCLUDED_TYPES = ['video game', 'podcast series', 'podcast episode', 'music video'];
+
+export function textLooksLikeImdbCsv(text: string): boolean {
+  return headerContains(text, ['const', 'title type']);
+}
+
+function kindFromTitleType(titleType: string): ImdbCsvItem['kind'] | null {
+  const type = titleType.toLowerCase();
+  if (EXCLUDED_TYPES.includes(type)) return null;
+  if (type === 'tv episode') return 'episode';
+  return type === 'miniseries' || (type.startsWith('tv ') && type.includes('series'))
+    ? 'tv'
+    : 'movie';
+}
+
+function toInt(text: string): number | null {
+  const number = parseInt(text.replace(/[^\d-]/g, ''), 10);
+  return Number.isFinite(number) ? number : null;
+}
+
+function parseYourRating(text: string): number | null {
+  const rating = toInt(text) ?? 0;
+  return rating >= 1 && rating <= 10 ? rating : null;
+}
+
+/** A day, month or year becomes noon UTC of its first day, which is that day almost everywhere. */
+function ratedDateToIso(text: string): string | null {
+  const [, year, month = '01', day = '01'] = /^(\d{4})(?:-(\d\d)(?:-(\d\d))?)?$/.exec(text) ?? [];
+  if (year) return stampToIso(`${year}-${month}-${day}T12:00:00Z`);
+  if (/^\d{4}-/.test(text)) return stampToIso(text);
+  // Old exports spell the date out, which only some engines can read.
+  const date = new Date(text);
+  return date.getFullYear() >= 1000 && date.getFullYear() <= 9999 ? date.toISOString() : null;
+}
+
+function fieldOf(row: CsvRow, column: string): string {
+  const lower = column.toLowerCase();
+  const name = column in row ? column : Object.keys(row).find((key) => key.toLowerCase() === lower);
+  return (name && row[name]?.trim()) || '';
+}
+
+function toItem(row: CsvRow): ImdbCsvItem | null {
+  const field = (column: string) => fieldOf(row, column);
+  const imdbId = field('Const');
+  const kind = kindFromTitleType(field('Title Type'));
+  const title = field('Title') || field('Original Title');
+  if (!/^tt\d+$/i.test(imdbId) || !kind || !title) return null;
+  const yourRating = parseYourRating(field('Your Rating'));
+  return {
+    imdbId,
+    title,
+    originalTitle: field('Original Title') || title,
+    kind,
+    mediaType: kind === 'movie' ? 'movie' : 'tv',
+    year: toInt(field('Year')),
+    yourRating,
+    ratedAt: ratedDateToIso(field('Date Rated')),
+    addedAt: ratedDateToIso(field('Created') || field('Date Added')),
+    watched: yourRating !== null,
+  };
+}
+
+export function summarize(items: ImdbCsvItem[]) {
+  const countOf = (kind: ImdbCsvItem['kind']) => items.filter((item) => item.kind === kind).length;
+  const rated = items.filter((item) => item.watched).length;
+  return {
+    total: items.length,
+    movies: countOf('movie'),
+    shows: countOf('tv'),
+    episodes: countOf('episode'),
+    watched: rated,
+    watchlist: items.length - rated,
+    rated,
+  };
+}
+
+/** One item per IMDb id. Never throws: unusable rows are counted as skipped. */
+export function parseImdbCsv(text: string): ImdbCsvParseResult {
+  const byId = new Map<string, ImdbCsvItem>();
+  let skipped = 0;
+  for (const item of parseCsv(text).map(toItem)) {
+    const kept = item && byId.get(item.imdbId);
+    if (!item) skipped += 1;
+    else if (!kept || (item.watched && !kept.watched)) byId.set(item.imdbId, item);
+  }
+  const items = [...byId.values()];
+  return { items, stats: summarize(items), skipped };
+}

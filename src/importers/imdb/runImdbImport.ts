@@ -1,0 +1,235 @@
+import { chunk } from '@/core/bulkReads';
+import { pause } from '@/core/pause';
+import type { RunOptions } from '@/importers/progress/stageModel';
+import type { TitleMatch } from '@/importers/titleMatch';
+import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
+import { createList, openList, readLists } from '@/importers/writes/lists';
+import { seenProgress } from '@/importers/writes/progressRules';
+import { importingUserId, isRefusal, writeInChunks } from '@/importers/writes/requests';
+import {
+  type EpisodeScore,
+  type FilmScore,
+  readScored,
+  scoreKey,
+  writeEpisodeScores,
+  writeFilmScores,
+} from '@/importers/writes/scores';
+
+import { resolveImdbEpisode, resolveImdbItem } from './matching';
+import type { ImdbCsvItem } from './parseImdbCsv';
+
+const IMDB_BATCH_SIZE = 12;
+const IMDB_BATCH_PAUSE_MS = 60;
+
+export type ImdbRatingsImportResult = {
+  total: number;
+  matched: number;
+  moviesRated: number;
+  seriesRated: number;
+  episodesRated: number;
+  replaced: number;
+  keptExisting: number;
+  watchedAdded: number;
+  notFound: string[];
+};
+
+export type ImdbListImportResult = {
+  listId: string | null;
+  listName: string;
+  total: number;
+  matched: number;
+  itemsAdded: number;
+  itemsSkipped: number;
+  notFound: string[];
+};
+
+/** Hands the items to `work` in batches; it tells whether the catalogue deserves a pause. */
+async function walk(
+  items: ImdbCsvItem[],
+  { onProgress, shouldCancel }: RunOptions,
+  work: (batch: ImdbCsvItem[]) => Promise<boolean>,
+): Promise<void> {
+  const total = items.length;
+  let done = 0;
+  onProgress?.({ done, total });
+  for (const batch of chunk(items, IMDB_BATCH_SIZE)) {
+    if (shouldCancel?.()) return;
+    const needsPause = await work(batch);
+    done += batch.length;
+    onProgress?.({ done, total });
+    await pause(needsPause ? IMDB_BATCH_PAUSE_MS : 0);
+  }
+}
+
+type Rated = {
+  score: FilmScore | EpisodeScore;
+  counter: 'moviesRated' | 'seriesRated' | 'episodesRated' | 'replaced';
+  /** The film or series that the score marks as seen. */
+  seen?: TitleMatch & { date: string | null };
+};
+
+async function resolveRated(item: ImdbCsvItem): Promise<Rated | null> {
+  const score = item.yourRating ?? 0;
+  if (item.kind === 'episode') {
+    const episode = await resolveImdbEpisode(item);
+    return episode && { score: { ...episode, score }, counter: 'episodesRated' };
+  }
+  const match = await resolveImdbItem(item);
+  if (!match) return null;
+  const seen = { ...match, date: item.ratedAt ?? item.addedAt };
+  return match.mediaType === 'movie'
+    ? { score: { ...match, score }, counter: 'moviesRated', seen }
+    : {
+        score: { tmdbId: match.tmdbId, season: 0, episode: 0, score },
+        counter: 'seriesRated',
+        seen,
+      };
+}
+
+/** Returns the scores that were refused. */
+async function writeScores(userId: string, scores: Rated['score'][]): Promise<Rated['score'][]> {
+  const films = scores.filter((score) => 'title' in score);
+  const episodes = scores.filter((score) => 'season' in score);
+  return [
+    ...(await writeInChunks(films, IMDB_BATCH_SIZE, (part) => writeFilmScores(userId, part))),
+    ...(await writeInChunks(episodes, IMDB_BATCH_SIZE, (part) => writeEpisodeScores(userId, part))),
+  ];
+}
+
+/** A score says nothing about how far a series in progress has been watched. */
+function keepsProgress(row: KnownRow): boolean {
+  const hasEpisodes = row.watched_count > 0 || row.watched_episodes.length > 0;
+  return row.status === 'completed' || (row.media_type === 'tv' && hasEpisodes);
+}
+
+/** Completes the titles in the library and returns how many of them are new there. */
+async function markWatched(
+  library: Library,
+  titles: NonNullable<Rated['seen']>[],
+): Promise<number> {
+  const fresh = titles.filter(({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId));
+  await Promise.all(
+    titles.map(async ({ mediaType, tmdbId, date }) => {
+      const row = library.get(mediaType, tmdbId);
+      if (row)
+        await library.update(row, (stored) => (keepsProgress(stored) ? null : seenProgress(date)));
+    }),
+  );
+  const outcomes = await library.add(
+    fresh.map(({ tmdbId, mediaType, title, posterPath, date }) => ({
+      tmdb_id: tmdbId,
+      media_type: mediaType,
+      title,
+      poster_path: posterPath,
+      ...seenProgress(date),
+    })),
+  );
+  return outcomes.filter((outcome) => outcome === 'added').length;
+}
+
+/** Saves the user's IMDb scores as their own, and marks the rated films and series as seen. */
+export async function runImdbRatingsImport(
+  items: ImdbCsvItem[],
+  { replaceExisting = false, ...options }: RunOptions & { replaceExisting?: boolean } = {},
+): Promise<ImdbRatingsImportResult> {
+  const result: ImdbRatingsImportResult = {
+    total: items.length,
+    matched: 0,
+    moviesRated: 0,
+    seriesRated: 0,
+    episodesRated: 0,
+    replaced: 0,
+    keptExisting: 0,
+    watchedAdded: 0,
+    notFound: [],
+  };
+  if (!items.length) return result;
+  const userId = await importingUserId();
+  const [{ scored, refusal }, library] = await Promise.all([
+    readScored(userId),
+    openLibrary(userId),
+  ]);
+  // Scores that could not be read would be overwritten, although the user wants to keep them.
+  if (refusal && !replaceExisting) throw refusal;
+
+  await walk(items, options, async (batch) => {
+    const ratedItems = batch.filter((item) => item.watched);
+    const resolved = await Promise.all(ratedItems.map(resolveRated));
+    result.notFound.push(
+      ...ratedItems.filter((_, index) => !resolved[index]).map((item) => item.title),
+    );
+    const matched = resolved.filter((rated) => rated !== null);
+    result.matched += matched.length;
+
+    const writes: Rated[] = [];
+    for (const rated of matched) {
+      const hasScore = scored.has(scoreKey(rated.score));
+      if (hasScore && !replaceExisting) result.keptExisting += 1;
+      else writes.push(hasScore ? { ...rated, counter: 'replaced' } : rated);
+      scored.add(scoreKey(rated.score));
+    }
+    const refused = await writeScores(
+      userId,
+      writes.map(({ score }) => score),
+    );
+    for (const { score, counter } of writes) {
+      if (!refused.includes(score)) result[counter] += 1;
+      else if (counter !== 'replaced') scored.delete(scoreKey(score));
+    }
+    result.watchedAdded += await markWatched(
+      library,
+      matched.flatMap(({ seen }) => seen ?? []),
+    );
+    return ratedItems.length > 0;
+  });
+  return result;
+}
+
+const sameListName = (one: string, other: string) =>
+  one.trim().toLowerCase() === other.trim().toLowerCase();
+
+async function findOrCreateList(userId: string, name: string) {
+  const existing = (await readLists(userId)).find((list) => sameListName(list.name, name));
+  if (existing) return existing;
+  const created = await createList({
+    user_id: userId,
+    name,
+    description: 'Imported from IMDb',
+    is_public: false,
+  });
+  if (isRefusal(created)) throw new Error(created.message || "Couldn't create the list.");
+  return created;
+}
+
+/** Puts the films and series into the user's list of that name, which is created if necessary. */
+export async function runImdbListImport(
+  items: ImdbCsvItem[],
+  { listName = '', ...options }: RunOptions & { listName?: string } = {},
+): Promise<ImdbListImportResult> {
+  const name = listName.trim() || 'IMDb List';
+  const titles = items.filter((item) => item.kind !== 'episode');
+  const result: ImdbListImportResult = {
+    listId: null,
+    listName: name,
+    total: titles.length,
+    matched: 0,
+    itemsAdded: 0,
+    itemsSkipped: 0,
+    notFound: [],
+  };
+  if (!titles.length) return result;
+  const list = await findOrCreateList(await importingUserId(), name);
+  const addTitles = await openList(list.id);
+
+  await walk(titles, options, async (batch) => {
+    const resolved = await Promise.all(batch.map(resolveImdbItem));
+    result.notFound.push(...batch.filter((_, index) => !resolved[index]).map((item) => item.title));
+    const matches = resolved.filter((match) => match !== null);
+    const added = await addTitles(matches);
+    result.matched += matches.length;
+    result.itemsAdded += added;
+    result.itemsSkipped += matches.length - added;
+    return matches.length > 0;
+  });
+  return { ...result, listId: list.id, listName: list.name };
+}

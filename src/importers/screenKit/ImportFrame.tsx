@@ -1,0 +1,27 @@
+import type { PropsWithChildren } from 'react';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { AlwaysDark } from '@/ui/ThemeProvider';
+
+type Props = PropsWithChildren<{ title: string; isRunning: boolean; onBack?: () => void }>;
+
+/** The background and header of an import screen, dark in both themes. */
+export function ImportFrame({ title, isRunning, onBack, children }: Props) {
+  const { t } = useTranslation();
+  return (
+    <AlwaysDark>
+      <Screen style={{ backgroundColor: '#0B0B0B' }}>
+        <ScreenHeader
+          title={title}
+          centered
+          onBack={onBack}
+          backLabel={t('import.common.goBack')}
+          backDisabled={isRunning}
+        />
+        {children}
+      </Screen>
+    </AlwaysDark>
+  );
+}

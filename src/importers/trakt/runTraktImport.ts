@@ -1,0 +1,291 @@
+import { chunk } from '@/core/bulkReads';
+import type { MediaType } from '@/core/database';
+import { bumpEpoch, invalidateAll } from '@/core/epochs';
+import { inBatches } from '@/core/inBatches';
+import { laterIso } from '@/importers/files/stamps';
+import type { ImportPhase, RunOptions } from '@/importers/progress/stageModel';
+import { type Library, openLibrary, titleKey } from '@/importers/writes/library';
+import {
+  DEFAULT_PROGRESS_AT,
+  type ImportedSeries,
+  seenProgress,
+  seriesProgress,
+} from '@/importers/writes/progressRules';
+import { importingUserId } from '@/importers/writes/requests';
+import {
+  readScored,
+  scoreKey,
+  writeEpisodeScores,
+  writeFilmScores,
+} from '@/importers/writes/scores';
+import {
+  type ImportedWatch,
+  writeEpisodeWatchLogs,
+  writeMovieWatchLogs,
+} from '@/importers/writes/watchLog';
+import { episodeKey } from '@/tracking/episodeKeys';
+import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
+
+import { latestRatings, type TraktExport } from './parseTraktEntries';
+
+const TRAKT_CHUNK_SIZE = 200;
+/** Existing rows are updated one by one, this many at once. */
+const UPDATES_AT_ONCE = 16;
+
+const emptyResult = () => ({
+  moviesRated: 0,
+  showsRated: 0,
+  episodesRated: 0,
+  replaced: 0,
+  moviesWatched: 0,
+  showsWatched: 0,
+  episodesLogged: 0,
+  watchlistAdded: 0,
+  failed: 0,
+});
+
+export type TraktImportResult = ReturnType<typeof emptyResult>;
+
+type Options = RunOptions & { onPhase?: (phase: ImportPhase) => void };
+
+type Run = {
+  data: TraktExport;
+  library: Library;
+  /** What had a score before the run. */
+  scored: Set<string>;
+  result: TraktImportResult;
+  titleOf(mediaType: MediaType, tmdbId: number): string;
+  tick(units: number): void;
+  /** Announces a phase if it has work, and does that in chunks until the run is cancelled. */
+  step<Item>(
+    phase: ImportPhase,
+    items: Item[],
+    size: number,
+    work: (part: Item[]) => Promise<void>,
+  ): Promise<void>;
+};
+
+async function importScores({
+  data,
+  library,
+  scored,
+  result,
+  titleOf,
+  tick,
+  step,
+}: Run): Promise<void> {
+  const films = data.movieRatings.map(({ tmdbId, rating }) => ({
+    tmdbId,
+    title: titleOf('movie', tmdbId),
+    posterPath: null,
+    score: rating,
+  }));
+  await step('ratings', films, TRAKT_CHUNK_SIZE, async (part) => {
+    if (await writeFilmScores(library.userId, part)) result.failed += part.length;
+    else
+      for (const film of part) result[scored.has(scoreKey(film)) ? 'replaced' : 'moviesRated'] += 1;
+    tick(part.length);
+  });
+
+  const series = data.showRatings.map((show) => ({ ...show, season: 0, episode: 0 }));
+  const episodes = latestRatings(
+    data.episodeRatings.map((entry) => ({ ...entry, tmdbId: entry.showTmdbId })),
+    scoreKey,
+  );
+  const ratings = [...series, ...episodes].map((entry) => ({ ...entry, score: entry.rating }));
+  await step('ratings', ratings, TRAKT_CHUNK_SIZE, async (part) => {
+    if (await writeEpisodeScores(library.userId, part)) {
+      result.failed += part.length;
+      return;
+    }
+    for (const rating of part) {
+      const counter = rating.season || rating.episode ? 'episodesRated' : 'showsRated';
+      result[scored.has(scoreKey(rating)) ? 'replaced' : counter] += 1;
+    }
+  });
+  tick(data.showRatings.length + data.episodeRatings.length);
+}
+
+function countAdded(
+  result: TraktImportResult,
+  counter: keyof TraktImportResult,
+  outcomes: string[],
+): void {
+  result[counter] += outcomes.filter((outcome) => outcome === 'added').length;
+  result.failed += outcomes.filter((outcome) => outcome === 'refused').length;
+}
+
+/** A rated film counts as watched. */
+async function importFilms({ data, library, result, titleOf, tick, step }: Run): Promise<void> {
+  const dates = new Map(data.watchedMovies.map((film) => [film.tmdbId, film.watchedAt]));
+  for (const { tmdbId, ratedAt } of data.movieRatings)
+    if (!dates.has(tmdbId)) dates.set(tmdbId, ratedAt);
+  const films = [...dates].map(([tmdbId, date]) => ({
+    tmdbId,
+    watchedAt: date ?? DEFAULT_PROGRESS_AT,
+  }));
+  const watches: Pick<ImportedWatch, 'row' | 'watchedAt'>[] = [];
+
+  await step('movies', films, TRAKT_CHUNK_SIZE, async (part) => {
+    await inBatches(part, UPDATES_AT_ONCE, async ({ tmdbId, watchedAt }) => {
+      const row = library.get('movie', tmdbId);
+      if (!row || row.status === 'completed') return;
+      const isSaved = await library.update(row, () => seenProgress(watchedAt));
+      result[isSaved ? 'moviesWatched' : 'failed'] += 1;
+    });
+    const entries = part
+      .filter(({ tmdbId }) => !library.get('movie', tmdbId))
+      .map(({ tmdbId, watchedAt }) => ({
+        tmdb_id: tmdbId,
+        media_type: 'movie' as const,
+        title: titleOf('movie', tmdbId),
+        ...seenProgress(watchedAt),
+      }));
+    countAdded(result, 'moviesWatched', await library.add(entries));
+    for (const { tmdbId, watchedAt } of part) {
+      const row = library.get('movie', tmdbId);
+      if (row) watches.push({ row, watchedAt });
+    }
+    tick(part.length);
+  });
+  await writeMovieWatchLogs(library.userId, watches);
+}
+
+type Show = { tmdbId: number; series: ImportedSeries; watches: Omit<ImportedWatch, 'row'>[] };
+
+/** Every series with history or ratings. A rated episode counts as watched. */
+function gatherShows(data: TraktExport): Show[] {
+  const shows = new Map<number, Map<string, Show['watches'][number]>>();
+  const rated = data.episodeRatings.map((entry) => ({ ...entry, watchedAt: entry.ratedAt }));
+  for (const { showTmdbId, season, episode, watchedAt } of [...data.watchedEpisodes, ...rated]) {
+    const watches = shows.get(showTmdbId) ?? new Map<string, Show['watches'][number]>();
+    const key = episodeKey(season, episode);
+    watches.set(key, {
+      season,
+      episode,
+      watchedAt: laterIso(watches.get(key)?.watchedAt, watchedAt),
+    });
+    shows.set(showTmdbId, watches);
+  }
+  for (const { tmdbId } of data.showRatings) if (!shows.has(tmdbId)) shows.set(tmdbId, new Map());
+
+  const metaById = new Map(data.showsMeta.map((meta) => [meta.tmdbId, meta]));
+  return [...shows].map(([tmdbId, byKey]) => {
+    const meta = metaById.get(tmdbId);
+    const watches = [...byKey.values()];
+    const latest = watches.reduce<string | null>(
+      (time, watch) => laterIso(time, watch.watchedAt),
+      null,
+    );
+    const series = {
+      keys: [...byKey.keys()],
+      seenCount: meta?.plays ?? 0,
+      airedEpisodes: meta?.airedEpisodes,
+      lastWatchedAt: latest ?? meta?.lastWatchedAt ?? null,
+    };
+    return { tmdbId, series, watches };
+  });
+}
+
+async function importShows({ data, library, result, titleOf, tick, step }: Run): Promise<void> {
+  const logged: ImportedWatch[] = [];
+  await step('history', gatherShows(data), UPDATES_AT_ONCE, async (part) => {
+    await Promise.all(
+      part.map(async ({ tmdbId, series }) => {
+        const row = library.get('tv', tmdbId);
+        // A rating alone says nothing about progress.
+        if (!row || !(series.keys.length || series.seenCount)) return;
+        const isSaved = await library.update(row, (stored) => seriesProgress(series, stored));
+        result[isSaved ? 'showsWatched' : 'failed'] += 1;
+      }),
+    );
+    const entries = part
+      .filter(({ tmdbId }) => !library.get('tv', tmdbId))
+      .map(({ tmdbId, series }) => ({
+        tmdb_id: tmdbId,
+        media_type: 'tv' as const,
+        title: titleOf('tv', tmdbId),
+        ...seriesProgress(series),
+      }));
+    const outcomes = await library.add(entries);
+    // A series that the first read missed did not get its episodes.
+    countAdded(
+      result,
+      'showsWatched',
+      outcomes.map((outcome) => (outcome === 'added' ? outcome : 'refused')),
+    );
+    for (const { tmdbId, watches } of part) {
+      const row = library.get('tv', tmdbId);
+      if (row) for (const watch of watches) logged.push({ ...watch, row });
+    }
+    tick(part.length);
+  });
+  result.episodesLogged = await writeEpisodeWatchLogs(library.userId, logged);
+}
+
+async function importWatchlist({ data, library, result, titleOf, step }: Run): Promise<void> {
+  await step('watchlist', data.watchlist, TRAKT_CHUNK_SIZE, async (part) => {
+    const entries = part
+      .filter(({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId))
+      .map(({ mediaType, tmdbId, title }) => ({
+        tmdb_id: tmdbId,
+        media_type: mediaType,
+        title: title ?? titleOf(mediaType, tmdbId),
+        status: 'planned' as const,
+      }));
+    countAdded(result, 'watchlistAdded', await library.add(entries));
+  });
+}
+
+function titleLookup(data: TraktExport): Run['titleOf'] {
+  const titles = new Map<string, string>();
+  for (const { tmdbId, title } of [...data.watchedMovies, ...data.movieRatings])
+    if (title) titles.set(titleKey('movie', tmdbId), title);
+  for (const { tmdbId, title } of data.showsMeta)
+    if (title) titles.set(titleKey('tv', tmdbId), title);
+  return (mediaType, tmdbId) => titles.get(titleKey(mediaType, tmdbId)) ?? 'Untitled';
+}
+
+/**
+ * Writes an export's scores, history and watchlist. It reaches "done" after a cancel too. Rejects
+ * without a user or when the connection is lost; running it again then adds what is missing.
+ */
+export async function runTraktImport(
+  data: TraktExport,
+  { onPhase, onProgress, shouldCancel }: Options = {},
+): Promise<TraktImportResult> {
+  const userId = await importingUserId();
+  const total = data.stats.totalUnits;
+  let done = 0;
+  onProgress?.({ done, total });
+  const [{ scored }, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
+  const run: Run = {
+    data,
+    library,
+    scored,
+    result: emptyResult(),
+    titleOf: titleLookup(data),
+    tick(units) {
+      done = Math.min(total, done + units);
+      onProgress?.({ done, total });
+    },
+    async step(phase, items, size, work) {
+      if (items.length) onPhase?.(phase);
+      for (const part of chunk(items, size)) if (!shouldCancel?.()) await work(part);
+    },
+  };
+  try {
+    await importScores(run);
+    await importFilms(run);
+    await importShows(run);
+    await importWatchlist(run);
+    onPhase?.('finalize');
+  } finally {
+    bumpEpoch('watchlist');
+    reportWatchLogWritten();
+    bumpEpoch('ratings');
+    invalidateAll();
+  }
+  onPhase?.('done');
+  return run.result;
+}
