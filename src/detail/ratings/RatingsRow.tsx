@@ -105,14 +105,10 @@ function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => v
   );
   if (!onPress) return <View style={styles.cell}>{content}</View>;
   return (
-    <PressableScale
-      scaleTo={SCALE.pressIcon}
-      accessibilityRole="button"
-      accessibilityLabel={`IMDb ${entry.value}. Open episode ratings`}
-      onPress={onPress}
-      style={styles.cell}
-    >
-      {content}
+    <PressableScale scaleTo={SCALE.pressIcon} accessibilityRole="button" onPress={onPress}>
+      <View role="img" aria-label={`IMDb ${entry.value}. Open episode ratings`} style={styles.cell}>
+        {content}
+      </View>
     </PressableScale>
   );
 }
