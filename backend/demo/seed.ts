@@ -17,6 +17,7 @@ import { insertAwards } from './rewards/awards.ts';
 import { insertBadges } from './rewards/badges.ts';
 import { insertRows, mergeRows } from './rows.ts';
 import { sharedRows } from './shared/shared.ts';
+import { insertViews } from './shared/views.ts';
 import type { Database } from '../database/database.ts';
 
 /** Fills a new database with the demo accounts and everything that they and the catalogue bring. */
@@ -45,6 +46,7 @@ export async function seed(database: Database, start: Date): Promise<void> {
     await insertAccounts(sql, members, start);
     await insertRows(sql, rows);
     await backdateLists(sql);
+    await insertViews(sql, start);
     await insertAwards(sql);
     await insertBadges(sql, members, start);
   });

@@ -13,6 +13,7 @@ export function functionVariables(address: string, keys: Keys): Record<string, s
     ANILIST_URL: `${address}/outside/anilist`,
     RATINGS_URL: `${address}/outside/ratings`,
     MYDRAMALIST_URL: `${address}/outside/mydramalist`,
+    YOUTUBE_API_URL: `${address}/outside/youtube`,
     FILIMO_URL: `${address}/outside/filimo`,
   };
 }

@@ -6,6 +6,7 @@ import { handleThetvdb } from './thetvdb.ts';
 import { tmdbService } from './tmdb/service.ts';
 import { handleTvmaze } from './tvmaze.ts';
 import { handleUpdates } from './updates.ts';
+import { handleYoutube } from './youtube.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 
 type OutsideOptions = {
@@ -32,6 +33,7 @@ export function createOutside(options: OutsideOptions): Outside {
     ['/outside/ratings', (_request, _url, path) => handleRatings(catalogue, path)],
     ['/outside/mydramalist', (_request, url) => handleMydramalist(catalogue, url)],
     ['/outside/filimo', (_request, url) => handleFilimo(catalogue, url)],
+    ['/outside/youtube/videos', (_request, url) => handleYoutube(catalogue, url)],
     ['/outside/updates/manifest.json', (_request, url) => handleUpdates(url)],
   ];
   return {

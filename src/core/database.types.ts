@@ -3413,6 +3413,10 @@ export type Database = {
       }
     }
     Functions: {
+      admin_broadcast_notification: {
+        Args: { p_body: string; p_link?: string; p_title: string }
+        Returns: number
+      }
       admin_invalidate_show_air_schedule: {
         Args: { p_tmdb_id: number }
         Returns: number
@@ -3468,6 +3472,7 @@ export type Database = {
         Returns: Json
       }
       get_my_xp_progress: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_platform_stats: { Args: Record<PropertyKey, never>; Returns: Json }
       get_profile_top_networks: { Args: { p_user_id: string }; Returns: Json }
       get_title_social_counts: {
         Args: { p_media_type: string; p_tmdb_id: number }

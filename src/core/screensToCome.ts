@@ -36,14 +36,7 @@ const TO_COME = [
   'Import',
   // Taste
   // Administration
-  'AdminImport',
-  'AdminPlatformStats',
-  'AdminBroadcast',
-  'AdminMatchProblems',
-  'AdminEpisodeAir',
   // Diagnostics
-  'PerformanceDiagnostics',
-  'AdminPerformanceDiagnostics',
 ] as const satisfies RouteName[];
 
 export type RouteToCome = (typeof TO_COME)[number];

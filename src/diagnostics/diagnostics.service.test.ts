@@ -19,7 +19,9 @@ test('only an admin switches the flag; listeners hear the first read and each ch
   const heard: boolean[] = [];
   const unsubscribe = subscribePerformanceDiagnostics((flag) => heard.push(flag));
   const { email } = await newMember(supabase);
-  await expect(adminSetPerformanceDiagnosticsByEmail(email, true)).rejects.toThrow('Only admins');
+  await expect(adminSetPerformanceDiagnosticsByEmail(email, true)).rejects.toThrow(
+    'Admin access required.',
+  );
   await getPerformanceDiagnosticsEnabled();
   await getPerformanceDiagnosticsEnabled();
 

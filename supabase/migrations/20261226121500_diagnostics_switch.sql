@@ -7,7 +7,7 @@ declare
   member_name text;
 begin
   if not private.is_admin() then
-    raise exception 'Only admins can do this.' using errcode = 'insufficient_privilege';
+    raise exception 'Admin access required.' using errcode = 'insufficient_privilege';
   end if;
   update private.profiles set performance_diagnostics_enabled = coalesce(p_enabled, false)
   where id in (select id from auth.users where lower(email) = lower(trim(p_email)))

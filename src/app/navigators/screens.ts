@@ -188,6 +188,28 @@ export const SCREENS: Screens = {
   WhatToWatch: lazyScreen(() => import('@/taste/picks/WhatToWatchScreen'), 'WhatToWatchScreen'),
 
   // Administration
+  AdminImport: lazyScreen(() => import('@/admin/videos/AdminImportScreen'), 'AdminImportScreen'),
+  AdminPlatformStats: lazyScreen(
+    () => import('@/admin/stats/AdminPlatformStatsScreen'),
+    'AdminPlatformStatsScreen',
+  ),
+  AdminBroadcast: lazyScreen(() => import('@/admin/AdminBroadcastScreen'), 'AdminBroadcastScreen'),
+  AdminMatchProblems: lazyScreen(
+    () => import('@/admin/AdminMatchProblemsScreen'),
+    'AdminMatchProblemsScreen',
+  ),
+  AdminEpisodeAir: lazyScreen(
+    () => import('@/admin/AdminEpisodeAirScreen'),
+    'AdminEpisodeAirScreen',
+  ),
+  AdminPerformanceDiagnostics: lazyScreen(
+    () => import('@/admin/AdminPerformanceDiagnosticsScreen'),
+    'AdminPerformanceDiagnosticsScreen',
+  ),
 
   // Diagnostics
+  PerformanceDiagnostics: lazyScreen(
+    () => import('@/diagnostics/PerformanceDiagnosticsScreen'),
+    'PerformanceDiagnosticsScreen',
+  ),
 };

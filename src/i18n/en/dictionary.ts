@@ -35,6 +35,7 @@ import { notifications } from './notifications';
 import { nowAvailable } from './nowAvailable';
 import { officialHub } from './officialHub';
 import { onboarding } from './onboarding';
+import { performanceDiagnostics } from './performanceDiagnostics';
 import { personDetail } from './personDetail';
 import { playback } from './playback';
 import { playlists } from './playlists';
@@ -125,4 +126,5 @@ export const english = {
   import: importTexts,
   episodeDetail,
   episodeRatings,
+  performanceDiagnostics,
 };

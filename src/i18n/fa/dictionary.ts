@@ -37,6 +37,7 @@ import { notifications } from './notifications';
 import { nowAvailable } from './nowAvailable';
 import { officialHub } from './officialHub';
 import { onboarding } from './onboarding';
+import { performanceDiagnostics } from './performanceDiagnostics';
 import { personDetail } from './personDetail';
 import { playback } from './playback';
 import { playlists } from './playlists';
@@ -130,4 +131,5 @@ export const persian: StringDictionary = {
   import: importTexts,
   episodeDetail,
   episodeRatings,
+  performanceDiagnostics,
 };

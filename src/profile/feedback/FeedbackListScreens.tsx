@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { getCurrentUserIsAdmin } from '@/core/adminAccess';
 import { type PagedLoad, usePagedFocusLoad } from '@/core/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { EmptyState } from '@/ui/EmptyState';
@@ -12,13 +13,7 @@ import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 
-import {
-  FEEDBACK_PAGE_SIZE,
-  getCurrentUserIsAdmin,
-  listAllFeedback,
-  listMyFeedback,
-  type UserFeedback,
-} from './feedback';
+import { FEEDBACK_PAGE_SIZE, listAllFeedback, listMyFeedback, type UserFeedback } from './feedback';
 import { FeedbackRow } from './FeedbackRow';
 
 const PAGING = {

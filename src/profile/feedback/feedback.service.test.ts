@@ -1,11 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { getCurrentUserIsAdmin } from '@/core/adminAccess';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import {
   addFeedbackReply,
-  getCurrentUserIsAdmin,
   getFeedbackThread,
   listAllFeedback,
   listMyFeedback,

@@ -79,18 +79,6 @@ export async function listAllFeedback(page: PageWindow = {}): Promise<UserFeedba
   return data;
 }
 
-/** Only chooses what a screen shows; the row rules decide access. False if the read fails. */
-export async function getCurrentUserIsAdmin(): Promise<boolean> {
-  const userId = await getCurrentUserId();
-  if (!userId) return false;
-  const { data } = await supabase
-    .from('profiles')
-    .select('is_admin')
-    .eq('id', userId)
-    .maybeSingle();
-  return data?.is_admin === true;
-}
-
 export async function getFeedbackThread(feedbackId: string): Promise<FeedbackThread> {
   const [root, replies] = await Promise.all([
     supabase

@@ -8,7 +8,7 @@ export type Scrollable =
   | Pick<FlatList, 'scrollToOffset'>
   | Pick<ScrollView, 'scrollTo'>;
 
-type TabBarScrollState = {
+export type TabBarScrollState = {
   /** The offset last reported by any registered tab screen. */
   scrollY: SharedValue<number>;
   /** The registered scrollables by tab route name. */

@@ -2,7 +2,7 @@
 export type Names = { titles: (string | null | undefined)[]; year: number | null | undefined };
 
 /** Letters and digits alone, with Arabic and Persian forms of one letter made equal. */
-function plain(title: string): string {
+export function plain(title: string): string {
   return title
     .normalize('NFKD')
     .toLowerCase()

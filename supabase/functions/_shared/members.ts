@@ -1,4 +1,4 @@
-import { callerOf } from './backend.ts';
+import { backend, callerOf } from './backend.ts';
 import { jsonResponse, preflightResponse } from './responses.ts';
 
 /** The unvalidated body; each function checks the fields that it uses. */
@@ -22,4 +22,27 @@ export function forMembers(work: (body: Fields, memberId: string) => Promise<Res
       return jsonResponse({ error: 'The source did not respond.' }, 502);
     }
   };
+}
+
+/** A failure whose message the admin should read. */
+export class AdminError extends Error {}
+
+/**
+ * Runs the handler named by the body's `action`, for admins only. A refusal has the status 200,
+ * because the client library replaces the text of any other by its own.
+ */
+export function forAdmins(actions: Record<string, (body: Fields) => Promise<object>>) {
+  return forMembers(async (body, memberId) => {
+    const caller = backend().from('profiles').select('is_admin').eq('id', memberId);
+    const { data } = await caller.maybeSingle().throwOnError();
+    if (data?.is_admin !== true) return jsonResponse({ error: 'Admin access required.' });
+    const [, action] = Object.entries(actions).find(([name]) => name === body.action) ?? [];
+    if (!action) return jsonResponse({ error: 'There is no such action.' });
+    try {
+      return jsonResponse(await action(body));
+    } catch (error) {
+      if (error instanceof AdminError) return jsonResponse({ error: error.message });
+      throw error;
+    }
+  });
 }

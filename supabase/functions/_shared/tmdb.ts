@@ -18,3 +18,25 @@ export async function fetchTmdb(path: unknown): Promise<Response | null> {
     throw new Error(`TMDB did not respond (${error instanceof Error ? error.name : 'unknown'})`);
   }
 }
+
+export type TmdbTitle = {
+  id: number;
+  name?: string;
+  title?: string;
+  original_name?: string;
+  original_title?: string;
+  media_type?: string;
+  backdrop_path?: string | null;
+  poster_path?: string | null;
+  first_air_date?: string;
+  release_date?: string;
+  original_language?: string;
+};
+
+/** The parsed response; null when TMDB does not know the path. */
+export async function readTmdb<Body>(path: string): Promise<Body | null> {
+  const response = await fetchTmdb(path);
+  if (!response || response.status === 404) return null;
+  if (!response.ok) throw new Error(`TMDB returned ${response.status}`);
+  return (await response.json()) as Body;
+}

@@ -1,35 +1,16 @@
 import type { SeasonEntry } from '../_shared/anilist.ts';
 import { backend } from '../_shared/backend.ts';
 import { searchMatch } from '../_shared/matching.ts';
-import { fetchTmdb } from '../_shared/tmdb.ts';
+import { readTmdb, type TmdbTitle } from '../_shared/tmdb.ts';
 
 /** Entries looked up at once, well under TMDB's rate limit. */
 const BATCH_SIZE = 10;
 
 type Match = { anilist_id: number; tmdb_id: number | null; media_type: string | null };
 
-type TmdbTitle = {
-  id: number;
-  name?: string;
-  title?: string;
-  original_name?: string;
-  original_title?: string;
-  poster_path?: string | null;
-  first_air_date?: string;
-  release_date?: string;
-  original_language?: string;
-};
-
 const matches = () => backend().from('seasonal_matches');
 const dateOf = (title: TmdbTitle | null) => title?.first_air_date || title?.release_date || null;
 const nameOf = ({ title }: SeasonEntry) => title.english ?? title.romaji ?? title.native;
-
-async function readTmdb<Body>(path: string): Promise<Body | null> {
-  const response = await fetchTmdb(path);
-  if (!response || response.status === 404) return null;
-  if (!response.ok) throw new Error(`TMDB returned ${response.status}`);
-  return (await response.json()) as Body;
-}
 
 function searchTitle(entry: SeasonEntry, mediaType: string) {
   const { english, romaji, native } = entry.title;

@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core';
+
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function openProfileRow(member: string, row: string): Promise<Page> {
+  const page = await openApp();
+  await signIn(page, member);
+  await tab(page, 'Profile').click();
+  await button(page, row).click();
+  return page;
+}
+
+test('an admin imports a video, reads the figures and announces something once', async () => {
+  const page = await openProfileRow('admin', 'Trailer Hub — Import');
+  await page.getByLabel('Paste YouTube URL').fill('https://youtu.be/demoMatch01');
+  await button(page, 'Import').click();
+  await page.getByText(/^Matched: /).waitFor();
+  await page.getByRole('button', { name: /Movie.*64%/ }).click();
+  await page.getByText('Needs Review (1)').waitFor();
+  await checkAccessibility(page);
+
+  await button(page, 'Back').click();
+  await button(page, 'Platform Overview').click();
+  await page.getByText(/% of members$/).waitFor();
+  await page
+    .getByText(/^\d+ views$/)
+    .first()
+    .waitFor();
+  await checkAccessibility(page);
+
+  // The first response is lost after the announcement has gone out.
+  await page.route(
+    '**/admin_broadcast_notification',
+    (route) => route.fetch().then(() => route.abort()),
+    { times: 1 },
+  );
+  await button(page, 'Back').click();
+  await button(page, 'Broadcast notification').click();
+  await page.getByLabel('Title', { exact: true }).fill('Winter break');
+  await page.getByLabel('Message').fill('We are back in January.');
+  for (const outcome of [/fetch/i, /^Sent to \d+ members\.$/]) {
+    await button(page, 'Send to everyone').click();
+    await button(page, 'Send').click();
+    await page.getByText(outcome).waitFor();
+  }
+
+  const member = await openApp();
+  await signIn(member, 'empty');
+  await member.getByRole('button', { name: /^Notifications/ }).click();
+  await member.getByText('Winter break').first().waitFor();
+  expect(await member.getByText('Winter break').count()).toBe(1);
+});
+
+test('the performance test drives the tabs, and its report can be sent', async () => {
+  const page = await openProfileRow('friend', 'Performance Diagnostics');
+  await button(page, 'Start Performance Test').click();
+  await page.getByText('Breaking Bad').first().waitFor({ timeout: 60_000 });
+  // The search is the last step that navigates.
+  await page.locator('input[value="breaking"]').waitFor();
+
+  await tab(page, 'Profile').click();
+  await page.getByText(/Profile → Home: \d/).waitFor();
+  await button(page, 'Send Report').click();
+  await page.getByText(/Diagnostic report uploaded/).waitFor();
+});

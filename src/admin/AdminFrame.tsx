@@ -1,0 +1,87 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { getCurrentUserIsAdmin } from '@/core/adminAccess';
+import { errorMessage } from '@/core/errorMessage';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { EmptyState } from '@/ui/EmptyState';
+import { ScrollPage } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+/** Asks the server at every focus whether the user is an admin; a failed check means no. */
+export function useAdminAccess() {
+  const check = useFocusLoad(() => getCurrentUserIsAdmin({ fresh: true }).catch(() => false), {
+    onForeground: false,
+  });
+  return { isAdmin: check.data === true, isChecking: check.isLoading, recheck: check.reload };
+}
+
+/** One error text that all of a screen's loads and actions share. */
+export function useErrorLine() {
+  const [text, show] = useState('');
+  return {
+    text,
+    show,
+    clear: () => show(''),
+    /** A failure handler that shows the failure's message, or the fallback without one. */
+    showOr: (fallback: string) => (failure: unknown) => show(errorMessage(failure) || fallback),
+  };
+}
+
+type Props = {
+  title: string;
+  access: ReturnType<typeof useAdminAccess>;
+  /** The screen's data: the spinner waits for it, and pull to refresh reloads it. */
+  load?: { isLoading: boolean; isRefreshing: boolean; refresh: () => Promise<void> };
+  children: ReactNode;
+};
+
+/** The frame of every admin screen: a spinner, the lock, or header and content. */
+export function AdminFrame({ title, access, load, children }: Props) {
+  if (access.isChecking || load?.isLoading) {
+    return (
+      <Screen>
+        <Spinner size="large" fill />
+      </Screen>
+    );
+  }
+  if (!access.isAdmin) {
+    return (
+      <Screen style={styles.locked}>
+        <EmptyState icon="lock-closed-outline" iconSize={28} message="Admin access required." />
+      </Screen>
+    );
+  }
+  return (
+    <Screen>
+      <ScreenHeader title={title} centered />
+      <ScrollPage
+        contentContainerStyle={styles.body}
+        keyboardShouldPersistTaps="handled"
+        refreshing={load?.isRefreshing}
+        onRefresh={load && (() => void Promise.all([access.recheck(), load.refresh()]))}
+      >
+        {children}
+      </ScrollPage>
+    </Screen>
+  );
+}
+
+/** The outcome of an action, announced to screen readers; nothing without a text. */
+export function StatusLine({ text, color }: { text?: string | null; color: 'danger' | 'success' }) {
+  if (!text) return null;
+  return (
+    <Text color={color} role="alert">
+      {text}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  locked: { justifyContent: 'center' },
+  body: { gap: spacing.md },
+});

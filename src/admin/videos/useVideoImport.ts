@@ -1,0 +1,136 @@
+import { useState } from 'react';
+
+import { useErrorLine } from '@/admin/AdminFrame';
+import { callAdminFunction } from '@/admin/callAdminFunction';
+import type { Row } from '@/core/database';
+import { bumpEpoch } from '@/core/epochs';
+import { type LogTag, logWarning } from '@/core/log';
+import { supabase } from '@/core/supabase';
+import { useAction } from '@/core/useAction';
+import { useFocusLoad } from '@/core/useFocusLoad';
+
+export type Video = Row<'featured_videos'>;
+export type FeaturedVideoReviewRow = Row<'featured_videos_needs_review'>;
+export type VideoSwitch = 'is_active' | 'display_on_home' | 'featured' | 'pin_featured';
+export type TitleKey = { tmdb_id: number; media_type?: string };
+
+type Imported =
+  { status: 'matched'; record: Video } | { status: 'needs_review'; record: FeaturedVideoReviewRow };
+
+const NO_LISTS = { videos: [] as Video[], reviews: [] as FeaturedVideoReviewRow[] };
+
+function rowsOf<Item>(tag: LogTag, { data, error }: { data: Item[] | null; error: unknown }) {
+  if (error) logWarning(tag, error);
+  return data ?? [];
+}
+
+async function loadLists(): Promise<typeof NO_LISTS> {
+  const newest = ['created_at', { ascending: false }] as const;
+  const [videos, reviews] = await Promise.all([
+    supabase
+      .from('featured_videos')
+      .select()
+      .order(...newest)
+      .limit(20),
+    supabase
+      .from('featured_videos_needs_review')
+      .select()
+      .order(...newest)
+      .limit(20),
+  ]);
+  return {
+    videos: rowsOf('[AdminImport] recent load failed:', videos),
+    reviews: rowsOf('[AdminImport] review load failed:', reviews),
+  };
+}
+
+async function call<Response = { record: Video }>(action: string, fields: object) {
+  const response = await callAdminFunction<Response>('import-featured-video', {
+    action,
+    ...fields,
+  });
+  bumpEpoch('trailers');
+  return response;
+}
+
+/** A video that was imported before moves up instead of standing twice. */
+const onTop = <Item extends { id: string }>(item: Item, list: Item[]) => [
+  item,
+  ...list.filter(({ id }) => id !== item.id),
+];
+
+export const switchKey = (video: Video, field: VideoSwitch) => `${video.id}:${field}`;
+
+/** The two lists of the import screen and the four actions on them. */
+export function useVideoImport(enabled: boolean) {
+  const lists = useFocusLoad(loadLists, { enabled, initial: NO_LISTS });
+  const error = useErrorLine();
+  const [url, setUrl] = useState('');
+  const [result, setResult] = useState<Imported | null>(null);
+
+  const addVideo = (video: Video) =>
+    lists.setData(({ videos, reviews }) => ({
+      videos: onTop(video, videos),
+      reviews: reviews.filter((review) => review.youtube_key !== video.youtube_key),
+    }));
+
+  const handleImport = useAction(() => call<Imported>('import', { youtube_url: url.trim() }), {
+    optimistic() {
+      error.clear();
+      setResult(null);
+    },
+    onSuccess(imported) {
+      setResult(imported);
+      setUrl('');
+      if (imported.status === 'matched') addVideo(imported.record);
+      else lists.setData((shown) => ({ ...shown, reviews: onTop(imported.record, shown.reviews) }));
+    },
+    onError: error.showOr('Import failed'),
+  });
+
+  const handleResolve = useAction(
+    ({ id, category }: FeaturedVideoReviewRow, { tmdb_id, media_type }: TitleKey) =>
+      call('resolve_review', { review_id: id, tmdb_id, media_type, category }),
+    {
+      keyOf: (review) => review.id,
+      optimistic: error.clear,
+      onSuccess: ({ record }) => addVideo(record),
+      onError: error.showOr("Couldn't resolve this item"),
+    },
+  );
+
+  const handleDismiss = useAction((id: string) => call('dismiss_review', { review_id: id }), {
+    keyOf: (id) => id,
+    optimistic: error.clear,
+    onSuccess: (_response, id) =>
+      lists.setData((shown) => ({
+        ...shown,
+        reviews: shown.reviews.filter((row) => row.id !== id),
+      })),
+    onError: error.showOr("Couldn't discard this item"),
+  });
+
+  // Only the one field changes, so that another switch of the video that is being saved stays.
+  const setSwitch = ({ id }: Video, field: VideoSwitch, value: boolean) =>
+    lists.setData((shown) => ({
+      ...shown,
+      videos: shown.videos.map((video) => (video.id === id ? { ...video, [field]: value } : video)),
+    }));
+
+  const handleToggle = useAction(
+    (video: Video, field: VideoSwitch) =>
+      call('update_video', { video_id: video.id, patch: { [field]: !video[field] } }),
+    {
+      keyOf: switchKey,
+      optimistic(video, field) {
+        setSwitch(video, field, !video[field]);
+        return () => setSwitch(video, field, video[field]);
+      },
+      onSuccess: ({ record }, video, field) => setSwitch(video, field, record[field]),
+      onError: error.showOr("Couldn't update this video"),
+    },
+  );
+
+  const actions = { handleImport, handleResolve, handleDismiss, handleToggle };
+  return { lists, url, setUrl, result, error: error.text, ...actions };
+}
