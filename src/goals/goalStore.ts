@@ -1,18 +1,22 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import type { Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { createInFlight } from '@/core/memoryCache';
 import { createQueue } from '@/core/queue';
 import { supabase } from '@/core/supabase';
 
+import { pushGoalHistory } from './goalProgress';
 import { collectGoalTitleRefs } from './goalTitles';
 import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
 import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
 
 // The goal state lives on the device and is mirrored to the backend; the later copy wins.
 // An operation resolves its user once, so an account switch cannot redirect its write.
+
+type GoalStateRow = Row<'goal_state'>;
 
 /** An earlier release kept one state here without saying whose it was. */
 const LEGACY_KEY = 'vondrel_weekly_goal_v1';
@@ -21,6 +25,8 @@ const storageKey = (userId: string) => `${LEGACY_KEY}:${userId}`;
 /** Every read-change-write of the state runs in this queue. No request is awaited inside it. */
 const enqueue = createQueue();
 const shareSync = createInFlight<GoalState>();
+/** The users whose copy on the backend this process has seen, or seen to be missing. */
+const syncedUsers = new Set<string>();
 
 /** Runs requests one at a time and skips those overtaken by a later one of the same user. */
 function createLatestQueue() {
@@ -86,6 +92,9 @@ async function writeStore(userId: string | null, state: GoalState): Promise<Goal
   const time = Math.max(Date.now(), (Date.parse(state.updatedAt ?? '') || 0) + 1);
   const stamped = { ...state, updatedAt: new Date(time).toISOString() };
   if (!userId) return stamped;
+  if (state.needsMerge || (!state.updatedAt && !syncedUsers.has(userId))) {
+    return writeLocal(userId, { ...stamped, needsMerge: true });
+  }
   await writeLocal(userId, stamped);
   void pushRemoteGoalState(userId, stamped);
   return stamped;
@@ -126,7 +135,7 @@ async function pullRemoteGoalState(userId: string): Promise<Partial<GoalState> |
 /** A failed push is repeated by the next sync, which finds the device's copy to be the later one. */
 function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
   return enqueuePush(userId, async () => {
-    const row = {
+    const row: GoalStateRow = {
       user_id: userId,
       active_goal: state.activeGoal,
       history: state.history,
@@ -139,11 +148,21 @@ function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
 
 const instantOf = (time?: string | null) => (time ? Date.parse(time) : 0);
 
+/** The device's goals follow the backend's, whose active goal counts as replaced. */
+function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState): GoalState {
+  const { history } = remote.activeGoal ? pushGoalHistory(remote, remote.activeGoal) : remote;
+  return { ...local, history: [...local.history, ...history], updatedAt: remote.updatedAt };
+}
+
 function sync(userId: string): Promise<GoalState> {
   return shareSync(userId, async () => {
     const remote = await pullRemoteGoalState(userId);
     return enqueue(async () => {
       const { state: local } = await readLocal(userId);
+      syncedUsers.add(userId);
+      if (local.needsMerge) {
+        return writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }));
+      }
       const remoteLead = instantOf(remote?.updatedAt) - instantOf(local.updatedAt);
       if (remote && remoteLead > 0) return writeLocal(userId, { ...local, ...remote });
       const isWorthPushing = remote ? remoteLead < 0 : local.activeGoal || local.history.length;
@@ -161,7 +180,8 @@ export async function syncGoalStateFromRemote(): Promise<GoalState> {
 
 /**
  * The user whose goal is about to be changed. A device without a usable copy takes the backend's
- * first, or the change would replace it. Only a device that never had one goes on without.
+ * first, or the change would replace it. One that never had a copy may go on without; the next sync
+ * merges the two.
  */
 export async function prepareChange(): Promise<string | null> {
   const userId = await goalOwner();

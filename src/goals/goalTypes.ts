@@ -93,6 +93,8 @@ export type GoalState = {
   settings: GoalSettings;
   /** Decides between the device's copy and the backend's. */
   updatedAt: string | null;
+  /** Begun on this device while the backend's copy could not be read: it must not replace that. */
+  needsMerge?: boolean;
 };
 
 export const DEFAULT_GOAL_SETTINGS: GoalSettings = {

@@ -114,6 +114,23 @@ test('offline a goal is saved and shown, and reaches the backend with the next s
   await pushed({ current: 3 });
 });
 
+test("a goal set on a new device that cannot reach the backend keeps the account's history", async () => {
+  const history = [{ type: 'watch_time', completed: true }];
+  const active_goal = { type: 'movies', target: 4 };
+  await supabase
+    .from('goal_state')
+    .insert({ user_id: userId, active_goal, history })
+    .throwOnError();
+  const restore = interceptRequests('GET', 'goal_state', badRequest);
+  await createGoal(draft('episodes'));
+  await addGoalProgress({ amount: 3 });
+  restore();
+  await syncGoalStateFromRemote();
+  await pushed({ type: 'episodes', current: 3 });
+  await syncGoalStateFromRemote();
+  expect((await remoteRow())?.history).toMatchObject([{ type: 'movies' }, ...history]);
+});
+
 test('a failed pull pushes nothing; the later state wins, unless its goal is damaged', async () => {
   await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });

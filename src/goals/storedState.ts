@@ -143,5 +143,6 @@ export function parseGoalState(stored: unknown): Partial<GoalState> {
     ...(history && { history }),
     settings: { ...DEFAULT_GOAL_SETTINGS, ...one(stored.settings, validSettings) },
     updatedAt: text(stored.updatedAt) || null,
+    ...(stored.needsMerge === true && { needsMerge: true }),
   };
 }
