@@ -3,7 +3,7 @@ import * as device from '@/platform/notifications';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { DEFAULT_SETTINGS } from './deliveryRules';
 import { fetchNotifications, getUnreadCount, getUnreadCountFresh, markAllRead } from './inbox';
@@ -18,7 +18,7 @@ import {
   updateNotificationSettings,
   updateTypeSetting,
 } from './notificationSettings';
-import { unregisterPushToken } from './pushToken';
+import { registerPushToken, unregisterPushToken } from './pushToken';
 
 jest.mock('@/platform/notifications', () => ({
   hasNotifications: true,
@@ -58,11 +58,12 @@ test('quick saves all stand, in their order, over the defaults', async () => {
   expect(types.together).toEqual({ in_app_enabled: true, push_enabled: true });
 });
 
+async function owner() {
+  const { data } = await serviceClient().from('push_tokens').select().eq('token', 'this phone');
+  return data?.[0]?.user_id;
+}
+
 test('the token follows a late permission and the next sign-in; a tap in between is dropped', async () => {
-  const owner = async () => {
-    const { data } = await serviceClient().from('push_tokens').select().eq('token', 'this phone');
-    return data?.[0]?.user_id;
-  };
   const navigation = { isReady: () => true, navigate: jest.fn() };
   const first = await signInApp();
   await initNotifications(navigation as never);
@@ -86,6 +87,17 @@ test('the token follows a late permission and the next sign-in; a tap in between
   expect(await owner()).toBe(second);
   expect(device.listenForTaps).toHaveBeenCalledTimes(1);
   expect(navigation.navigate).not.toHaveBeenCalled();
+});
+
+test('signing out removes a token whose registration lost its response', async () => {
+  const userId = await signInApp();
+  jest.mocked(device.hasPermission).mockResolvedValue(true);
+  const restore = loseResponses('POST', 'push_tokens');
+  await registerPushToken();
+  restore();
+  expect(await owner()).toBe(userId);
+  await unregisterPushToken();
+  expect(await owner()).toBeUndefined();
 });
 
 test('local notifications and the badge obey the settings', async () => {

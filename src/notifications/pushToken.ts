@@ -1,14 +1,22 @@
 import { getCurrentUserId } from '@/core/currentUser';
+import type { Row } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { createQueue } from '@/core/queue';
 import { supabase } from '@/core/supabase';
 import { captureUser, onUserChange } from '@/core/userChange';
 import { getPushToken, hasPermission } from '@/platform/notifications';
 
+type PushTokenRow = Pick<
+  Row<'push_tokens'>,
+  'user_id' | 'token' | 'platform' | 'device_timezone' | 'is_active'
+>;
+
 /** The token whose row this process wrote for the signed-in user. */
 let registeredPushToken: string | undefined;
+/** Set before the write: its row may exist although the response was lost. */
+let sentToken: string | undefined;
 onUserChange(() => {
-  registeredPushToken = undefined;
+  registeredPushToken = sentToken = undefined;
 });
 
 /** A sign-out waits for a row that is being written, and then removes it. */
@@ -18,13 +26,14 @@ async function saveToken(token: string): Promise<void> {
   const isSameUser = captureUser();
   const userId = await getCurrentUserId();
   if (!userId || registeredPushToken) return;
-  const row = {
+  const row: PushTokenRow = {
     user_id: userId,
     token,
     platform: 'android',
     device_timezone: Intl.DateTimeFormat().resolvedOptions().timeZone || null,
     is_active: true,
   };
+  sentToken = token;
   await supabase.from('push_tokens').upsert(row, { onConflict: 'token' }).throwOnError();
   if (isSameUser()) registeredPushToken = token;
 }
@@ -43,9 +52,9 @@ export async function registerPushToken(): Promise<void> {
 /** The first step of signing out, while the session still exists. Never throws. */
 export function unregisterPushToken(): Promise<void> {
   return enqueue(async () => {
-    if (!registeredPushToken) return;
+    if (!sentToken) return;
     // A refused delete does no lasting harm: the next sign-in on this device takes the row over.
-    await supabase.from('push_tokens').delete().eq('token', registeredPushToken);
-    registeredPushToken = undefined;
+    await supabase.from('push_tokens').delete().eq('token', sentToken);
+    registeredPushToken = sentToken = undefined;
   }).catch((error) => logWarning('[notifications] push token removal failed:', error));
 }

@@ -61,10 +61,10 @@ function openTab(navigation: Navigation, target: TabTarget): true {
 }
 
 /** Returns a tab to its first screen and opens a page on top, so that Back leads there. */
-function openTabDetail(navigation: Navigation, home: TabTarget, detail: TabTarget): true {
+function openTabDetail(navigation: Navigation, homeScreen: TabTarget, detail: TabTarget): true {
   // Two nested targets in one frame would replace each other.
   requestAnimationFrame(() => openTab(navigation, detail));
-  return openTab(navigation, home);
+  return openTab(navigation, homeScreen);
 }
 
 /** A text field from the top level, else from the payload if that is a record. */

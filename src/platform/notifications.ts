@@ -7,8 +7,10 @@ export type NotificationTap = { id: string; data: Record<string, unknown> };
 
 export type NotificationContent = { title: string; body: string; data: Record<string, unknown> };
 
+const inDevelopmentHost = Constants.appOwnership === 'expo';
+
 /** False in Expo Go, where merely importing the package throws: hence the imports on first use. */
-export const hasNotifications = Constants.appOwnership !== 'expo';
+export const hasNotifications = !inDevelopmentHost;
 
 function tapOf({ notification }: NotificationResponse): NotificationTap {
   const { identifier, content } = notification.request;
