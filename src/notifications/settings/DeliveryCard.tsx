@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 import { ThemedSwitch } from '@/ui/ThemedSwitch';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { getNotificationDeliveryTypes } from './deliveryTypes';
-import { SettingRow, SettingsCard } from './SettingRow';
+import { SettingRow } from './SettingRow';
 import type { SettingsFields, SettingsProps } from './useNotificationSettings';
 
 const COLUMNS = [
@@ -21,7 +22,7 @@ export function DeliveryCard({ settings, onChange }: SettingsProps) {
   const { colors } = useTheme();
   const change = (field: keyof SettingsFields, isOn: boolean) => onChange({ [field]: isOn });
   return (
-    <SettingsCard>
+    <Card divided>
       <View style={[styles.head, { backgroundColor: colors.cardAlt }]}>
         {COLUMNS.map(({ channel, text }) => (
           <View key={channel} style={styles.column}>
@@ -38,7 +39,6 @@ export function DeliveryCard({ settings, onChange }: SettingsProps) {
         <SettingRow
           key={type}
           {...row}
-          divided
           control={
             <View style={styles.switches}>
               {COLUMNS.map(({ channel, text }) => (
@@ -55,7 +55,7 @@ export function DeliveryCard({ settings, onChange }: SettingsProps) {
           }
         />
       ))}
-    </SettingsCard>
+    </Card>
   );
 }
 

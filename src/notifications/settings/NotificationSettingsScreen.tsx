@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { ErrorState } from '@/ui/ErrorState';
 import { ScrollPage } from '@/ui/List';
 import { Screen } from '@/ui/Screen';
@@ -12,7 +13,7 @@ import { ThemedSwitch } from '@/ui/ThemedSwitch';
 
 import { DeliveryCard } from './DeliveryCard';
 import { QuietHoursCard } from './QuietHoursCard';
-import { SettingRow, SettingsCard } from './SettingRow';
+import { SettingRow } from './SettingRow';
 import { type SettingsProps, useNotificationSettings } from './useNotificationSettings';
 
 export function NotificationSettingsScreen() {
@@ -38,7 +39,7 @@ function Settings({ settings, onChange }: SettingsProps) {
   const section = { style: styles.section, titleStyle: styles.sectionTitle };
   return (
     <ScrollPage showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
-      <SettingsCard>
+      <Card divided>
         <SettingRow
           icon="notifications"
           tint="primary"
@@ -52,7 +53,7 @@ function Settings({ settings, onChange }: SettingsProps) {
             />
           }
         />
-      </SettingsCard>
+      </Card>
       <View style={!isOn && styles.locked}>
         <SectionHeader
           {...section}
@@ -67,7 +68,7 @@ function Settings({ settings, onChange }: SettingsProps) {
         />
         <QuietHoursCard settings={settings} onChange={onChange} />
         <SectionHeader {...section} title={t('settings.notifications.sections.app')} />
-        <SettingsCard>
+        <Card divided>
           <SettingRow
             tint="accent"
             title={t('settings.notifications.badge.title')}
@@ -81,7 +82,7 @@ function Settings({ settings, onChange }: SettingsProps) {
               />
             }
           />
-        </SettingsCard>
+        </Card>
       </View>
     </ScrollPage>
   );

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import { SCALE } from '@/ui/motion';
 import { OptionRow } from '@/ui/OptionRow';
@@ -13,7 +14,7 @@ import { ThemedSwitch } from '@/ui/ThemedSwitch';
 import { useStyles } from '@/ui/useStyles';
 
 import { localizedQuietTimeLabel } from './deliveryTypes';
-import { SettingRow, SettingsCard } from './SettingRow';
+import { SettingRow } from './SettingRow';
 import type { SettingsProps } from './useNotificationSettings';
 
 const SLOT_HEIGHT = 46;
@@ -31,33 +32,35 @@ export function QuietHoursCard({ settings, onChange }: SettingsProps) {
   const field = `quiet_hours_${picking ?? 'from'}` as const;
   const title = t('settings.notifications.quietHours.enable');
   return (
-    <SettingsCard>
-      <SettingRow
-        icon="moon"
-        tint="accent"
-        title={title}
-        subtitle={t('settings.notifications.quietHours.enableHint')}
-        control={
-          <ThemedSwitch
-            accessibilityLabel={title}
-            value={settings.quiet_hours_enabled}
-            onValueChange={(quiet_hours_enabled) => onChange({ quiet_hours_enabled })}
-            disabled={!settings.notifications_enabled}
-          />
-        }
-      />
-      <View style={[styles.times, !settings.quiet_hours_enabled && styles.off]}>
-        {(['from', 'to'] as const).map((end) => (
-          <TimeCell
-            key={end}
-            label={t(`settings.notifications.quietHours.${end}`)}
-            value={settings[`quiet_hours_${end}`]}
-            divided={end === 'to'}
-            disabled={!settings.notifications_enabled || !settings.quiet_hours_enabled}
-            onPress={() => setPicking(end)}
-          />
-        ))}
-      </View>
+    <>
+      <Card divided>
+        <SettingRow
+          icon="moon"
+          tint="accent"
+          title={title}
+          subtitle={t('settings.notifications.quietHours.enableHint')}
+          control={
+            <ThemedSwitch
+              accessibilityLabel={title}
+              value={settings.quiet_hours_enabled}
+              onValueChange={(quiet_hours_enabled) => onChange({ quiet_hours_enabled })}
+              disabled={!settings.notifications_enabled}
+            />
+          }
+        />
+        <View style={[styles.times, !settings.quiet_hours_enabled && styles.off]}>
+          {(['from', 'to'] as const).map((end) => (
+            <TimeCell
+              key={end}
+              label={t(`settings.notifications.quietHours.${end}`)}
+              value={settings[`quiet_hours_${end}`]}
+              divided={end === 'to'}
+              disabled={!settings.notifications_enabled || !settings.quiet_hours_enabled}
+              onPress={() => setPicking(end)}
+            />
+          ))}
+        </View>
+      </Card>
       <TimePickerSheet
         visible={!!picking}
         title={t(`settings.notifications.quietHours.${picking === 'to' ? 'sheetTo' : 'sheetFrom'}`)}
@@ -68,7 +71,7 @@ export function QuietHoursCard({ settings, onChange }: SettingsProps) {
         }}
         onClose={() => setPicking(null)}
       />
-    </SettingsCard>
+    </>
   );
 }
 
@@ -149,8 +152,6 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     times: {
       flexDirection: 'row',
-      borderTopWidth: 1,
-      borderColor: colors.border,
       backgroundColor: colors.cardAlt,
     },
     off: { opacity: 0.4 },
