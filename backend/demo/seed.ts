@@ -8,6 +8,7 @@ import { tasteRows } from './accounts/taste.ts';
 import { buildCatalogue } from './catalogue/catalogue.ts';
 import { communityRows } from './community/community.ts';
 import { goalRows } from './goals.ts';
+import { groupRows } from './groups/groups.ts';
 import { backdateLists, memberListRows } from './lists/memberLists.ts';
 import { playlistRows } from './lists/playlists.ts';
 import { minaFilms } from './mina/films.ts';
@@ -37,6 +38,7 @@ export async function seed(database: Database, start: Date): Promise<void> {
     inboxRows(catalogue),
     tasteRows(start),
     goalRows(catalogue),
+    groupRows(catalogue),
     sharedRows(catalogue, minaTitles),
   ]);
   await database.transaction(async (sql) => {
