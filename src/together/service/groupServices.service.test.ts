@@ -1,0 +1,193 @@
+import { supabase } from '@/core/supabase';
+import { ensureI18nSync } from '@/i18n/i18n';
+import { signInApp } from '@backend/testing/appMember';
+import { type Member, newMember, serviceClient } from '@backend/testing/client';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { getGroupActivity } from './activity';
+import { getGroupDetailCache, getTogetherHomeCache, rememberJoinedGroupOnHome, setGroupDetailCache } from './caches';
+import { createGroup, deleteGroup, getMyGroups, updateGroup } from './groups';
+import { createInvite, joinWithInvite, previewInvite } from './invites';
+import { getItemProgress, listGroupItemFeedback, setItemProgress } from './itemProgress';
+import { addGroupItem, addToUpNext, ensureGroupItem, getGroupItems, markGroupItemCompleted, setCurrentlyWatching } from './items';
+import { approveMember, getGroupMembers, getMyMembership, removeGroupMember } from './members';
+import { castVote, choosePollWinner, closePoll, createPoll, createTiebreakerPoll, extendPoll, getActivePoll, getPollDetail } from './polls';
+import { completeWatchNight, createWatchNight, getActiveWatchNight, setWatchNightRsvp, startWatchNight } from './watchNights';
+
+const service = serviceClient();
+const refusal = (name: string) => ({ key: `together.rpc.${name}` });
+
+let userId: string;
+let friend: Member;
+
+beforeAll(async () => {
+  await ensureI18nSync().changeLanguage('en');
+  userId = await signInApp();
+  friend = await newMember();
+});
+
+/** The user's private group with the friend in it and two films. */
+async function newGroup() {
+  const { id } = await createGroup({ name: 'Night owls', mediaScope: 'movies' });
+  const { invite_code } = await createInvite(id);
+  await friend.client.rpc('together_join_with_invite', { p_code: invite_code }).throwOnError();
+  const ferry = await addGroupItem(id, { tmdbId: 1, title: 'Ferry' });
+  const reef = await addGroupItem(id, { tmdbId: 2, title: 'Reef' });
+  const startPoll = async (endsAt?: string) => {
+    await createPoll(id, { question: ' Next? ', optionItemIds: [reef.id, ferry.id], endsAt });
+    return (await getActivePoll(id))!;
+  };
+  const statuses = async () => (await getGroupItems(id)).reverse().map((item) => item.status);
+  const log = async (limit: number) => (await getGroupActivity(id, { limit })).map((entry) => entry.activity_type);
+  return { id, ferry, reef, startPoll, statuses, log };
+}
+
+test('a public group takes requests up to its limit, and its owner may have only one', async () => {
+  const { id } = await createGroup({ name: 'Open house', visibility: 'public' });
+  await expect(createGroup({ name: 'Annex', visibility: 'public' })).rejects.toMatchObject(refusal('publicGroupLimit'));
+  await updateGroup(id, { join_approval_required: true, member_limit: 2 });
+  const late = await newMember();
+  for (const { client } of [friend, friend, late]) {
+    await client.rpc('together_request_join', { p_group_id: id }).throwOnError();
+  }
+  await approveMember(id, friend.id);
+  await expect(approveMember(id, late.id)).rejects.toThrow('This group is full.');
+  expect(await getGroupMembers(id)).toMatchObject([
+    { role: 'owner', profile: { id: userId } },
+    { user_id: late.id, status: 'pending' },
+    { user_id: friend.id, status: 'active' },
+  ]);
+  await removeGroupMember(id, friend.id);
+  expect((await getGroupActivity(id)).map((entry) => entry.activity_type).reverse()).toEqual([
+    'group_created', 'join_requested', 'join_requested', 'member_joined', 'member_removed',
+  ]);
+  await deleteGroup(id);
+  expect(await getMyGroups()).toEqual([]);
+});
+
+test('an invite is reused, accepted in any case, and used up', async () => {
+  const { data: group } = await friend.client.rpc('together_create_group', { p_name: 'Attic' }).throwOnError();
+  const invite = async () => {
+    const once = friend.client.rpc('together_create_invite', { p_group_id: group.id, p_max_uses: 1 });
+    return ((await once).data as { invite_code: string }).invite_code;
+  };
+  const code = await invite();
+  expect(await invite()).toBe(code);
+  expect(await previewInvite(` ${code.toUpperCase()} `)).toMatchObject({ group: { name: 'Attic' }, membership: null });
+  expect(await joinWithInvite(code)).toEqual({ group_id: group.id });
+  expect(await getMyMembership(group.id)).toMatchObject({ status: 'active', is_admin: false });
+  await expect(previewInvite(code)).rejects.toMatchObject(refusal('inviteExhausted'));
+  expect(await invite()).not.toBe(code);
+});
+
+test('a title moves through the pipeline and starts afresh when it is queued again', async () => {
+  const { id, ferry, reef, statuses } = await newGroup();
+  await expect(ensureGroupItem(id, { tmdbId: 3, mediaType: 'tv' })).rejects.toThrow('Movies only');
+  await expect(addGroupItem(id, { tmdbId: 1 })).rejects.toMatchObject(refusal('alreadyInGroup'));
+  expect(await ensureGroupItem(id, { tmdbId: 1 })).toEqual(ferry);
+
+  await setCurrentlyWatching(id, reef.id);
+  await setCurrentlyWatching(id, ferry.id);
+  await setItemProgress(id, ferry.id, { watched: true });
+  expect((await getMyGroups())[0]).toMatchObject({
+    currentlyWatching: { title: 'Ferry' },
+    memberAvatars: [{ id: userId }, { id: friend.id }],
+    watchProgress: { watchedCount: 1, percent: 50 },
+  });
+
+  await markGroupItemCompleted(id, ferry.id);
+  const restore = interceptRequests('POST', 'together_clear_item_progress', badRequest);
+  await expect(addToUpNext(id, ferry.id)).rejects.toThrow('refused');
+  restore();
+  expect(await statuses()).toEqual(['completed', 'candidate']);
+  await addToUpNext(id, ferry.id);
+  expect(await getItemProgress(id, ferry.id)).toEqual([]);
+});
+
+test("a title's feedback is that of the active members who said something", async () => {
+  const { id, ferry } = await newGroup();
+  const stranger = await newMember();
+  const said = (user_id: string, rating: number | null) =>
+    ({ user_id, rating, tmdb_id: 1, media_type: 'movie', season_number: 0, episode_number: 0 });
+  await service.from('episode_activity').insert([said(friend.id, 8), said(userId, null), said(stranger.id, 3)]).throwOnError();
+  expect(await listGroupItemFeedback(id, ferry.id)).toMatchObject([{ user_id: friend.id, rating: 8 }]);
+});
+
+test('a tie is settled by hand or by a second poll', async () => {
+  const { startPoll, statuses, log } = await newGroup();
+  const { id, options } = await startPoll();
+  const [reef, ferry] = [options[0]!.id, options[1]!.id];
+  await expect(startPoll()).rejects.toMatchObject(refusal('pollAlreadyActive'));
+  await castVote(id, ferry);
+  await castVote(id, reef);
+  await friend.client.rpc('together_cast_vote', { p_poll_id: id, p_option_id: ferry }).throwOnError();
+  await closePoll(id);
+  expect(await log(4)).toEqual(['poll_tied', 'poll_voted', 'poll_voted', 'poll_created']);
+  await expect(castVote(id, ferry)).rejects.toMatchObject(refusal('pollClosed'));
+  await expect(extendPoll(id)).rejects.toMatchObject(refusal('cannotExtend'));
+
+  expect(await getPollDetail((await createTiebreakerPoll(id)).id)).toMatchObject({
+    question: 'Next?',
+    options: [{ item: { title: 'Reef' } }, { item: { title: 'Ferry' } }],
+  });
+  await choosePollWinner(id, ferry);
+  expect(await getPollDetail(id)).toMatchObject({
+    creator: { id: userId },
+    myVote: { option_id: reef },
+    result: { tie: false, winner: { id: ferry, percent: 100, voters: [{ id: friend.id }] } },
+  });
+  expect(await statuses()).toEqual(['candidate', 'suggested']);
+});
+
+test('reading an overdue poll ends it; without votes it can be extended and won', async () => {
+  const { id, reef, startPoll, statuses, log } = await newGroup();
+  await setItemProgress(id, reef.id, { watched: true });
+  await markGroupItemCompleted(id, reef.id);
+  const poll = await startPoll('2020-01-01T00:00:00Z');
+  expect([poll.status, await log(1)]).toEqual(['closed', ['poll_expired']]);
+
+  await extendPoll(poll.id);
+  await castVote(poll.id, poll.options[0]!.id);
+  await closePoll(poll.id);
+  expect(await statuses()).toEqual(['suggested', 'candidate']);
+  expect(await getItemProgress(id, reef.id)).toEqual([]);
+});
+
+test('a watch night runs from its schedule to a completed title, and the others are told', async () => {
+  const { id, ferry, reef, statuses } = await newGroup();
+  const schedule = (scheduledAt: string) => createWatchNight(id, { groupItemId: ferry.id, scheduledAt });
+  await setCurrentlyWatching(id, reef.id);
+  await expect(schedule('2020-01-01T20:00:00Z')).rejects.toMatchObject(refusal('invalidSchedule'));
+  await schedule('2099-01-01T20:00:00Z');
+  await expect(schedule('2099-01-02T20:00:00Z')).rejects.toMatchObject(refusal('watchNightAlreadyActive'));
+
+  const night = (await getActiveWatchNight(id))!;
+  await setWatchNightRsvp(night.id, 'maybe');
+  await setWatchNightRsvp(night.id, 'in');
+  await startWatchNight(night.id);
+  await expect(startWatchNight(night.id)).rejects.toMatchObject(refusal('watchNightNotScheduled'));
+  expect(await getActiveWatchNight(id)).toMatchObject({ status: 'live', inCount: 1, myRsvp: { status: 'in' } });
+  await completeWatchNight(night.id);
+  expect([await getActiveWatchNight(id), await statuses()]).toEqual([null, ['completed', 'candidate']]);
+
+  const notices = async (client: Member['client']) => {
+    const inbox = client.from('notifications').select().eq('type', 'together').order('created_at');
+    const { data } = await inbox.throwOnError();
+    return data.filter(({ payload }) => JSON.stringify(payload).includes(id)).map(({ body }) => body);
+  };
+  expect(await notices(friend.client)).toEqual([
+    'Now watching Reef.',
+    'A watch night has been scheduled for Ferry.',
+    'The watch night for Ferry has started.',
+    'The watch night for Ferry is over.',
+  ]);
+  expect(await notices(supabase as never)).toEqual([]);
+});
+
+test("the next account does not see the previous one's cached groups", async () => {
+  const group = await createGroup({ name: 'Secret' });
+  rememberJoinedGroupOnHome(group);
+  setGroupDetailCache(group.id, { group });
+  userId = await signInApp();
+  expect([getTogetherHomeCache(), getGroupDetailCache(group.id)]).toEqual([null, null]);
+});
