@@ -1,4 +1,4 @@
-import { POPULAR_SERIES } from './data/rows.ts';
+import { ownGroup, POPULAR_SERIES } from './data/rows.ts';
 
 export type DatabaseCall = {
   name: string;
@@ -9,6 +9,11 @@ export type DatabaseCall = {
 };
 
 const call = (name: string, parameters = '') => ({ name, sql: `select ${name}(${parameters})` });
+
+/** It has 100 members, and its poll has the same id. */
+const GROUP = ownGroup('auth.uid()');
+const groupItem = (status: string) =>
+  `${GROUP}, (select id from group_items where group_id = ${GROUP} and status = '${status}' limit 1)`;
 
 export const FUNCTIONS: DatabaseCall[] = [
   {
@@ -51,6 +56,20 @@ export const FUNCTIONS: DatabaseCall[] = [
     name: 'Count unread notifications',
     sql: 'select count(*) from notifications where is_read = false',
   },
+  {
+    name: "Read a group's members, titles and log",
+    sql: `select username from group_members join profiles on profiles.id = user_id
+      where group_id = ${GROUP} order by joined_at;
+      select * from group_items where group_id = ${GROUP} order by created_at desc;
+      select * from group_activity where group_id = ${GROUP} order by created_at desc limit 10`,
+  },
+  call('together_list_item_feedback', groupItem('currently_watching')),
+  call('together_begin_currently_watching', groupItem('suggested')),
+  call(
+    'together_cast_vote',
+    `${GROUP}, (select id from group_poll_options where poll_id = ${GROUP} limit 1)`,
+  ),
+  call('together_close_poll', GROUP),
   call('movies_hero_stats'),
   call('get_my_xp_progress'),
   call('get_my_xp_history'),

@@ -11,7 +11,11 @@ const users = {} as Record<Role | 'applicant', Member>;
 
 beforeAll(async () => {
   for (const role of [...ROLES, 'applicant'] as const) users[role] = await newMember();
-  await service.from('profiles').update({ is_admin: true }).eq('id', users.appAdmin.id).throwOnError();
+  await service
+    .from('profiles')
+    .update({ is_admin: true })
+    .eq('id', users.appAdmin.id)
+    .throwOnError();
 });
 
 // Official groups would show in every other test's lists.
@@ -33,8 +37,12 @@ async function newGroup(kind: Kind, state: State) {
   const [group_id, created_by] = [id, users.owner.id];
   const official = kind === 'official' && { visibility: 'public', ownership_type: 'vondrel' };
   const group = { id, name: 'Rights', owner_id: created_by, ...official, ...state.group };
-  const row = (user: keyof typeof users, role: string, status: string) =>
-    ({ group_id, user_id: users[user].id, role, status });
+  const row = (user: keyof typeof users, role: string, status: string) => ({
+    group_id,
+    user_id: users[user].id,
+    role,
+    status,
+  });
 
   await service.from('groups').insert(group).throwOnError();
   const inserts = [
@@ -47,22 +55,27 @@ async function newGroup(kind: Kind, state: State) {
       row('banned', 'admin', 'banned'),
       row('applicant', 'member', 'pending'),
     ]),
-    service.from('group_items').insert(items.map((item, tmdb_id) => ({ id: item, group_id, tmdb_id, media_type: 'tv' }))),
+    service
+      .from('group_items')
+      .insert(items.map((item, tmdb_id) => ({ id: item, group_id, tmdb_id, media_type: 'tv' }))),
     service.from('group_invites').insert({ group_id, invite_code: code, created_by }),
-    state.poll && service.from('group_polls').insert({
-      ...{ id: poll, group_id, created_by, question: 'Next?' },
-      status: state.poll === 'active' ? 'active' : 'closed',
-    }),
-    state.poll && service.from('group_poll_options').insert(
-      items.map((group_item_id, index) => ({
-        ...{ id: options[index], poll_id: poll, group_item_id },
-        vote_count: state.poll === 'tied' ? 1 : 0,
-      })),
-    ),
-    state.night && service.from('group_watch_nights').insert({
-      ...{ id: night, group_id, group_item_id: items[0], scheduled_at: '2099-01-01' },
-      status: state.night,
-    }),
+    state.poll &&
+      service.from('group_polls').insert({
+        ...{ id: poll, group_id, created_by, question: 'Next?' },
+        status: state.poll === 'active' ? 'active' : 'closed',
+      }),
+    state.poll &&
+      service.from('group_poll_options').insert(
+        items.map((group_item_id, index) => ({
+          ...{ id: options[index], poll_id: poll, group_item_id },
+          vote_count: state.poll === 'tied' ? 1 : 0,
+        })),
+      ),
+    state.night &&
+      service.from('group_watch_nights').insert({
+        ...{ id: night, group_id, group_item_id: items[0], scheduled_at: '2099-01-01' },
+        status: state.night,
+      }),
   ];
   for (const insert of inserts) await insert?.throwOnError();
   return { id, items, options, poll, night, code };
@@ -81,7 +94,10 @@ const night = (made: Fixture) => ({ p_watch_night_id: made.night });
 /** Who succeeds in a users' private group, and who in an official one. */
 type Allowed = Record<Kind, readonly Role[]>;
 
-const inGroup = (...roles: Role[]): Allowed => ({ private: roles, official: [...roles, 'appAdmin'] });
+const inGroup = (...roles: Role[]): Allowed => ({
+  private: roles,
+  official: [...roles, 'appAdmin'],
+});
 const EVERYONE: Allowed = { private: ROLES, official: ROLES };
 const MEMBERS = inGroup('member', 'manager', 'owner');
 const MANAGERS = inGroup('manager', 'owner');
@@ -92,20 +108,43 @@ const LEAVERS: Role[] = ['pending', 'member', 'manager'];
 const CALLS: [name: string, Allowed, (made: Fixture) => object, State?][] = [
   ['create_group', EVERYONE, () => ({ p_name: 'Mine' })],
   ['join_group', { private: [], official: OUTSIDERS }, group],
-  ['request_join', { private: [], official: OUTSIDERS }, group, { group: { join_approval_required: true } }],
+  [
+    'request_join',
+    { private: [], official: OUTSIDERS },
+    group,
+    { group: { join_approval_required: true } },
+  ],
   ['approve_member', MANAGERS, applicant],
   ['leave_group', { private: LEAVERS, official: LEAVERS }, group],
   ['remove_member', inGroup('owner'), applicant],
   ['delete_group', { private: ['owner'], official: [] }, group],
   ['create_invite', { ...MEMBERS, private: MANAGERS.private }, group],
   ['preview_invite', EVERYONE, invite],
-  ['join_with_invite', { private: OUTSIDERS, official: [] }, invite, { group: { join_approval_required: true } }],
+  [
+    'join_with_invite',
+    { private: OUTSIDERS, official: [] },
+    invite,
+    { group: { join_approval_required: true } },
+  ],
   ['begin_currently_watching', MANAGERS, item],
   ['clear_item_progress', MANAGERS, item],
   ['list_item_feedback', MEMBERS, item],
-  ['touch_group_activity', MEMBERS, (made) => ({ ...group(made), p_activity_type: 'item_added', p_entity_id: made.items[0] })],
-  ['create_poll', POLL_MAKERS, (made) => ({ ...group(made), p_question: 'Next?', p_option_item_ids: made.items })],
-  ['add_poll_option', MEMBERS, (made) => ({ ...poll(made), p_group_item_id: made.items[0] }), { poll: 'active' }],
+  [
+    'touch_group_activity',
+    MEMBERS,
+    (made) => ({ ...group(made), p_activity_type: 'item_added', p_entity_id: made.items[0] }),
+  ],
+  [
+    'create_poll',
+    POLL_MAKERS,
+    (made) => ({ ...group(made), p_question: 'Next?', p_option_item_ids: made.items }),
+  ],
+  [
+    'add_poll_option',
+    MEMBERS,
+    (made) => ({ ...poll(made), p_group_item_id: made.items[0] }),
+    { poll: 'active' },
+  ],
   ['cast_vote', MEMBERS, option, { poll: 'active' }],
   // It only ever deletes the caller's own vote.
   ['clear_vote', EVERYONE, poll, { poll: 'active' }],
@@ -115,7 +154,12 @@ const CALLS: [name: string, Allowed, (made: Fixture) => object, State?][] = [
   ['choose_poll_winner', MANAGERS, option, { poll: 'tied' }],
   ['expire_poll_if_needed', { ...MEMBERS, official: ROLES }, poll, { poll: 'active' }],
   ['create_watch_night', MANAGERS, (made) => ({ ...item(made), p_scheduled_at: '2099-01-01' })],
-  ['set_watch_night_rsvp', MEMBERS, (made) => ({ ...night(made), p_status: 'in' }), { night: 'scheduled' }],
+  [
+    'set_watch_night_rsvp',
+    MEMBERS,
+    (made) => ({ ...night(made), p_status: 'in' }),
+    { night: 'scheduled' },
+  ],
   ['start_watch_night', MANAGERS, night, { night: 'scheduled' }],
   ['complete_watch_night', MANAGERS, night, { night: 'live' }],
 ];
@@ -133,7 +177,9 @@ test('the table covers every function', async () => {
   expect(CALLS.map(([name]) => name).sort()).toEqual(names.sort());
 });
 
-test.each(CALLS.map(([name, allowed, parameters, state = {}]) => ({ name, allowed, parameters, state })))(
+test.each(
+  CALLS.map(([name, allowed, parameters, state = {}]) => ({ name, allowed, parameters, state })),
+)(
   'together_$name admits only those who may call it',
   async ({ name, allowed, parameters, state }) => {
     const succeeded: Record<Kind, Role[]> = { private: [], official: [] };
@@ -152,7 +198,10 @@ test.each(CALLS.map(([name, allowed, parameters, state = {}]) => ({ name, allowe
 );
 
 test("a manager's rights do not reach another group's titles or a deleted group", async () => {
-  const [own, other] = [await newGroup('private', { poll: 'active' }), await newGroup('private', { poll: 'active' })];
+  const [own, other] = [
+    await newGroup('private', { poll: 'active' }),
+    await newGroup('private', { poll: 'active' }),
+  ];
   const foreign = { ...group(own), p_group_item_id: other.items[0] };
   expect([
     await call('owner', 'begin_currently_watching', foreign),
@@ -160,7 +209,11 @@ test("a manager's rights do not reach another group's titles or a deleted group"
     await call('owner', 'create_watch_night', { ...foreign, p_scheduled_at: '2099-01-01' }),
     await call('owner', 'add_poll_option', { ...poll(own), p_group_item_id: other.items[0] }),
     await call('owner', 'cast_vote', { ...poll(own), p_option_id: other.options[0] }),
-    await call('owner', 'create_poll', { ...group(own), p_question: 'Next?', p_option_item_ids: other.items }),
+    await call('owner', 'create_poll', {
+      ...group(own),
+      p_question: 'Next?',
+      p_option_item_ids: other.items,
+    }),
   ]).toEqual([...Array(3).fill('forbidden'), ...Array(3).fill('invalid_options')]);
 
   await call('owner', 'delete_group', group(own));
@@ -178,7 +231,13 @@ test("a poll's creator loses the rights over its winner on leaving the group", a
   expect(await call('member', 'choose_poll_winner', option(made))).toBeUndefined();
   const rights = async () => [
     await call('member', 'clear_item_progress', item(made)),
-    (await client.from('group_items').update({ status: 'candidate' }).eq('group_id', made.id).select('id')).data,
+    (
+      await client
+        .from('group_items')
+        .update({ status: 'candidate' })
+        .eq('group_id', made.id)
+        .select('id')
+    ).data,
   ];
   expect(await rights()).toEqual([undefined, [{ id: made.items[0] }]]);
   await call('member', 'leave_group', group(made));

@@ -148,10 +148,20 @@ test('the thumbnails of the videos come from the embedded server', async () => {
 
 test('the groups have their members, and their logs are in order', async () => {
   const groups = await read(client.from('groups').select().order('member_count').order('name'));
-  expect(groups.filter(({ id }) => SEEDED_GROUPS.has(id)).map((group) => group.member_count)).toEqual([2, 2, 5, 6, 7, 8, 9, 11, 14, 21, 33]);
-  const harbour = client.from('group_activity').select().eq('group_id', uuid('group', 'Harbour Watchers'));
+  expect(
+    groups.filter(({ id }) => SEEDED_GROUPS.has(id)).map((group) => group.member_count),
+  ).toEqual([2, 2, 5, 6, 7, 8, 9, 11, 14, 21, 33]);
+  const harbour = client
+    .from('group_activity')
+    .select()
+    .eq('group_id', uuid('group', 'Harbour Watchers'));
   const entries = await read(harbour.order('created_at'));
   expect([entries.length, entries[0]?.activity_type]).toEqual([18, 'group_created']);
-  const options = client.from('group_poll_options').select().eq('poll_id', uuid('group poll', 'Friday Film Table'));
-  expect((await read(options.order('created_at'))).map((option) => option.vote_count)).toEqual([1, 2, 1, 0, 0]);
+  const options = client
+    .from('group_poll_options')
+    .select()
+    .eq('poll_id', uuid('group poll', 'Friday Film Table'));
+  expect((await read(options.order('created_at'))).map((option) => option.vote_count)).toEqual([
+    1, 2, 1, 0, 0,
+  ]);
 });

@@ -12,6 +12,9 @@ const episodeAwards = (condition: string) =>
    select user_id, 'episode_watched', 5, 'episode', id, watched_at from watch_log
    where media_type = 'tv' and ${condition}`;
 
+/** The id of the group that a member of the bench owns, given the member's id as SQL. */
+export const ownGroup = (member: string) => `md5('group ' || ${member})::uuid`;
+
 /** Run for the large member with a scale of 10, and for the medium one with 1. */
 export const memberRows = (member: string, scale: number) => [
   // The profile would fill these in first, one request each.
@@ -63,6 +66,23 @@ export const memberRows = (member: string, scale: number) => [
    where user_id = '${member}'`,
   `update lists set updated_at = now() - interval '1 day'
    where user_id = '${member}' and name <> 'Rainy Evenings'`,
+
+  // A group with a current series, a poll and a long log. The crowd fills it to 100 members.
+  `insert into groups (id, name, owner_id, member_limit)
+   values (${ownGroup(`'${member}'`)}, 'Full House', '${member}', 100)`,
+  `insert into group_members (group_id, user_id, role)
+   values (${ownGroup(`'${member}'`)}, '${member}', 'owner')`,
+  `insert into group_items (group_id, tmdb_id, media_type, title, status)
+   select ${ownGroup(`'${member}'`)}, ${POPULAR_SERIES} + n, 'tv', 'Series ' || n,
+     case n when 0 then 'currently_watching' else 'suggested' end
+   from generate_series(0, ${10 * scale}) n`,
+  `insert into group_activity (group_id, user_id, activity_type)
+   select ${ownGroup(`'${member}'`)}, '${member}', 'poll_voted' from generate_series(1, ${100 * scale})`,
+  `insert into group_polls (id, group_id, question, created_by)
+   values (${ownGroup(`'${member}'`)}, ${ownGroup(`'${member}'`)}, 'What comes next?', '${member}')`,
+  `insert into group_poll_options (poll_id, group_item_id)
+   select group_id, id from group_items
+   where group_id = ${ownGroup(`'${member}'`)} and tmdb_id - ${POPULAR_SERIES} between 1 and 5`,
 ];
 
 /** Run for each batch of other members, who are in the table `crowd (id, n)`. */
@@ -100,4 +120,25 @@ export const CROWD_ROWS = [
   `insert into comments (user_id, tmdb_id, media_type, body, created_at)
    select id, ${POPULAR_SERIES}, 'tv', 'Comment number ' || n, now() - n * interval '1 hour'
    from crowd where n % 4 = 0`,
+
+  // The first 99 join the bench members' groups and vote there; everybody rates the current series.
+  `insert into group_members (group_id, user_id)
+   select groups.id, crowd.id from groups, crowd where name = 'Full House' and n < 100`,
+  `insert into group_poll_votes (poll_id, option_id, user_id)
+   select poll_id, option.id, crowd.id
+   from groups, crowd, lateral (
+     select * from group_poll_options where poll_id = groups.id order by created_at offset n % 7 % 5 limit 1
+   ) option
+   where name = 'Full House' and n < 100`,
+  `insert into episode_activity (user_id, tmdb_id, media_type, season_number, episode_number, rating)
+   select id, ${POPULAR_SERIES}, 'tv', 1, 9, 1 + n % 10 from crowd on conflict do nothing`,
+
+  // Every fourth has a public group with a title and a log.
+  `insert into groups (id, name, owner_id, visibility)
+   select id, 'Circle ' || n, id, 'public' from crowd where n % 4 = 0`,
+  `insert into group_members (group_id, user_id, role) select id, id, 'owner' from crowd where n % 4 = 0`,
+  `insert into group_items (group_id, tmdb_id, media_type, status)
+   select id, ${POPULAR_SERIES}, 'tv', 'currently_watching' from crowd where n % 4 = 0`,
+  `insert into group_activity (group_id, user_id, activity_type)
+   select id, id, 'member_joined' from crowd, generate_series(1, 5) where n % 4 = 0`,
 ];

@@ -1,6 +1,12 @@
 import type { NewRow } from '@/core/database';
 
-import { ATTIC_CINEMA, FRIDAY_FILM_TABLE, GROUP_PLANS, type GroupPlan, type PlannedTitle } from './plans.ts';
+import {
+  ATTIC_CINEMA,
+  FRIDAY_FILM_TABLE,
+  GROUP_PLANS,
+  type GroupPlan,
+  type PlannedTitle,
+} from './plans.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import { dayOf, isoDay } from '../catalogue/days.ts';
 import { joinedDaysAgo } from '../community/members.ts';
@@ -57,20 +63,22 @@ function memberRows(catalogue: Catalogue, plan: GroupPlan): Rows {
   const shown = plan.current ?? plan.completed?.[0] ?? plan.picks?.[0];
   const cover = shown && catalogue.byLabel(shown[0]);
   const createdAt = daysAgo(start, plan.age);
-  const members = [...plan.members, ...(plan.pending ? [plan.pending] : [])].map((member, place) => {
-    const isPending = member === plan.pending;
-    const at = daysAgo(start, isPending ? 1 : joinDay(plan, member, place), place);
-    const type = isPending ? 'join_requested' : place ? 'member_joined' : 'group_created';
-    const row = {
-      id: uuid('group member', plan.name, member),
-      group_id: groupId(plan),
-      user_id: memberId(member),
-      role: place ? 'member' : 'owner',
-      status: isPending ? 'pending' : 'active',
-      joined_at: at,
-    };
-    return { row, entry: logEntry(plan, type, member, at) };
-  });
+  const members = [...plan.members, ...(plan.pending ? [plan.pending] : [])].map(
+    (member, place) => {
+      const isPending = member === plan.pending;
+      const at = daysAgo(start, isPending ? 1 : joinDay(plan, member, place), place);
+      const type = isPending ? 'join_requested' : place ? 'member_joined' : 'group_created';
+      const row = {
+        id: uuid('group member', plan.name, member),
+        group_id: groupId(plan),
+        user_id: memberId(member),
+        role: place ? 'member' : 'owner',
+        status: isPending ? 'pending' : 'active',
+        joined_at: at,
+      };
+      return { row, entry: logEntry(plan, type, member, at) };
+    },
+  );
   return {
     groups: [
       {
@@ -94,7 +102,12 @@ function titleRows(catalogue: Catalogue, plan: GroupPlan): Rows {
   const log: Entry[] = [];
   const items = (status: string, titles: PlannedTitle[] = []) =>
     titles.map(([label, member, days]) => {
-      const { id: tmdb_id, mediaType: media_type, name: title, posterPath } = catalogue.byLabel(label);
+      const {
+        id: tmdb_id,
+        mediaType: media_type,
+        name: title,
+        posterPath,
+      } = catalogue.byLabel(label);
       const id = itemId(plan, label);
       const addedAt = daysAgo(start, days, 60);
       const startedAt = status === 'currently_watching' ? daysAgo(start, days - 1, 60) : null;
@@ -114,21 +127,23 @@ function titleRows(catalogue: Catalogue, plan: GroupPlan): Rows {
       };
     });
 
-  const progress = (plan.progress ?? []).map(({ member, days, episode, watched = false }, place) => {
-    const id = itemId(plan, plan.current![0]);
-    const at = daysAgo(start, days, 90 + place);
-    const position = { season_number: episode ? 1 : null, episode_number: episode ?? null };
-    log.push(logEntry(plan, 'progress_watched', member, at, id, position));
-    return {
-      group_id: groupId(plan),
-      group_item_id: id,
-      user_id: memberId(member),
-      watched,
-      watched_at: watched ? at : null,
-      ...position,
-      updated_at: at,
-    };
-  });
+  const progress = (plan.progress ?? []).map(
+    ({ member, days, episode, watched = false }, place) => {
+      const id = itemId(plan, plan.current![0]);
+      const at = daysAgo(start, days, 90 + place);
+      const position = { season_number: episode ? 1 : null, episode_number: episode ?? null };
+      log.push(logEntry(plan, 'progress_watched', member, at, id, position));
+      return {
+        group_id: groupId(plan),
+        group_item_id: id,
+        user_id: memberId(member),
+        watched,
+        watched_at: watched ? at : null,
+        ...position,
+        updated_at: at,
+      };
+    },
+  );
   return {
     group_items: [
       ...items('currently_watching', plan.current && [plan.current]),
@@ -174,7 +189,9 @@ function pollRows({ start }: Catalogue): Rows {
     })),
     group_activity: [
       logEntry(plan, 'poll_created', 'nadia_w', createdAt, id, { question }),
-      ...votes.map(([member], place) => logEntry(plan, 'poll_voted', member, hoursAgo(17 - place * 3), id)),
+      ...votes.map(([member], place) =>
+        logEntry(plan, 'poll_voted', member, hoursAgo(17 - place * 3), id),
+      ),
     ],
   };
 }
@@ -185,8 +202,12 @@ function watchNightRows(catalogue: Catalogue): Rows {
   const id = uuid('watch night', plan.name);
   const title = catalogue.byLabel('F30').name;
   const createdAt = daysAgo(start, 2);
-  const answers = Object.entries({ leo_parsa: 'in', friend: 'in', luca_serra: 'maybe', bjorn_h: 'out' })
-    .map(([member, status], place) => ({ member, status, at: daysAgo(start, 2, 10 + place * 15) }));
+  const answers = Object.entries({
+    leo_parsa: 'in',
+    friend: 'in',
+    luca_serra: 'maybe',
+    bjorn_h: 'out',
+  }).map(([member, status], place) => ({ member, status, at: daysAgo(start, 2, 10 + place * 15) }));
   return {
     group_watch_nights: [
       {
@@ -216,8 +237,21 @@ function watchNightRows(catalogue: Catalogue): Rows {
 }
 
 const OPINIONS = [
-  { member: 'nadia_w', days: 4, rating: 8, emotions: ['intense'], thought: 'Ninety minutes in one carriage, and never dull.' },
-  { member: 'omid_film', days: 3, rating: 9, emotions: ['unexpected', 'brilliant'], thought: 'The conductor was the ninth passenger all along!', hasSpoilers: true },
+  {
+    member: 'nadia_w',
+    days: 4,
+    rating: 8,
+    emotions: ['intense'],
+    thought: 'Ninety minutes in one carriage, and never dull.',
+  },
+  {
+    member: 'omid_film',
+    days: 3,
+    rating: 9,
+    emotions: ['unexpected', 'brilliant'],
+    thought: 'The conductor was the ninth passenger all along!',
+    hasSpoilers: true,
+  },
   { member: 'carmen_sol', days: 2, rating: 7, emotions: ['loved_it'] },
 ];
 

@@ -74,7 +74,9 @@ export const GROUP_PLANS: GroupPlan[] = [
     },
     members: ['admin', ...community, 'demo', 'friend'],
     current: ['F27', 'admin', 12],
-    progress: community.slice(0, 9).map((member, index) => ({ member, days: 10 - (index % 4), watched: true })),
+    progress: community
+      .slice(0, 9)
+      .map((member, index) => ({ member, days: 10 - (index % 4), watched: true })),
   },
   {
     name: 'Vondrel Series Nights',
@@ -91,7 +93,10 @@ export const GROUP_PLANS: GroupPlan[] = [
   {
     name: 'Harbour Watchers',
     age: 35,
-    settings: { description: 'Mysteries by the sea. No spoilers before Sunday.', category: 'Drama' },
+    settings: {
+      description: 'Mysteries by the sea. No spoilers before Sunday.',
+      category: 'Drama',
+    },
     members: ['demo', 'friend', 'leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito'],
     pending: 'kofi_b',
     current: ['S30', 'demo', 28],

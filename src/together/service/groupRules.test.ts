@@ -1,4 +1,11 @@
-import { canCreatePoll, canManageGroup, canRemoveGroupMember, canShareInvite, formatMemberCount, titleFitsGroup } from './groupRules';
+import {
+  canCreatePoll,
+  canManageGroup,
+  canRemoveGroupMember,
+  canShareInvite,
+  formatMemberCount,
+  titleFitsGroup,
+} from './groupRules';
 
 const usersGroup = { visibility: 'private', who_can_create_polls: 'owner_only', owner_id: 'owner' };
 const official = { ...usersGroup, ownership_type: 'vondrel' };
@@ -26,12 +33,19 @@ test.each([
 
 test("an anime group takes anime of both kinds, other groups their scope's kind", () => {
   const anime = { media_type: 'tv', genre_ids: [16], original_language: 'ja' };
-  const fits = (group: object) => [anime, { media_type: 'movie' }].map((title) => titleFitsGroup(group, title));
+  const fits = (group: object) =>
+    [anime, { media_type: 'movie' }].map((title) => titleFitsGroup(group, title));
   expect(fits({ category: ' Anime ', media_scope: 'movies' })).toEqual([true, false]);
   expect(fits({ media_scope: 'movies' })).toEqual([false, true]);
   expect(fits({})).toEqual([true, true]);
 });
 
 test('member counts are shortened from a thousand on', () => {
-  expect([null, 999, 1000, 1250, 99_999].map(formatMemberCount)).toEqual(['0', '999', '1k', '1.3k', '100k']);
+  expect([null, 999, 1000, 1250, 99_999].map(formatMemberCount)).toEqual([
+    '0',
+    '999',
+    '1k',
+    '1.3k',
+    '100k',
+  ]);
 });

@@ -5,14 +5,41 @@ import { type Member, newMember, serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { getGroupActivity } from './activity';
-import { getGroupDetailCache, getTogetherHomeCache, rememberJoinedGroupOnHome, setGroupDetailCache } from './caches';
+import {
+  getGroupDetailCache,
+  getTogetherHomeCache,
+  rememberJoinedGroupOnHome,
+  setGroupDetailCache,
+} from './caches';
 import { createGroup, deleteGroup, getMyGroups, updateGroup } from './groups';
 import { createInvite, joinWithInvite, previewInvite } from './invites';
 import { getItemProgress, listGroupItemFeedback, setItemProgress } from './itemProgress';
-import { addGroupItem, addToUpNext, ensureGroupItem, getGroupItems, markGroupItemCompleted, setCurrentlyWatching } from './items';
+import {
+  addGroupItem,
+  addToUpNext,
+  ensureGroupItem,
+  getGroupItems,
+  markGroupItemCompleted,
+  setCurrentlyWatching,
+} from './items';
 import { approveMember, getGroupMembers, getMyMembership, removeGroupMember } from './members';
-import { castVote, choosePollWinner, closePoll, createPoll, createTiebreakerPoll, extendPoll, getActivePoll, getPollDetail } from './polls';
-import { completeWatchNight, createWatchNight, getActiveWatchNight, setWatchNightRsvp, startWatchNight } from './watchNights';
+import {
+  castVote,
+  choosePollWinner,
+  closePoll,
+  createPoll,
+  createTiebreakerPoll,
+  extendPoll,
+  getActivePoll,
+  getPollDetail,
+} from './polls';
+import {
+  completeWatchNight,
+  createWatchNight,
+  getActiveWatchNight,
+  setWatchNightRsvp,
+  startWatchNight,
+} from './watchNights';
 
 const service = serviceClient();
 const refusal = (name: string) => ({ key: `together.rpc.${name}` });
@@ -38,13 +65,16 @@ async function newGroup() {
     return (await getActivePoll(id))!;
   };
   const statuses = async () => (await getGroupItems(id)).reverse().map((item) => item.status);
-  const log = async (limit: number) => (await getGroupActivity(id, { limit })).map((entry) => entry.activity_type);
+  const log = async (limit: number) =>
+    (await getGroupActivity(id, { limit })).map((entry) => entry.activity_type);
   return { id, ferry, reef, startPoll, statuses, log };
 }
 
 test('a public group takes requests up to its limit, and its owner may have only one', async () => {
   const { id } = await createGroup({ name: 'Open house', visibility: 'public' });
-  await expect(createGroup({ name: 'Annex', visibility: 'public' })).rejects.toMatchObject(refusal('publicGroupLimit'));
+  await expect(createGroup({ name: 'Annex', visibility: 'public' })).rejects.toMatchObject(
+    refusal('publicGroupLimit'),
+  );
   await updateGroup(id, { join_approval_required: true, member_limit: 2 });
   const late = await newMember();
   for (const { client } of [friend, friend, late]) {
@@ -59,21 +89,33 @@ test('a public group takes requests up to its limit, and its owner may have only
   ]);
   await removeGroupMember(id, friend.id);
   expect((await getGroupActivity(id)).map((entry) => entry.activity_type).reverse()).toEqual([
-    'group_created', 'join_requested', 'join_requested', 'member_joined', 'member_removed',
+    'group_created',
+    'join_requested',
+    'join_requested',
+    'member_joined',
+    'member_removed',
   ]);
   await deleteGroup(id);
   expect(await getMyGroups()).toEqual([]);
 });
 
 test('an invite is reused, accepted in any case, and used up', async () => {
-  const { data: group } = await friend.client.rpc('together_create_group', { p_name: 'Attic' }).throwOnError();
+  const { data: group } = await friend.client
+    .rpc('together_create_group', { p_name: 'Attic' })
+    .throwOnError();
   const invite = async () => {
-    const once = friend.client.rpc('together_create_invite', { p_group_id: group.id, p_max_uses: 1 });
+    const once = friend.client.rpc('together_create_invite', {
+      p_group_id: group.id,
+      p_max_uses: 1,
+    });
     return ((await once).data as { invite_code: string }).invite_code;
   };
   const code = await invite();
   expect(await invite()).toBe(code);
-  expect(await previewInvite(` ${code.toUpperCase()} `)).toMatchObject({ group: { name: 'Attic' }, membership: null });
+  expect(await previewInvite(` ${code.toUpperCase()} `)).toMatchObject({
+    group: { name: 'Attic' },
+    membership: null,
+  });
   expect(await joinWithInvite(code)).toEqual({ group_id: group.id });
   expect(await getMyMembership(group.id)).toMatchObject({ status: 'active', is_admin: false });
   await expect(previewInvite(code)).rejects.toMatchObject(refusal('inviteExhausted'));
@@ -107,10 +149,21 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
 test("a title's feedback is that of the active members who said something", async () => {
   const { id, ferry } = await newGroup();
   const stranger = await newMember();
-  const said = (user_id: string, rating: number | null) =>
-    ({ user_id, rating, tmdb_id: 1, media_type: 'movie', season_number: 0, episode_number: 0 });
-  await service.from('episode_activity').insert([said(friend.id, 8), said(userId, null), said(stranger.id, 3)]).throwOnError();
-  expect(await listGroupItemFeedback(id, ferry.id)).toMatchObject([{ user_id: friend.id, rating: 8 }]);
+  const said = (user_id: string, rating: number | null) => ({
+    user_id,
+    rating,
+    tmdb_id: 1,
+    media_type: 'movie',
+    season_number: 0,
+    episode_number: 0,
+  });
+  await service
+    .from('episode_activity')
+    .insert([said(friend.id, 8), said(userId, null), said(stranger.id, 3)])
+    .throwOnError();
+  expect(await listGroupItemFeedback(id, ferry.id)).toMatchObject([
+    { user_id: friend.id, rating: 8 },
+  ]);
 });
 
 test('a tie is settled by hand or by a second poll', async () => {
@@ -120,7 +173,9 @@ test('a tie is settled by hand or by a second poll', async () => {
   await expect(startPoll()).rejects.toMatchObject(refusal('pollAlreadyActive'));
   await castVote(id, ferry);
   await castVote(id, reef);
-  await friend.client.rpc('together_cast_vote', { p_poll_id: id, p_option_id: ferry }).throwOnError();
+  await friend.client
+    .rpc('together_cast_vote', { p_poll_id: id, p_option_id: ferry })
+    .throwOnError();
   await closePoll(id);
   expect(await log(4)).toEqual(['poll_tied', 'poll_voted', 'poll_voted', 'poll_created']);
   await expect(castVote(id, ferry)).rejects.toMatchObject(refusal('pollClosed'));
@@ -155,25 +210,37 @@ test('reading an overdue poll ends it; without votes it can be extended and won'
 
 test('a watch night runs from its schedule to a completed title, and the others are told', async () => {
   const { id, ferry, reef, statuses } = await newGroup();
-  const schedule = (scheduledAt: string) => createWatchNight(id, { groupItemId: ferry.id, scheduledAt });
+  const schedule = (scheduledAt: string) =>
+    createWatchNight(id, { groupItemId: ferry.id, scheduledAt });
   await setCurrentlyWatching(id, reef.id);
   await expect(schedule('2020-01-01T20:00:00Z')).rejects.toMatchObject(refusal('invalidSchedule'));
   await schedule('2099-01-01T20:00:00Z');
-  await expect(schedule('2099-01-02T20:00:00Z')).rejects.toMatchObject(refusal('watchNightAlreadyActive'));
+  await expect(schedule('2099-01-02T20:00:00Z')).rejects.toMatchObject(
+    refusal('watchNightAlreadyActive'),
+  );
 
   const night = (await getActiveWatchNight(id))!;
   await setWatchNightRsvp(night.id, 'maybe');
   await setWatchNightRsvp(night.id, 'in');
   await startWatchNight(night.id);
   await expect(startWatchNight(night.id)).rejects.toMatchObject(refusal('watchNightNotScheduled'));
-  expect(await getActiveWatchNight(id)).toMatchObject({ status: 'live', inCount: 1, myRsvp: { status: 'in' } });
+  expect(await getActiveWatchNight(id)).toMatchObject({
+    status: 'live',
+    inCount: 1,
+    myRsvp: { status: 'in' },
+  });
   await completeWatchNight(night.id);
-  expect([await getActiveWatchNight(id), await statuses()]).toEqual([null, ['completed', 'candidate']]);
+  expect([await getActiveWatchNight(id), await statuses()]).toEqual([
+    null,
+    ['completed', 'candidate'],
+  ]);
 
   const notices = async (client: Member['client']) => {
     const inbox = client.from('notifications').select().eq('type', 'together').order('created_at');
     const { data } = await inbox.throwOnError();
-    return data.filter(({ payload }) => JSON.stringify(payload).includes(id)).map(({ body }) => body);
+    return data
+      .filter(({ payload }) => JSON.stringify(payload).includes(id))
+      .map(({ body }) => body);
   };
   expect(await notices(friend.client)).toEqual([
     'Now watching Reef.',

@@ -32,7 +32,11 @@ test('progress reaches the groups that are watching the title now', async () => 
   const written = await syncLibraryWatchToGroups(watch);
   expect(written.map((item) => item.group_id)).toEqual([current]);
   await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, fullyWatched: true });
-  const { data } = await supabase.from('group_item_progress').select().eq('user_id', userId).throwOnError();
+  const { data } = await supabase
+    .from('group_item_progress')
+    .select()
+    .eq('user_id', userId)
+    .throwOnError();
   expect(data).toMatchObject([
     { episode_number: 4, watched: true, watched_at: expect.any(String) },
   ]);
@@ -46,7 +50,12 @@ test('progress reaches the groups that are watching the title now', async () => 
   await expect(announceGroupItemFeedback(awaited, id, opinion)).rejects.toMatchObject({
     key: 'together.rpc.forbidden',
   });
-  const log = await supabase.from('group_activity').select().eq('user_id', userId).order('created_at').throwOnError();
+  const log = await supabase
+    .from('group_activity')
+    .select()
+    .eq('user_id', userId)
+    .order('created_at')
+    .throwOnError();
   expect(log.data).toMatchObject([
     { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 3 } },
     { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 4 } },

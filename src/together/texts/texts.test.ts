@@ -3,7 +3,11 @@ import { ensureI18nSync, translate as t } from '@/i18n/i18n';
 
 import { localizedActivityDisplay } from './activityTexts';
 import { localizedRpcError } from './rpcErrors';
-import { localizedPollEndsInLabel, localizedPollLeftStat, localizedWatchNightCountdownLabel } from './timeTexts';
+import {
+  localizedPollEndsInLabel,
+  localizedPollLeftStat,
+  localizedWatchNightCountdownLabel,
+} from './timeTexts';
 
 beforeAll(() => ensureI18nSync().changeLanguage('en'));
 
@@ -26,7 +30,11 @@ test.each([
   [26 * 60 - 1, 'Ends in 2 days', '2d Left to vote', '1d 1h'],
 ])('%d minutes round up for a poll and down for a watch night', (minutes, ...texts) => {
   const end = new Date(minutes * MINUTE_MS).toISOString();
-  const labels = [localizedPollEndsInLabel, localizedPollLeftStat, localizedWatchNightCountdownLabel];
+  const labels = [
+    localizedPollEndsInLabel,
+    localizedPollLeftStat,
+    localizedWatchNightCountdownLabel,
+  ];
   expect(labels.map((label) => label(t, end, 0))).toEqual(texts);
 });
 
@@ -38,7 +46,12 @@ test.each([
   [{ watchedItemIds: null }, 'Member watched S02E05'],
 ])('with %j, progress reads "%s"', (options, text) => {
   const metadata = { season_number: 2, episode_number: 5 };
-  const entry = { activity_type: 'progress_watched', user_id: 'kian', entity_id: 'item', metadata } as const;
+  const entry = {
+    activity_type: 'progress_watched',
+    user_id: 'kian',
+    entity_id: 'item',
+    metadata,
+  } as const;
   const viewer = { myUserId: 'mina', watchedItemIds: new Set<string>(), ...options };
   expect(localizedActivityDisplay(t, entry, viewer).text).toBe(text);
 });
