@@ -26,6 +26,29 @@ function outside(name: string, service: string, standIn: string): string {
   return address(name, isHosted ? service : standIn);
 }
 
+/** A list on the phone's home screen. The app finds it by its name; see src/widget. */
+function listWidget(name: string, label: string, description: string) {
+  return {
+    name,
+    label,
+    description,
+    minWidth: '250dp',
+    minHeight: '110dp',
+    targetCellWidth: 4,
+    targetCellHeight: 3,
+    resizeMode: 'horizontal|vertical',
+    // The shortest period that Android allows.
+    updatePeriodMillis: 30 * 60_000,
+  };
+}
+
+const widgets = [
+  listWidget('VondrelContinue', 'Continue Watching', 'Tick the next episode of your series.'),
+  listWidget('VondrelUpcomingShows', 'Upcoming Shows', 'The next episodes of your series.'),
+  listWidget('VondrelWatchlist', 'Watchlist', 'What you plan to watch.'),
+  listWidget('VondrelUpcomingMovies', 'Upcoming Movies', 'The coming releases of your films.'),
+];
+
 /**
  * Addresses that begin with "/" are relative to the backend. Every setting is described in .env.example.
  */
@@ -66,6 +89,7 @@ const config: ExpoConfig = {
     ['expo-build-properties', { android: { usesCleartextTraffic: !isHosted } }],
     ['expo-notifications', { icon: './assets/notification-icon.png', color: '#F7C81D' }],
     ['expo-image-picker', { cameraPermission: false, microphonePermission: false }],
+    ['react-native-android-widget', { widgets }],
   ],
   experiments: { reactCompiler: true },
   extra: {

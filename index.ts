@@ -2,6 +2,18 @@ import { registerRootComponent } from 'expo';
 import { enableFreeze, enableScreens } from 'react-native-screens';
 
 import { App } from './src/app/App';
+import { logWarning } from './src/core/log';
+import { registerWidgetHandler } from './src/platform/widgets';
+
+// The launcher also calls this while the app is closed.
+try {
+  registerWidgetHandler(async (event) => {
+    const { widgetTaskHandler } = await import('./src/widget/widgetTasks');
+    await widgetTaskHandler(event);
+  });
+} catch (error) {
+  logWarning('[widget] registerWidgetTaskHandler failed:', error);
+}
 
 // A phone does so by itself; in a browser it keeps the tabs that don't show out of reach of keys.
 enableScreens();

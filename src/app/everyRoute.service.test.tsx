@@ -55,6 +55,7 @@ const PARAMS: RouteParams = {
     imdbId: null,
   },
   ListDetail: { listId: uuid('official list', 'Edge of the Seat'), sourceType: 'official' },
+  PlaylistDetail: { playlistId: uuid('playlist', 'Night Drive') },
   OfficialCategory: { hubKey: 'collections' },
   EditProfile: undefined,
   BackdropPicker: undefined,

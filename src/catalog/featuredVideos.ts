@@ -12,23 +12,75 @@ export type FeaturedVideoRow = Omit<
   'display_on_home' | 'featured_until' | 'pin_featured' | 'is_active'
 >;
 
-/** The picked videos of one title, pinned ones first; rejects with the backend's error. */
+// Every read here rejects with the backend's error.
+
+const selectVideos = () => supabase.from('featured_videos').select(FEATURED_VIDEO_COLUMNS);
+
+type VideoQuery = ReturnType<typeof selectVideos>;
+
+function withProxiedThumb(row: FeaturedVideoRow): FeaturedVideoRow {
+  return { ...row, thumbnail_url: youtubeThumbUrl(row.thumbnail_url, row.youtube_key) };
+}
+
+const byRank = (query: VideoQuery) =>
+  query.order('featured_order', { ascending: true, nullsFirst: false });
+
+async function readNewestFirst(query: VideoQuery): Promise<FeaturedVideoRow[]> {
+  const { data } = await query.order('created_at', { ascending: false }).throwOnError();
+  return data.map(withProxiedThumb);
+}
+
+/** Pinned videos first, then by rank, then the newest. */
+const readInHubOrder = (query: VideoQuery) =>
+  readNewestFirst(byRank(query.order('pin_featured', { ascending: false })));
+
+/** The videos meant for Home whose time there has not run out. */
+export function getHomeFeaturedVideos(limit = 10): Promise<FeaturedVideoRow[]> {
+  return readInHubOrder(
+    selectVideos()
+      .eq('display_on_home', true)
+      .or(`featured_until.is.null,featured_until.gt.${new Date().toISOString()}`)
+      .limit(limit),
+  );
+}
+
+export function getTrailerHubVideos({
+  mediaType,
+  category,
+}: { mediaType?: MediaType; category?: string } = {}): Promise<FeaturedVideoRow[]> {
+  let query = selectVideos();
+  if (mediaType) query = query.eq('media_type', mediaType);
+  if (category) query = query.eq('category', category);
+  return readInHubOrder(query);
+}
+
+/** The best ranked of the videos flagged as featured. */
+export async function getTrailerHubHero(): Promise<FeaturedVideoRow | null> {
+  const [hero] = await readNewestFirst(byRank(selectVideos().eq('featured', true).limit(1)));
+  return hero ?? null;
+}
+
+/** The picked videos of one title, pinned ones first. */
 export async function getFeaturedVideosForTitle(
   tmdbId: number | null | undefined,
   mediaType: MediaType | null | undefined,
 ): Promise<FeaturedVideoRow[]> {
   if (!tmdbId || !mediaType) return [];
-  const { data } = await supabase
-    .from('featured_videos')
-    .select(FEATURED_VIDEO_COLUMNS)
-    .eq('tmdb_id', tmdbId)
-    .eq('media_type', mediaType)
-    .order('pin_featured', { ascending: false })
-    .order('featured_order', { ascending: true, nullsFirst: false })
-    .order('created_at', { ascending: false })
-    .throwOnError();
-  return data.map((row) => ({
-    ...row,
-    thumbnail_url: youtubeThumbUrl(row.thumbnail_url, row.youtube_key),
-  }));
+  return readInHubOrder(selectVideos().eq('tmdb_id', tmdbId).eq('media_type', mediaType));
+}
+
+/** The newest picked video of one title. */
+export async function getFeaturedVideoForTitle(
+  tmdbId: number | null | undefined,
+  mediaType: MediaType | null | undefined,
+): Promise<FeaturedVideoRow | null> {
+  return pickLatestFeaturedVideo(await getFeaturedVideosForTitle(tmdbId, mediaType));
+}
+
+/** The video added last; one without a date counts as the oldest. */
+export function pickLatestFeaturedVideo<Video extends { created_at: string | null }>(
+  videos: Video[],
+): Video | null {
+  const timeOf = (video: Video) => Date.parse(video.created_at ?? '') || 0;
+  return [...videos].sort((one, other) => timeOf(other) - timeOf(one))[0] ?? null;
 }

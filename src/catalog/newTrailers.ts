@@ -1,3 +1,5 @@
+import { DAY_MS } from '@/core/calendarDay';
+import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
@@ -25,4 +27,23 @@ export async function countNewTrailers(userId: string): Promise<number> {
     .gt('created_at', seenAt);
   if (error) logWarning('[trailerHub] countNewTrailers failed:', error);
   return count ?? 0;
+}
+
+/** Records that the user has seen the trailers so far; false on a failure. */
+export async function markTrailersSeen(userId: string): Promise<boolean> {
+  const { error } = await supabase
+    .from('profiles')
+    .update({ last_seen_trailers_at: new Date().toISOString() })
+    .eq('id', userId);
+  if (error) logWarning('[trailerHub] markTrailersSeen failed:', error);
+  else bumpEpoch('trailers');
+  return !error;
+}
+
+/** Whether a video was added within the last days, whatever the user has seen. */
+export function isTrailerNew(
+  video: { created_at: string | null },
+  { windowDays = TRAILER_NEW_WINDOW_DAYS, nowMs = Date.now() } = {},
+): boolean {
+  return nowMs - Date.parse(video.created_at ?? '') < windowDays * DAY_MS;
 }

@@ -4,15 +4,11 @@ import type { RouteName } from './routes';
 const TO_COME = [
   // Episodes
   // Home
-  'HomeMain',
-  'TrailerHub',
   // Films
   // Explore
   // People, collections and companies
   // Lists
   // Official lists and playlists
-  'PlaylistsHome',
-  'PlaylistDetail',
   // Social
   'PublicProfile',
   'UserFollowList',

@@ -33,11 +33,11 @@ export function localizedRelativeDateLabel(t: Translate, date: Day, now?: Date):
 }
 
 /** The age of an instant: "Just now", "5m ago", "Mar 4". */
-export function localizedTimeAgoLabel(t: Translate, instant: Day): string {
+export function localizedTimeAgoLabel(t: Translate, instant: Day, now = new Date()): string {
   if (!instant) return '';
   const date = new Date(instant);
-  const elapsed = Date.now() - date.getTime();
-  if (elapsed < 0) return localizedRelativeDateLabel(t, instant);
+  const elapsed = now.getTime() - date.getTime();
+  if (elapsed < 0) return localizedRelativeDateLabel(t, instant, now);
   if (elapsed < MINUTE_MS) return t('common.dates.justNow');
   if (elapsed < HOUR_MS)
     return t('common.dates.minutesAgo', { count: Math.floor(elapsed / MINUTE_MS) });

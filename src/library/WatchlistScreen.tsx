@@ -26,7 +26,7 @@ import type { RowActions } from './segments/SegmentItem';
 import { getWatchlistSegments, SHOW_SEGMENT_KEYS } from './segments/segments';
 import { useSegmentControls } from './segments/useSegmentControls';
 import { useLibraryArrangement } from './useLibraryArrangement';
-import { useQuickCheck } from './useQuickCheck';
+import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { useWatchlist } from './useWatchlist';
 
 declare global {

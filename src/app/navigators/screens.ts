@@ -1,10 +1,10 @@
 import type { ComponentType } from 'react';
 
-import { HomePlainScreen } from '@/app/plainScreens/HomePlainScreen';
 import { LoginScreen } from '@/auth/LoginScreen';
 import { SignupScreen } from '@/auth/SignupScreen';
 import type { RouteName } from '@/core/routes';
 import type { RouteToCome } from '@/core/screensToCome';
+import { HomeScreen } from '@/home/HomeScreen';
 
 import { lazyScreen } from './lazyScreen';
 
@@ -39,7 +39,8 @@ export const SCREENS: Screens = {
   ),
 
   // Home
-  HomeMain: HomePlainScreen,
+  HomeMain: HomeScreen,
+  TrailerHub: lazyScreen(() => import('@/home/trailers/TrailerHubScreen'), 'TrailerHubScreen'),
 
   // Films
   MoviesHome: lazyScreen(() => import('@/movies/MoviesScreen'), 'MoviesScreen'),
@@ -77,6 +78,8 @@ export const SCREENS: Screens = {
   ),
 
   // Official lists and playlists
+  PlaylistsHome: lazyScreen(() => import('@/home/playlists/PlaylistsScreen'), 'PlaylistsScreen'),
+  PlaylistDetail: lazyScreen(() => import('@/home/playlists/PlaylistDetailScreen'), 'PlaylistDetailScreen'),
   OfficialLists: lazyScreen(
     () => import('@/lists/official/OfficialListsScreen'),
     'OfficialListsScreen',

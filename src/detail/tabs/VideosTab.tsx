@@ -1,4 +1,5 @@
-import { Linking, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import { youtubeThumbUrl } from '@/catalog/images';
@@ -6,11 +7,14 @@ import {
   mergeTitleVideos,
   videoCategoryLabel,
   type VideoEntry,
-  youtubeWatchUrl,
+  formatDuration,
+  openYoutubeVideo,
 } from '@/catalog/titleVideos';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { TitlePoster } from '@/detail/TitlePoster';
-import { Icon } from '@/ui/Icon';
+import { AddToPlaylistSheet } from '@/home/playlists/AddToPlaylistSheet';
+import { type PlaylistVideoInput, playlistVideoInput, type VideoSource } from '@/home/playlists/videoPlaylists';
+import { Button } from '@/ui/Button';
+import { VideoThumbnail } from '@/ui/VideoThumbnail';
 import { PressableScale } from '@/ui/PressableScale';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
@@ -20,10 +24,13 @@ type Props = {
   details: TmdbTitleDetails | null;
   isLoading: boolean;
   featuredVideos: FeaturedVideoRow[];
+  /** The title, as a playlist remembers it. */
+  source: VideoSource;
 };
 
 /** Trailers and other videos of the title. */
-export function VideosTab({ details, isLoading, featuredVideos }: Props) {
+export function VideosTab({ details, isLoading, featuredVideos, source }: Props) {
+  const [sheetItem, setSheetItem] = useState<PlaylistVideoInput | null>(null);
   const videos = mergeTitleVideos(featuredVideos, details?.videos?.results);
   if (!details && isLoading && !videos.length) {
     return <Spinner color="ink" style={styles.spinner} />;
@@ -37,23 +44,15 @@ export function VideosTab({ details, isLoading, featuredVideos }: Props) {
   return (
     <View style={styles.tab}>
       {videos.map((video) => (
-        <VideoCard key={video.id} video={video} />
+        <VideoCard key={video.id} video={video} onAdd={() => setSheetItem(playlistVideoInput(video, source))} />
       ))}
+<AddToPlaylistSheet visible={!!sheetItem} item={sheetItem} onClose={() => setSheetItem(null)} />
     </View>
   );
 }
 
-/** Seconds as "2:05". */
-function formatDuration(seconds: number): string {
-  return `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`;
-}
-
-function openVideo({ youtube_key: key }: VideoEntry): void {
-  if (key) Linking.openURL(youtubeWatchUrl(key)).catch(() => {});
-}
-
 /** One video; it plays on YouTube. */
-function VideoCard({ video }: { video: VideoEntry }) {
+function VideoCard({ video, onAdd }: { video: VideoEntry; onAdd: () => void }) {
   const name = video.title || videoCategoryLabel(video.category);
   const duration = video.duration ? formatDuration(video.duration) : null;
   const thumbnail = youtubeThumbUrl(video.thumbnail_url, video.youtube_key);
@@ -62,24 +61,9 @@ function VideoCard({ video }: { video: VideoEntry }) {
       <PressableScale
         accessibilityRole="button"
         accessibilityLabel={duration ? `${name}, ${duration}` : name}
-        onPress={() => openVideo(video)}
+        onPress={() => openYoutubeVideo(video.youtube_key)}
       >
-        <TitlePoster
-          uri={thumbnail}
-          aspectRatio={16 / 9}
-          fallback={<Icon name="film-outline" size={30} color="#FFFFFF" style={styles.noPicture} />}
-        >
-          <View style={styles.play}>
-            <Icon name="play" size={22} color="#FFFFFF" />
-          </View>
-          {duration ? (
-            <View style={styles.duration}>
-              <Text size={11} weight="700" color="#FFFFFF">
-                {duration}
-              </Text>
-            </View>
-          ) : null}
-        </TitlePoster>
+        <VideoThumbnail uri={thumbnail} playSize={52} duration={duration} />
       </PressableScale>
       <Text size={11.5} weight="700" color="gray" style={styles.category}>
         {videoCategoryLabel(video.category)}
@@ -89,6 +73,7 @@ function VideoCard({ video }: { video: VideoEntry }) {
           {video.title}
         </Text>
       ) : null}
+<Button variant="secondary" size="small" pill icon="add" label="Add to playlist" accessibilityHint={name} onPress={onAdd} style={styles.add} />
     </View>
   );
 }
@@ -97,25 +82,7 @@ const styles = StyleSheet.create({
   tab: { gap: spacing.xl - 2, padding: spacing.lg },
   spinner: { marginVertical: spacing.xl + spacing.lg },
   empty: { paddingHorizontal: spacing.lg, paddingVertical: spacing.xl + spacing.sm },
-  noPicture: { position: 'absolute', top: 14 },
-  play: {
-    width: 52,
-    height: 52,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingLeft: 3,
-    borderRadius: 26,
-    backgroundColor: 'rgba(0,0,0,0.6)',
-  },
-  duration: {
-    position: 'absolute',
-    bottom: 8,
-    end: 8,
-    paddingHorizontal: 6,
-    paddingVertical: 2,
-    borderRadius: 6,
-    backgroundColor: 'rgba(0,0,0,0.75)',
-  },
+  add: { alignSelf: 'flex-start', marginTop: spacing.sm },
   category: { marginTop: 9, textTransform: 'capitalize' },
   title: { marginTop: 2, lineHeight: 20 },
 });

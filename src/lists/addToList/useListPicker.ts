@@ -1,21 +1,27 @@
 import { useEffect, useState } from 'react';
 
 import { errorMessage } from '@/core/errorMessage';
-import { unwrap } from '@/core/result';
+import type { LogTag } from '@/core/log';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
-import { useTranslation } from '@/i18n/useTranslation';
 import { NEW_LIST_FIELDS } from '@/lists/ListFormFields';
-import {
-  addItem,
-  type AddToListItem,
-  createList,
-  getLists,
-  type ListFields,
-} from '@/lists/service/listService';
-import type { ListRecord } from '@/lists/service/records';
+import type { ListFields } from '@/lists/service/listService';
 
 const STATUS_MS = 2000;
+
+export type PickerRow = { id: string; title: string; itemCount: number | null };
+
+/** The lists to pick from, and the one item to add. Each call fails by throwing a text to show. */
+export type PickerSource<Row> = {
+  tag: LogTag;
+  load: () => Promise<Row[]>;
+  create: (fields: ListFields) => Promise<Row>;
+  /** Resolves to false when the list holds the item already. */
+  add: (row: Row) => Promise<boolean>;
+  statusText: (outcome: 'added' | 'duplicate' | 'created', title: string) => string;
+};
+
+export type ListPicker<Row extends PickerRow> = ReturnType<typeof useListPicker<Row>>;
 
 type State = {
   opening: number;
@@ -31,9 +37,8 @@ function startState(opening: number): State {
   return { opening, isFormShown: false, fields: NEW_LIST_FIELDS, addedIds: [], status: null };
 }
 
-/** The state and the writes of the add-to-list sheet. Each opening starts over, with fresh lists. */
-export function useListPicker(item: AddToListItem, opening: number) {
-  const { t } = useTranslation();
+/** The state and the writes of a sheet that adds an item to a list. Each opening starts over, with fresh lists. */
+export function useListPicker<Row extends PickerRow>(source: PickerSource<Row>, opening: number) {
   const [state, setState] = useState(() => startState(opening));
   if (state.opening !== opening) setState(startState(opening));
 
@@ -48,35 +53,34 @@ export function useListPicker(item: AddToListItem, opening: number) {
     return () => clearTimeout(timer);
   }, [state.status]);
 
-  const lists = useLoad(async () => unwrap(await getLists()), {
-    tag: '[addToList] load failed:',
+  const lists = useLoad(source.load, {
+    tag: source.tag,
     key: opening,
     keepPrevious: true,
-    initial: [] as ListRecord[],
-    onError: (error) => showStatus(errorMessage(error) || t('sheets.addToList.loadError')),
+    initial: [] as Row[],
+    onError: (error) => showStatus(errorMessage(error)),
   });
 
-  async function addTo({ id, title }: ListRecord) {
-    const result = await addItem(id, item);
-    if (!result.success && result.code !== 'ITEM_ALREADY_IN_LIST') {
-      return showStatus(result.error || t('sheets.addToList.addError'));
-    }
+  async function addTo(list: Row, outcome: 'added' | 'created' = 'added') {
+    const { id, title } = list;
+    const isAdded = await source.add(list);
     update(({ addedIds }) => ({ addedIds: [...addedIds, id] }));
-    showStatus(t(`sheets.addToList.${result.success ? 'addedTo' : 'alreadyIn'}`, { title }));
-    if (!result.success) return;
+    showStatus(source.statusText(isAdded ? outcome : 'duplicate', title));
+    if (!isAdded) return;
     lists.setData((rows) =>
       rows.map((row) => (row.id === id ? { ...row, itemCount: (row.itemCount ?? 0) + 1 } : row)),
     );
   }
 
-  const add = useAction(addTo, { keyOf: (list) => list.id });
-  const createAndAdd = useAction(async () => {
-    const { data: list, error } = await createList(state.fields);
-    if (!list) return showStatus(error || t('sheets.addToList.createError'));
-    lists.setData((rows) => [list, ...rows.filter((row) => row.id !== list.id)]);
-    await addTo(list);
-    update(() => ({ isFormShown: false }));
-  });
+  const add = useAction(addTo, { keyOf: (list) => list.id, onError: showStatus });
+  const createAndAdd = useAction(
+    async () => {
+      const list = await source.create(state.fields);
+      lists.setData((rows) => [list, ...rows.filter((row) => row.id !== list.id)]);
+      await addTo(list, 'created').finally(() => update(() => ({ isFormShown: false })));
+    },
+    { onError: showStatus },
+  );
 
   return {
     ...state,
@@ -88,7 +92,7 @@ export function useListPicker(item: AddToListItem, opening: number) {
     isSaving: createAndAdd.isBusy,
     setFields: (fields: ListFields) => update(() => ({ fields })),
     showForm: (isFormShown: boolean) => update(() => ({ isFormShown })),
-    handleAddToList: (list: ListRecord) => void (add.isBusy || add.run(list)),
+    handleAddToList: (list: Row) => void (add.isBusy || add.run(list)),
     handleCreateAndAdd: () => void createAndAdd.run(),
   };
 }

@@ -3,9 +3,9 @@ import { datePart } from '@/core/calendarDay';
 import type { MediaType } from '@/core/database';
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 import { epCode } from '@/tracking/episodeKeys';
-import type { LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
+import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
 
@@ -16,6 +16,7 @@ import {
   type ReleaseWindow,
 } from './lastAired';
 import { type HealableRow, resolveLastAiredEpisode } from './lastAiredHeal';
+import { byLastProgress } from './selection';
 
 /** A title of the library that came out within the last 30 days. */
 export type RecentlyReleasedItem = {
@@ -33,10 +34,7 @@ export type RecentlyReleasedItem = {
   score: string | null;
 };
 
-const TV_COLUMNS =
-  'id, tmdb_id, media_type, title, poster_path, first_air_date, last_aired_at, last_aired_season, last_aired_episode, next_season, next_episode, next_air_date, next_air_stamp, up_next_season, up_next_episode, status, revision';
-
-const REPAIR_QUERY_ROWS = 12;
+const REPAIR_CANDIDATES = 12;
 const MAX_REPAIRS = 6;
 const REPAIRS_AT_ONCE = 3;
 
@@ -81,50 +79,36 @@ async function healRow(
   }
 }
 
-type Answer<Row> = { data: Row[] | null; error: { message: string } | null };
+const TRACKED_STATUSES = ['watching', 'rewatching', 'planned', 'completed'];
 
-/** The rows of a response; a failed read counts as empty. */
-function rowsOf<Row>(what: string, { data, error }: Answer<Row>): Row[] {
-  if (error) logWarning(`[recentlyReleased] ${what} query failed:`, error);
-  return data ?? [];
+/** The rows whose date lies in the window, newest first. */
+function releasedRows<Row>(
+  rows: Row[],
+  dateOf: (row: Row) => string | null,
+  { start, today }: ReleaseWindow,
+): Row[] {
+  return rows
+    .filter((row) => {
+      const day = datePart(dateOf(row));
+      return day !== null && day >= start && day <= today;
+    })
+    .sort((one, other) => (dateOf(other) ?? '').localeCompare(dateOf(one) ?? ''));
 }
 
-async function readRows(userId: string, { start, today }: ReleaseWindow, limit: number) {
-  const series = () =>
-    supabase.from('watchlist').select(TV_COLUMNS).eq('user_id', userId).eq('media_type', 'tv');
-  const [films, shows, undated, completed] = await Promise.all([
-    supabase
-      .from('watchlist')
-      .select('id, tmdb_id, title, poster_path, release_date')
-      .eq('user_id', userId)
-      .eq('media_type', 'movie')
-      .gte('release_date', start)
-      .lte('release_date', today)
-      .order('release_date', { ascending: false })
-      .limit(limit),
-    series()
-      .not('last_aired_at', 'is', null)
-      .gte('last_aired_at', start)
-      .lte('last_aired_at', `${today}T23:59:59.999Z`)
-      .order('last_aired_at', { ascending: false })
-      .limit(limit),
-    series()
-      .is('last_aired_at', null)
-      .in('status', ['watching', 'rewatching', 'planned', 'completed'])
-      .order('last_progress_at', { ascending: false, nullsFirst: false })
-      .limit(REPAIR_QUERY_ROWS),
-    series()
-      .eq('status', 'completed')
-      .not('up_next_season', 'is', null)
-      .not('up_next_episode', 'is', null)
-      .order('last_progress_at', { ascending: false, nullsFirst: false })
-      .limit(REPAIR_QUERY_ROWS),
+async function readRows(window: ReleaseWindow, limit: number, maxAgeMs: number) {
+  const [series, films] = await Promise.all([
+    librarySeries.load(maxAgeMs),
+    libraryFilms.load(maxAgeMs),
   ]);
+  const latest = (isWanted: (row: LibraryTvRow) => unknown) =>
+    series.rows.filter(isWanted).sort(byLastProgress).slice(0, REPAIR_CANDIDATES);
   return {
-    films: rowsOf('movies', films),
-    shows: rowsOf('shows', shows),
-    undated: rowsOf('heal', undated),
-    completed: rowsOf('wake heal', completed),
+    films: releasedRows(films.rows, (row) => row.release_date, window).slice(0, limit),
+    shows: releasedRows(series.rows, (row) => row.last_aired_at, window).slice(0, limit),
+    undated: latest((row) => !row.last_aired_at && TRACKED_STATUSES.includes(row.status)),
+    completed: latest(
+      (row) => row.status === 'completed' && row.up_next_season && row.up_next_episode,
+    ),
   };
 }
 
@@ -151,11 +135,10 @@ export async function attachScores(
 
 /** The titles of the member's library that came out within the last 30 days, newest first. */
 export async function getRecentlyReleased(
-  userId: string,
-  { limit = 10 }: { limit?: number } = {},
+  { limit = 10, maxAgeMs = 0 } = {},
 ): Promise<RecentlyReleasedItem[]> {
   const window = recentReleaseWindow();
-  const { films, shows, undated, completed } = await readRows(userId, window, limit);
+  const { films, shows, undated, completed } = await readRows(window, limit, maxAgeMs);
 
   const filmItems = films.map((row): RecentlyReleasedItem => {
     const date = row.release_date ?? '';

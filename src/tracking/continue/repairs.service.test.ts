@@ -181,14 +181,14 @@ test('recent releases hold films and series of the last 30 days, repaired from t
     ...dated,
   });
 
-  const items = await getRecentlyReleased(userId);
+  const items = await getRecentlyReleased();
   expect(items.map(({ title, dateISO, episodeLabel }) => [title, dateISO, episodeLabel])).toEqual([
     ['Today', dateAgo(0), null],
     ['Stale', dateAgo(2), 'S01E05'],
     ['Undated', dateAgo(2), 'S01E05'],
     ['Fine', dateAgo(3), 'S01E04'],
   ]);
-  expect(await getRecentlyReleased(userId, { limit: 1 })).toHaveLength(1);
+  expect(await getRecentlyReleased({ limit: 1 })).toHaveLength(1);
 });
 
 test('the whole library is read, page by page, and a cut is told', async () => {

@@ -8,6 +8,7 @@ import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import {
+  isPhantomFinalePlusOne,
   isRewatchPassFinished,
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
@@ -72,7 +73,7 @@ function toNowAvailable(
 /** Heals and parks the tracked series. Returns copies: the given rows belong to the store. */
 async function repairSeries(stored: LibraryTvRow[]): Promise<LibraryTvRow[]> {
   const rows = stored.filter((row) => TV_STATUSES.has(row.status)).map((row) => ({ ...row }));
-  const broken = rows.filter((row) => isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row));
+  const broken = rows.filter((row) => isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row));
   await Promise.all(
     broken.map(async (row) => Object.assign(row, await healFinishedRewatchPass(row))),
   );
@@ -142,6 +143,8 @@ async function fetchLibraryLists(maxAgeMs: number) {
     upNextCount: upNextItems.length,
     /** Healed and parked copies of the series that are not dropped or on hold. */
     seriesRows,
+    /** All titles of the library, whatever their status. */
+    total: series.rows.length + films.rows.length,
     /** A library read failed: the lists may lack titles, and an empty one means nothing. */
     cutShort: series.cutShort || films.cutShort,
   };

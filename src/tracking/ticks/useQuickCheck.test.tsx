@@ -2,12 +2,12 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
+import { markUpNextWatched, type TickResult } from './episodeTick';
 
-import type { ShowRow } from './showRow';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { useQuickCheck } from './useQuickCheck';
 
-jest.mock('@/tracking/ticks/episodeTick');
+jest.mock('./episodeTick');
 jest.mock('@/tracking/quickFeedback/quickFeedback');
 jest.mock('@/core/deferredWork', () => ({ deferAndroidTickWork: (work: () => void) => work() }));
 
@@ -21,7 +21,7 @@ const row = {
   up_next_season: 1,
   up_next_episode: 5,
   up_next_episode_name: 'The Fifth',
-} as ShowRow;
+} as LibraryTvRow;
 const other = { ...row, id: 'other' };
 
 const toast = jest.fn();

@@ -1,52 +1,64 @@
 import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 
 import { deferAndroidTickWork } from '@/core/deferredWork';
-import { logWarning } from '@/core/log';
+import { type LogTag, logWarning } from '@/core/log';
 import { captureUser } from '@/core/userChange';
-import type { LibraryPatch } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
+import { markUpNextWatched, type TickResult } from './episodeTick';
 
-import { changeRow } from './mergeRows';
 import { optimisticTick } from './optimisticTick';
-import type { ShowRow } from './showRow';
 
-function confirmation(row: ShowRow, updated: LibraryPatch): string {
+type Options<Row> = {
+  /** A thrown error is logged under this line. */
+  tag?: LogTag;
+  /** What the screen shows at once, until the tick is stored. */
+  predict?: (row: Row) => LibraryPatch;
+  /** Called once the tick is stored, with the row as it was ticked and what was written. */
+  onStored?: (ticked: Row, updated: LibraryPatch) => void;
+};
+
+function changeRow<Row extends LibraryTvRow>(rows: Row[], id: string, change: (row: Row) => Row) {
+  return rows.map((row) => (row.id === id ? change(row) : row));
+}
+
+function confirmation(row: LibraryTvRow, updated: LibraryPatch): string {
   const hasMoved =
     updated.up_next_season !== row.up_next_season ||
     updated.up_next_episode !== row.up_next_episode;
   return hasMoved && updated.up_next_season ? '✓ Up Next updated' : '✓ Episode marked as watched';
 }
 
-async function tick(row: ShowRow): Promise<TickResult> {
+async function tick(row: LibraryTvRow, tag: LogTag): Promise<TickResult> {
   try {
     return await markUpNextWatched(row);
   } catch (error) {
-    logWarning('[Shows] quickCheck failed:', error);
+    logWarning(tag, error);
     return { ok: false };
   }
 }
 
 /** Ticks the next episode of a row with one tap: optimistically, with a rollback on failure. */
-export function useQuickCheck(
-  setRows: Dispatch<SetStateAction<ShowRow[]>>,
+export function useQuickCheck<Row extends LibraryTvRow>(
+  setRows: Dispatch<SetStateAction<Row[]>>,
   onTicked: (message: string) => void,
+  { tag = '[Shows] quickCheck failed:', predict = optimisticTick, onStored }: Options<Row> = {},
 ) {
   const { openQuickFeedback, closeQuickFeedback } = useQuickFeedback();
   const inFlight = useRef(new Set<string>());
   const [busyId, setBusyId] = useState<string | null>(null);
 
-  async function runQuickCheck(row: ShowRow): Promise<void> {
+  async function runQuickCheck(row: Row): Promise<void> {
     const isSameUser = captureUser();
-    const patch = optimisticTick(row);
+    const patch = predict(row);
     setRows((rows) => changeRow(rows, row.id, (current) => ({ ...current, ...patch })));
     setBusyId((busy) => (busy === row.id ? null : busy));
 
     // The engine ticks what was up next at the tap; the row on screen is one episode further.
-    const { updated, enriched } = await tick(row);
+    const { updated, enriched } = await tick(row, tag);
     inFlight.current.delete(row.id);
     if (!isSameUser()) return;
     if (!updated) {
@@ -57,22 +69,23 @@ export function useQuickCheck(
     const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
     openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', updated);
     setRows((rows) =>
-      changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as ShowRow),
+      changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as Row),
     );
+    onStored?.(ticked, updated);
     onTicked(confirmation(ticked, updated));
 
     const added = await enriched;
     // A newer tick has its own enrichment.
-    const isLast = (current: ShowRow) => current.last_progress_at === updated.last_progress_at;
+    const isLast = (current: Row) => current.last_progress_at === updated.last_progress_at;
     setRows((rows) =>
       changeRow(rows, row.id, (current) =>
-        added && isLast(current) ? ({ ...current, ...added } as ShowRow) : current,
+        added && isLast(current) ? ({ ...current, ...added } as Row) : current,
       ),
     );
   }
 
   /** The tap on a card; nothing happens while an earlier one on the same row is in progress. */
-  function quickCheck(row: ShowRow): void {
+  function quickCheck(row: Row): void {
     if (inFlight.current.has(row.id) || !canCheckUpNext(row)) return;
     inFlight.current.add(row.id);
     setBusyId(row.id);

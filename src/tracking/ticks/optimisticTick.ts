@@ -1,11 +1,9 @@
 import { episodeKey } from '@/tracking/episodeKeys';
-import type { LibraryPatch } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
-import type { ShowRow } from './showRow';
-
 /** What a tick of the row will most likely change, shown until it is stored. */
-export function optimisticTick(row: ShowRow, now = new Date()) {
+export function optimisticTick(row: LibraryTvRow, now = new Date()) {
   const inPass = rewatchUpNext(row);
   if (inPass) {
     return {

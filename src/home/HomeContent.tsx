@@ -1,0 +1,155 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+
+import { openActivity } from '@/gamification/activity/ActivityRow';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
+import { HomeTasteCard } from '@/taste/HomeTasteCard';
+import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
+import { openUpNextItem } from '@/tracking/upcoming/upNextItems';
+import { Card } from '@/ui/Card';
+import { CrossFade } from '@/ui/CrossFade';
+import { EmptyState } from '@/ui/EmptyState';
+import { spacing } from '@/ui/theme';
+
+import type { HomeData } from './homeData';
+import { openLibrarySegment, videoTitleParams } from './homeLinks';
+import { RailSkeleton, ReleaseCardSkeleton, TrailerCardSkeleton } from './HomeSkeletons';
+import { JourneyCard } from './JourneyCard';
+import { ACTIVITY_CARD_WIDTH, UP_NEXT_POSTER } from './rails/cardSizes';
+import { HomeRail, HomeSection, HomeSectionHeader } from './rails/HomeRail';
+import { TimelineCard } from './rails/TimelineCard';
+import { RecentReleaseCard, TrailerCard, UpNextCard } from './rails/titleCards';
+import { TrackCard } from './rails/TrackCard';
+import type { Home } from './useHome';
+
+const MAX_CONTINUE_CARDS = 15;
+
+const byId = ({ id }: { id: string }) => id;
+const byKey = ({ key }: { key: string }) => key;
+
+type Props = { home: Home; data: HomeData; onSeeUpcoming: () => void };
+
+/** Home's cards and rails, top to bottom. */
+export function HomeContent({ home, data, onSeeUpcoming }: Props) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const sessions = usePlaybackMap();
+  const askAi = useAskAiAccess();
+  const { counts, continueRows, upNextItems, activityGroups, now } = data;
+  const recent = home.recent.data ?? [];
+  const videos = home.videos.data ?? [];
+  const isRecentLoading = home.recent.isLoading && !home.recent.data;
+  const isLibraryEmpty = counts.total === 0 && activityGroups.length === 0;
+  const explore = { label: t('home.exploreTitles'), onPress: () => navigation.navigate('Explore') };
+
+  function openTrailerHub() {
+    home.clearTrailerCount();
+    navigation.navigate('Library', { screen: 'TrailerHub', initial: false });
+  }
+
+  return (
+    <>
+      <View style={styles.cards}>
+        <HomeTasteCard state={home.taste} />
+        <JourneyCard counts={{ ...counts, continueCount: continueRows.length }} goal={home.goal} onTrailers={openTrailerHub} />
+
+        {isLibraryEmpty && (
+          <Card>
+            <EmptyState
+              icon="sparkles-outline"
+              iconSize={26}
+              iconColor="primary"
+              title={t('home.libraryEmptyTitle')}
+              message={t('home.libraryEmptySub')}
+              action={explore}
+              style={styles.empty}
+            />
+          </Card>
+        )}
+
+        {continueRows.length > 0 && (
+          <HomeSection title={t('home.continueTracking')} onSeeAll={() => openLibrarySegment(navigation, 'continue')}>
+            <HomeRail
+              items={continueRows.slice(0, MAX_CONTINUE_CARDS)}
+              keyOf={byId}
+              renderCard={(row) => (
+                <TrackCard
+                  row={row}
+                  playback={sessions.get(row.id)}
+                  askAi={askAi}
+                  isChecking={home.busyId === row.id}
+                  onCheck={home.quickCheck}
+                  onTicked={home.reloadAfterPlayback}
+                />
+              )}
+            />
+          </HomeSection>
+        )}
+
+        <HomeSection title={t('home.upNext')} onSeeAll={upNextItems.length ? onSeeUpcoming : undefined}>
+          {upNextItems.length ? (
+            <HomeRail
+              items={upNextItems}
+              keyOf={byKey}
+              pageWidth={UP_NEXT_POSTER.width}
+              renderCard={(item) => <UpNextCard item={item} now={now} onOpen={() => openUpNextItem(navigation, item)} />}
+            />
+          ) : (
+            <EmptyState message={t('home.upNextEmpty')} action={isLibraryEmpty ? undefined : explore} style={styles.empty} />
+          )}
+        </HomeSection>
+
+        {(isRecentLoading || recent.length > 0) && (
+          <HomeSection title={t('home.recentlyReleased')}>
+            <CrossFade loading={isRecentLoading} skeleton={<RailSkeleton card={ReleaseCardSkeleton} count={4} />}>
+              <HomeRail
+                items={recent}
+                keyOf={byKey}
+                renderCard={(item) => {
+                  const { id, tmdb_id, media_type, title, poster_path } = item;
+                  const params = { item: { id, tmdb_id, media_type, title, poster_path } };
+                  return <RecentReleaseCard item={item} now={now} onOpen={() => navigation.navigate('ShowDetail', params)} />;
+                }}
+              />
+            </CrossFade>
+          </HomeSection>
+        )}
+
+        {(home.videos.isLoading || videos.length > 0) && (
+          <HomeSection title={t('home.newInTvCinema')} onSeeAll={openTrailerHub}>
+            <CrossFade loading={home.videos.isLoading} skeleton={<RailSkeleton card={TrailerCardSkeleton} count={3} />}>
+              <HomeRail
+                items={videos}
+                keyOf={byId}
+                renderCard={(video) => <TrailerCard video={video} onOpen={() => navigation.navigate('ShowDetail', videoTitleParams(video))} />}
+              />
+            </CrossFade>
+          </HomeSection>
+        )}
+      </View>
+
+      {activityGroups.length > 0 && (
+        <View style={styles.activity}>
+          <HomeSectionHeader
+            title={t('home.yourActivity')}
+            subtitle={t('home.activitySubtitle')}
+            onSeeAll={() => navigation.navigate('Library', { screen: 'ActivityScreen', params: { filter: 'all' }, initial: false })}
+          />
+          <HomeRail
+            items={activityGroups}
+            keyOf={byKey}
+            pageWidth={ACTIVITY_CARD_WIDTH}
+            renderCard={(group) => <TimelineCard group={group} now={now} onPress={() => openActivity(navigation, group.primary)} />}
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: spacing.md, paddingHorizontal: spacing.lg },
+  empty: { paddingTop: spacing.xs, gap: spacing.md },
+  activity: { marginTop: spacing.lg },
+});

@@ -1,0 +1,98 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
+import { Icon } from '@/ui/Icon';
+import type { IconName } from '@/ui/iconName';
+import { PopScale } from '@/ui/PopScale';
+import { PressableScale } from '@/ui/PressableScale';
+import { StatRing } from '@/ui/rings/StatRing';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import type { HomeData } from './homeData';
+import { openLibrarySegment, openMoviesSegment } from './homeLinks';
+import { HomeSectionHeader } from './rails/HomeRail';
+
+type Props = {
+  counts: HomeData['counts'] & { continueCount: number };
+  goal: { pct: number; hasGoal: boolean };
+  onTrailers: () => void;
+};
+
+/** The four counters and the ring of the weekly goal. */
+export function JourneyCard({ counts, goal, onTrailers }: Props) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { colors } = useTheme();
+  const styles = useStyles(getStyles);
+  const percent = goal.hasGoal ? `${Math.round(goal.pct * 100)}%` : '—';
+  return (
+    <Card style={styles.card}>
+      <HomeSectionHeader title={t('home.watchJourney')} />
+      <View style={styles.cells}>
+        <ActionStatCell icon="play-circle-outline" value={counts.continueCount} label={t('home.continue')} onPress={() => openLibrarySegment(navigation, 'continue')} />
+        <ActionStatCell icon="cloud-download-outline" value={counts.digitalCount} label={t('home.digital')} onPress={() => openMoviesSegment(navigation, 'digital')} />
+        <ActionStatCell icon="videocam-outline" value={counts.theaterCount} label={t('home.theaters')} onPress={() => openMoviesSegment(navigation, 'theaters')} />
+        <ActionStatCell icon="film-outline" value={counts.trailerCount} label={t('home.trailers')} onPress={onTrailers} />
+        <PressableScale
+          accessibilityRole="button"
+          accessibilityLabel={t('home.weeklyGoal')}
+          accessibilityHint={goal.hasGoal ? percent : undefined}
+          hitSlop={0}
+          onPress={() => navigation.navigate('Profile', { screen: 'GoalHome', initial: false })}
+          outerStyle={styles.goalCell}
+          style={styles.content}
+        >
+          <StatRing progress={goal.pct} size={64} strokeWidth={6.5} color={colors.primary} trackColor={colors.border}>
+            <Text size={13} weight="800" latin>
+              {percent}
+            </Text>
+            <Text size={9.5} color="gray">
+              {t('home.goal')}
+            </Text>
+          </StatRing>
+        </PressableScale>
+      </View>
+    </Card>
+  );
+}
+
+type CellProps = { icon: IconName; value: number; label: string; onPress: () => void };
+
+function ActionStatCell({ icon, value, label, onPress }: CellProps) {
+  const styles = useStyles(getStyles);
+  return (
+    <PressableScale
+      accessibilityRole="button"
+      accessibilityLabel={`${label}, ${value}`}
+      dim={0.5}
+      hitSlop={{ top: 12, bottom: 12 }}
+      onPress={onPress}
+      outerStyle={styles.cell}
+      style={styles.content}
+    >
+      <Icon name={icon} color="primary" />
+      <PopScale trigger={value}>
+        <Text size={19} weight="800">
+          {value}
+        </Text>
+      </PopScale>
+      <Text size={11} color="gray" numberOfLines={1}>
+        {label}
+      </Text>
+    </PressableScale>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: { paddingHorizontal: 0 },
+    cells: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: spacing.xs },
+    cell: { flex: 1, borderEndWidth: 1, borderColor: colors.border },
+    goalCell: { flex: 1.2 },
+    content: { alignItems: 'center', gap: 2 },
+  });

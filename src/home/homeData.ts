@@ -1,0 +1,88 @@
+import { requireLocalUserId } from '@/core/currentUser';
+import { logWarning } from '@/core/log';
+import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
+import { syncHealContinueRows } from '@/tracking/continue/lastAiredHeal';
+import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import { refreshTvWakeRow } from '@/tracking/continue/wakeRefresh';
+import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
+import { type LibraryChange, onLibraryChange } from '@/tracking/libraryChanges';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { librarySeries } from '@/tracking/libraryStore';
+import { reconcileById } from '@/ui/reconcileById';
+
+const MAX_UP_NEXT = 12;
+export const MAX_ACTIVITY = 10;
+
+export type HomeData = Awaited<ReturnType<typeof fetchHomeData>>;
+
+/** Runs slow work on library rows. `catchUp` applies the ticks that the user made meanwhile. */
+async function besideWrites<Data>(work: () => Promise<Data>) {
+  const changes: LibraryChange[] = [];
+  const unsubscribe = onLibraryChange((change) => changes.push(change));
+  const data = await work().finally(unsubscribe);
+  const catchUp = (rows: LibraryTvRow[]) => changes.reduce(librarySeries.applyChange, rows);
+  return { data, catchUp };
+}
+
+/** What Home needs before it shows anything. Throws when the library could not be read whole. */
+export async function fetchHomeData(maxAgeMs: number) {
+  const userId = await requireLocalUserId();
+  const { data, catchUp } = await besideWrites(() =>
+    Promise.all([
+      fetchHomeDashboard(userId, { maxAgeMs }),
+      getActivityFeed(userId, { limit: MAX_ACTIVITY, excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES }),
+    ]),
+  );
+  const [dashboard, activityGroups] = data;
+  if (dashboard.cutShort) throw new Error('The library could not be read.');
+  const { digitalCount, theaterCount, trailerCount, total } = dashboard;
+  const seriesRows = catchUp(dashboard.seriesRows);
+  return {
+    counts: { digitalCount, theaterCount, trailerCount, total },
+    seriesRows,
+    /** The whole selection: the counter counts it, the rail shows its start. */
+    continueRows: selectActiveWatching(seriesRows),
+    upNextItems: dashboard.upNextItems.slice(0, MAX_UP_NEXT),
+    activityGroups,
+    loadedAt: Date.now(),
+    /** The time that relative labels count from. */
+    now: new Date(),
+  };
+}
+
+/** Keeps the identity of unchanged rows, so that their cards don't re-render. */
+export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
+  return {
+    ...loaded,
+    continueRows: reconcileById(shown.continueRows, loaded.continueRows),
+    upNextItems: reconcileById(shown.upNextItems, loaded.upNextItems, 'key'),
+  };
+}
+
+async function wake(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
+  const woken = await Promise.all(
+    pickHomeWakeCandidates(rows).map((row) =>
+      refreshTvWakeRow(row).catch((error) => {
+        logWarning('[Home] wake refresh failed:', error);
+        return row;
+      }),
+    ),
+  );
+  const byId = new Map(woken.map((row) => [row.id, row]));
+  return rows.map((row) => byId.get(row.id) ?? row);
+}
+
+/** Asks the catalogue about series that may have a new episode, and selects Continue again. */
+export async function wakeAndHeal(rows: LibraryTvRow[], isStale: () => boolean) {
+  const { data, catchUp } = await besideWrites(async () => {
+    const woken = await wake(rows);
+    if (isStale()) return woken;
+    // The heal changes rows in place, and these are on screen.
+    return syncHealContinueRows(woken.map((row) => ({ ...row }))).catch((error) => {
+      logWarning('[Home] continue heal failed:', error);
+      return woken;
+    });
+  });
+  return selectActiveWatching(catchUp(data));
+}

@@ -1,0 +1,84 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet } from 'react-native';
+
+import { MINUTE_MS } from '@/core/calendarDay';
+import { unwrap } from '@/core/result';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
+import { List } from '@/ui/List';
+import { OptionRow } from '@/ui/OptionRow';
+import { reconcileById } from '@/ui/reconcileById';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { PlaylistCover } from './PlaylistCover';
+import { playlistMetaLine } from './playlistMetaLine';
+import { getVideoPlaylists, type PlaylistSummary } from './videoPlaylists';
+
+async function loadEmptyLast(): Promise<PlaylistSummary[]> {
+  const playlists = unwrap(await getVideoPlaylists());
+  return playlists.sort((one, other) => Number(!one.itemCount) - Number(!other.itemCount));
+}
+
+/** The member's video playlists. */
+export function PlaylistsScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const styles = useStyles(getStyles);
+  const { data, error, isLoading, isRefreshing, refresh, reload } = useFocusLoad(loadEmptyLast, {
+    tag: '[playlists] load failed:',
+    gate: { ttlMs: 15 * MINUTE_MS, domains: ['video_playlists'] },
+    merge: (shown, loaded) => reconcileById(shown, loaded),
+  });
+
+  return (
+    <Screen>
+      <ScreenHeader title={t('playlists.title')} centered />
+      {error && <ErrorState inline={!!data} message={error} onRetry={reload} />}
+      {isLoading ? (
+        <SkeletonStack
+          count={3}
+          renderItem={() => <Skeleton height={64} borderRadius={radius.md} />}
+          style={styles.skeleton}
+        />
+      ) : (
+        <List
+          data={data}
+          refreshing={isRefreshing}
+          onRefresh={refresh}
+          contentContainerStyle={styles.rows}
+          ListEmptyComponent={
+            data && (
+              <EmptyState icon="videocam-outline" title={t('playlists.emptyTitle')} message={t('playlists.empty')} />
+            )
+          }
+          renderItem={({ item }) => (
+            <OptionRow
+              label={item.title}
+              caption={playlistMetaLine(t, item.isPublic, item.itemCount)}
+              leading={<PlaylistCover uri={item.coverThumbUrls[0]} size={56} />}
+              chevron
+              onPress={() => navigation.navigate('PlaylistDetail', { playlistId: item.id })}
+              style={styles.row}
+              labelStyle={styles.title}
+            />
+          )}
+        />
+      )}
+    </Screen>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    skeleton: { paddingHorizontal: spacing.lg, paddingTop: spacing.sm },
+    rows: { gap: spacing.md, paddingTop: spacing.sm },
+    row: { paddingVertical: 10, borderColor: colors.border, backgroundColor: colors.card },
+    title: { fontWeight: '700' },
+  });

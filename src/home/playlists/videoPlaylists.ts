@@ -1,0 +1,235 @@
+import { youtubeThumbUrl } from '@/catalog/images';
+import type { VideoEntry } from '@/catalog/titleVideos';
+import { getCurrentUserId } from '@/core/currentUser';
+import type { MediaType, Row } from '@/core/database';
+import { bumpEpoch } from '@/core/epochs';
+import { errorMessage } from '@/core/errorMessage';
+import { isDuplicate } from '@/core/isDuplicate';
+import { supabase } from '@/core/supabase';
+
+// Nothing here throws. The messages are English in every locale.
+
+export const PlaylistErrorCode = {
+  ITEM_ALREADY_IN_PLAYLIST: 'ITEM_ALREADY_IN_PLAYLIST',
+  TITLE_REQUIRED: 'TITLE_REQUIRED',
+  NOT_AUTHENTICATED: 'NOT_AUTHENTICATED',
+  UNKNOWN: 'UNKNOWN',
+} as const;
+
+type ErrorCode = keyof typeof PlaylistErrorCode;
+
+export type PlaylistResult<Data> =
+  | { success: true; data: Data }
+  | { success: false; error: string; code: ErrorCode };
+
+export type PlaylistSummary = ReturnType<typeof toSummary>;
+export type PlaylistItem = ReturnType<typeof toItem>;
+
+/** The film or series that a video belongs to. */
+export type VideoSource = {
+  tmdbId?: number | null;
+  mediaType?: MediaType | null;
+  sourceTitle?: string | null;
+};
+
+export type PlaylistVideoInput = VideoSource & {
+  youtubeKey: string;
+  title?: string | null;
+  thumbnailUrl?: string | null;
+  category?: string | null;
+  duration?: number | null;
+};
+
+const MAX_COVERS = 4;
+const SUMMARY_COLUMNS =
+  'id, name, description, is_public, created_at, updated_at, video_playlist_items(thumbnail_url, position)';
+
+const ok = <Data>(data: Data) => ({ success: true, data }) as const;
+
+const fail = (error: string, code: ErrorCode = 'UNKNOWN') =>
+  ({ success: false, error, code }) as const;
+
+type Work<Data, Args extends unknown[] = []> = (...args: Args) => Promise<PlaylistResult<Data>>;
+
+function attempt<Data>(fallback: string, work: Work<Data>) {
+  return work().catch((error) => fail(errorMessage(error) || fallback));
+}
+
+function attemptAsUser<Data>(fallback: string, work: Work<Data, [userId: string]>) {
+  return attempt(fallback, async () => {
+    const userId = await getCurrentUserId();
+    return userId ? work(userId) : fail('You must be signed in.', 'NOT_AUTHENTICATED');
+  });
+}
+
+function written<Data>(data: Data) {
+  bumpEpoch('video_playlists');
+  return ok(data);
+}
+
+type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'> & {
+  video_playlist_items?: Pick<Row<'video_playlist_items'>, 'thumbnail_url' | 'position'>[];
+};
+
+function toSummary({ video_playlist_items: items = [], ...row }: SummaryRow) {
+  return {
+    id: row.id,
+    title: row.name,
+    description: row.description ?? '',
+    isPublic: row.is_public,
+    itemCount: items.length,
+    coverThumbUrls: [...items]
+      .sort((one, other) => one.position - other.position)
+      .flatMap((item) => item.thumbnail_url || [])
+      .slice(0, MAX_COVERS),
+    updatedAt: row.updated_at,
+    createdAt: row.created_at,
+  };
+}
+
+function toItem(row: Row<'video_playlist_items'>) {
+  return {
+    id: row.id,
+    playlistId: row.playlist_id,
+    youtubeKey: row.youtube_key,
+    title: row.title,
+    thumbnailUrl: row.thumbnail_url,
+    category: row.category,
+    duration: row.duration,
+    tmdbId: row.tmdb_id,
+    mediaType: row.media_type,
+    sourceTitle: row.source_title,
+    position: row.position,
+    addedAt: row.added_at,
+  };
+}
+
+/** A video of the trailer hub or of a title page, as a playlist takes it. */
+export function playlistVideoInput(
+  video: Omit<VideoEntry, 'source'>,
+  source: VideoSource,
+): PlaylistVideoInput {
+  const { youtube_key, title, thumbnail_url, category, duration } = video;
+  const thumbnailUrl = youtubeThumbUrl(thumbnail_url, youtube_key);
+  return { youtubeKey: youtube_key ?? '', title, thumbnailUrl, category, duration, ...source };
+}
+
+/** The user's playlists, most recently updated first. */
+export function getVideoPlaylists() {
+  return attemptAsUser('Could not load playlists.', async (userId) => {
+    const { data } = await supabase
+      .from('video_playlists')
+      .select(SUMMARY_COLUMNS)
+      .eq('user_id', userId)
+      .order('updated_at', { ascending: false })
+      .throwOnError();
+    return ok(data.map(toSummary));
+  });
+}
+
+/** Succeeds with null when no such playlist is readable. */
+export function getVideoPlaylist(playlistId: string) {
+  return attempt('Could not load playlist.', async () => {
+    const { data } = await supabase
+      .from('video_playlists')
+      .select(SUMMARY_COLUMNS)
+      .eq('id', playlistId)
+      .maybeSingle()
+      .throwOnError();
+    return ok(data && toSummary(data));
+  });
+}
+
+export function getVideoPlaylistItems(playlistId: string) {
+  return attempt('Could not load videos.', async () => {
+    const { data } = await supabase
+      .from('video_playlist_items')
+      .select()
+      .eq('playlist_id', playlistId)
+      .order('position')
+      .order('added_at')
+      .throwOnError();
+    return ok(data.map(toItem));
+  });
+}
+
+/** 0 without a user and on a failure. */
+export async function countVideoPlaylists(userId: string | null): Promise<number> {
+  if (!userId) return 0;
+  const { count } = await supabase
+    .from('video_playlists')
+    .select('id', { count: 'exact', head: true })
+    .eq('user_id', userId);
+  return count ?? 0;
+}
+
+export async function createVideoPlaylist({
+  title = '',
+  description = '',
+  isPublic = true,
+}): Promise<PlaylistResult<PlaylistSummary>> {
+  const name = title.trim();
+  if (!name) return fail('Playlist title is required.', 'TITLE_REQUIRED');
+  return attemptAsUser('Could not create playlist.', async (userId) => {
+    const { data } = await supabase
+      .from('video_playlists')
+      .insert({ user_id: userId, name, description: description.trim() || null, is_public: isPublic })
+      .select()
+      .single()
+      .throwOnError();
+    return written(toSummary(data));
+  });
+}
+
+/** The backend numbers the item and refuses a playlist of another user. */
+export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput) {
+  return attempt('Could not add video.', async () => {
+    const key = video.youtubeKey.trim();
+    if (!key) return fail('Missing YouTube key.');
+    const { error } = await supabase.from('video_playlist_items').insert({
+      playlist_id: playlistId,
+      youtube_key: key,
+      title: video.title || null,
+      thumbnail_url: video.thumbnailUrl || null,
+      category: video.category || null,
+      duration: video.duration ?? null,
+      tmdb_id: video.tmdbId ?? null,
+      media_type: video.mediaType || null,
+      source_title: video.sourceTitle || null,
+    });
+    if (isDuplicate(error)) return fail('Already in playlist.', 'ITEM_ALREADY_IN_PLAYLIST');
+    if (error) throw error;
+    // Only the order of the playlists depends on this, so its failure is ignored.
+    await supabase
+      .from('video_playlists')
+      .update({ updated_at: new Date().toISOString() })
+      .eq('id', playlistId);
+    return written(true);
+  });
+}
+
+/** Also succeeds when the item is not there. */
+export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
+  return attempt('Could not remove video.', async () => {
+    await supabase
+      .from('video_playlist_items')
+      .delete()
+      .eq('id', itemId)
+      .eq('playlist_id', playlistId)
+      .throwOnError();
+    return written(true);
+  });
+}
+
+export function deleteVideoPlaylist(playlistId: string) {
+  return attemptAsUser('Could not delete playlist.', async (userId) => {
+    const { data } = await supabase
+      .from('video_playlists')
+      .delete()
+      .eq('id', playlistId)
+      .eq('user_id', userId)
+      .select('id')
+      .throwOnError();
+    return data.length ? written(true) : fail('Playlist not found.');
+  });
+}

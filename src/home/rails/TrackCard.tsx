@@ -1,0 +1,139 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+
+import { getCachedEpisodeStill, getEpisodeStill } from '@/catalog/episodeStills';
+import { useLoad } from '@/core/useLoad';
+import { localizedEpisodeName } from '@/home/homeLabels';
+import { leadingCode } from '@/i18n/leadingCode';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { useTranslation } from '@/i18n/useTranslation';
+import { AskAiButton } from '@/taste/ask/AskAiButton';
+import { epCode } from '@/tracking/episodeKeys';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
+import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
+import type { PlaybackSession } from '@/tracking/playback/session';
+import { useRowSession } from '@/tracking/playback/useRowSession';
+import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
+import { releasedProgress } from '@/tracking/progress/statusRules';
+import { openUpNextItem } from '@/tracking/upcoming/upNextItems';
+import { ImageBadge } from '@/ui/ImageBadge';
+import { PopScale } from '@/ui/PopScale';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { QuickCheckButton } from '@/ui/QuickCheckButton';
+import { Text } from '@/ui/Text';
+import { radius, spacing } from '@/ui/theme';
+
+import { WIDE_PICTURE } from './cardSizes';
+
+type Props = {
+  row: LibraryTvRow;
+  /** The live viewing of the row as the screen last listed it. */
+  playback: PlaybackSession | undefined;
+  askAi: boolean;
+  /** A tick of this row is starting. */
+  isChecking: boolean;
+  onCheck: (row: LibraryTvRow) => void;
+  /** A timed viewing ran to its end and ticked the episode. */
+  onTicked: () => void;
+};
+
+/** A series to continue: the still of its next episode, with buttons to tick or play it. */
+export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked }: Props) {
+  const { t, language } = useTranslation();
+  const { rtl } = useI18nLayout();
+  const navigation = useNavigation();
+  const { up_next_season: season, up_next_episode: episode, up_next_episode_name: storedName } = withEffectiveUpNext(row);
+  const { session, changeSession } = useRowSession({ id: row.id, season, episode }, playback);
+  const still = useLoad(() => getEpisodeStill(row.tmdb_id, season, episode), {
+    key: [row.tmdb_id, season, episode],
+  });
+  const canTick = canCheckUpNext(row);
+  const code = epCode(season, episode);
+  const name = storedName && localizedEpisodeName(storedName, { episodeNumber: episode, language });
+  const open = () => openUpNextItem(navigation, row);
+
+  return (
+    <View style={styles.card}>
+      <PopScale trigger={row.watched_count}>
+        {/* The texts below are the same link for screen readers and the keyboard. */}
+        <PressableScale accessible={false} tabIndex={-1} hitSlop={0} scaleTo={1} onPress={open}>
+          <Poster
+            {...WIDE_PICTURE}
+            uri={still.data ?? getCachedEpisodeStill(row.tmdb_id, season, episode)}
+            radius={radius.md}
+            fallback={null}
+          />
+        </PressableScale>
+        <View style={styles.centre}>
+          <RowPlaybackButton
+            size={32}
+            watchlistId={row.id}
+            session={session}
+            canPlay={canTick}
+            playLabel={code}
+            onChange={changeSession}
+            onTicked={onTicked}
+          />
+        </View>
+        <View style={styles.corner}>
+          <ImageBadge label={`${Math.round(releasedProgress(row).pct * 100)}%`} color="onPrimary" background="primary" />
+          <AskAiButton row={row} session={session} enabled={askAi} style={styles.askAi} />
+        </View>
+        {canTick && (
+          <QuickCheckButton
+            busy={isChecking}
+            iconColor="#FFFFFF"
+            accessibilityLabel={t('home.continueCard.markWatchedAria', {
+              label: [row.title, code].filter(Boolean).join(' '),
+            })}
+            onPress={() => onCheck(row)}
+            style={styles.tick}
+          />
+        )}
+      </PopScale>
+      <PlaybackSeekBar session={session} onSeeked={changeSession} compact />
+      <PressableScale accessibilityRole="button" hitSlop={0} dim={0.7} onPress={open} style={styles.texts}>
+        <Text weight="700" numberOfLines={1}>
+          {row.title}
+        </Text>
+        <Text variant="caption" color="gray" numberOfLines={2} style={styles.episode}>
+          {code && [leadingCode(code, rtl), name].filter(Boolean).join(' · ')}
+        </Text>
+      </PressableScale>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: WIDE_PICTURE.width },
+  centre: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'box-none',
+  },
+  corner: {
+    position: 'absolute',
+    top: 6,
+    start: spacing.sm,
+    height: 30,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    pointerEvents: 'box-none',
+  },
+  askAi: { borderRadius: radius.pill, backgroundColor: 'rgba(0,0,0,0.55)' },
+  tick: {
+    position: 'absolute',
+    top: 6,
+    end: 6,
+    borderWidth: 1.5,
+    borderColor: 'rgba(255,255,255,0.8)',
+    backgroundColor: 'rgba(0,0,0,0.35)',
+  },
+  texts: { gap: 2, paddingTop: spacing.sm },
+  episode: { minHeight: 30, lineHeight: 15 },
+});

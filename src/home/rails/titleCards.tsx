@@ -1,0 +1,130 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { nextAirCalendarDate } from '@/catalog/airStamps';
+import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
+import { gridPosterSize, posterUrl } from '@/catalog/images';
+import { formatDuration, videoCategoryLabel } from '@/catalog/titleVideos';
+import { localizedUpNextBadge } from '@/home/homeLabels';
+import { localizedRelativeDateLabel, localizedTimeAgoLabel } from '@/i18n/dateLabels';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { RecentlyReleasedItem } from '@/tracking/continue/recentlyReleased';
+import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { Icon } from '@/ui/Icon';
+import { ImageBadge } from '@/ui/ImageBadge';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { VideoThumbnail } from '@/ui/VideoThumbnail';
+
+import { RELEASE_POSTER, UP_NEXT_POSTER, WIDE_PICTURE } from './cardSizes';
+
+type Props<Item> = { item: Item; now: Date; onOpen: () => void };
+
+function CardFrame({ width, onOpen, children }: PropsWithChildren<{ width: number; onOpen: () => void }>) {
+  return (
+    <PressableScale accessibilityRole="button" dim={0.7} hitSlop={0} onPress={onOpen} style={[styles.card, { width }]}>
+      {children}
+    </PressableScale>
+  );
+}
+
+function Title({ text, lines }: { text: string | null; lines: number }) {
+  return (
+    <Text size={13} weight="700" numberOfLines={lines} style={styles.title}>
+      {text}
+    </Text>
+  );
+}
+
+function Caption({ text }: { text: string | null }) {
+  return text ? (
+    <Text variant="caption" color="gray" numberOfLines={1}>
+      {text}
+    </Text>
+  ) : null;
+}
+
+function upNextBadgeColors(badge: string, { primary, onPrimary }: ThemePalette) {
+  return badge === 'Release'
+    ? { bg: primary, text: onPrimary, borderColor: 'transparent' }
+    : { bg: `${primary}24`, text: primary, borderColor: `${primary}59` };
+}
+
+/** A coming episode or film of the library. */
+export function UpNextCard({ item, now, onOpen }: Props<UpNextItem>) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { bg, text, borderColor } = upNextBadgeColors(item.badge, colors);
+  const day = localizedRelativeDateLabel(t, nextAirCalendarDate(item.airstamp, item.dateISO), now);
+  return (
+    <CardFrame width={UP_NEXT_POSTER.width} onOpen={onOpen}>
+      <Poster {...UP_NEXT_POSTER} uri={posterUrl(item.poster_path, gridPosterSize)} radius={radius.md} recyclingKey={item.key} fallback={null}>
+        <ImageBadge label={day.toUpperCase()} corner="top-start" color="onPrimary" background="primary" />
+        <View style={styles.clock}>
+          <Icon name="time-outline" size={15} color="#FFFFFF" />
+        </View>
+      </Poster>
+      <Title text={item.title} lines={2} />
+      <Caption text={item.subtitle} />
+      <View style={[styles.type, { backgroundColor: bg, borderColor }]}>
+        <Text size={10.5} weight="700" color={text}>
+          {localizedUpNextBadge(t, item.badge)}
+        </Text>
+      </View>
+    </CardFrame>
+  );
+}
+
+export function RecentReleaseCard({ item, now, onOpen }: Props<RecentlyReleasedItem>) {
+  const { t } = useTranslation();
+  return (
+    <CardFrame width={RELEASE_POSTER.width} onOpen={onOpen}>
+      <Poster {...RELEASE_POSTER} uri={posterUrl(item.poster_path, gridPosterSize)} radius={radius.md} recyclingKey={item.key} fallback={null}>
+        {!!item.score && <ImageBadge icon="star" label={item.score} corner="top-start" inset={6} />}
+      </Poster>
+      <Title text={item.title} lines={2} />
+      <Caption text={item.episodeLabel} />
+      <Caption text={localizedTimeAgoLabel(t, item.publishedAt, now)} />
+    </CardFrame>
+  );
+}
+
+/** A featured video. Its category and kind are English in every locale. */
+export function TrailerCard({ video, onOpen }: { video: FeaturedVideoRow; onOpen: () => void }) {
+  return (
+    <CardFrame width={WIDE_PICTURE.width} onOpen={onOpen}>
+      <VideoThumbnail {...WIDE_PICTURE} uri={video.thumbnail_url} recyclingKey={video.id} duration={formatDuration(video.duration)}>
+        <ImageBadge label={videoCategoryLabel(video.category).toUpperCase()} corner="top-start" inset={7} />
+      </VideoThumbnail>
+      <Title text={video.title} lines={1} />
+      <Caption text={video.media_type === 'movie' ? 'Movie' : 'TV Show'} />
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 2 },
+  title: { marginTop: 6 },
+  clock: {
+    position: 'absolute',
+    top: spacing.sm,
+    end: spacing.sm,
+    width: 26,
+    height: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: 'rgba(0,0,0,0.45)',
+  },
+  type: {
+    alignSelf: 'flex-start',
+    marginTop: spacing.xs,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: 2,
+    borderWidth: 1,
+    borderRadius: radius.pill,
+  },
+});

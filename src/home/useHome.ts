@@ -1,0 +1,154 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { type SetStateAction, useRef } from 'react';
+
+import { getHomeFeaturedVideos } from '@/catalog/featuredVideos';
+import { MINUTE_MS } from '@/core/calendarDay';
+import { scheduleAfterUi } from '@/core/deferredWork';
+import type { GateOptions } from '@/core/freshness';
+import type { LoadContext } from '@/core/loader';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
+import { makeLocalActivity, prependActivity } from '@/gamification/activity/activityGroups';
+import { getActiveGoal } from '@/goals/activeGoal';
+import { goalProgress } from '@/goals/goalProgress';
+import { loadHomeTasteState } from '@/taste/homeTaste';
+import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { optimisticTick } from '@/tracking/ticks/optimisticTick';
+import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
+import { animateListChange } from '@/ui/motion';
+import { reconcileById } from '@/ui/reconcileById';
+import type { ShowToast } from '@/ui/useToast';
+import { syncWidgets } from '@/widget/syncWidgets';
+
+import { fetchHomeData, type HomeData, MAX_ACTIVITY, mergeHomeData, wakeAndHeal } from './homeData';
+
+const TTL_MS = 30_000;
+const LIBRARY_GATE: GateOptions = {
+  ttlMs: TTL_MS,
+  domains: ['watchlist', 'watchLog', 'trailers'],
+  readAt: librarySeries.readAt,
+};
+/** How long the feedback prompt of a tick may keep the user away from Home. */
+const AFTER_TICK_MS = 5 * MINUTE_MS;
+
+const syncWidgetsLater = () => scheduleAfterUi(() => syncWidgets({ rebuild: false }));
+
+async function loadGoal() {
+  const goal = await getActiveGoal({ reconcile: true });
+  return { pct: goalProgress(goal).pct, hasGoal: goal !== null };
+}
+
+function predictTick(row: LibraryTvRow): LibraryPatch {
+  const behind = row.behind_count ?? 0;
+  return { ...optimisticTick(row), ...(behind > 0 && { behind_count: behind - 1 }) };
+}
+
+/** Home after a stored tick, which `useQuickCheck` has merged into the rows already. */
+function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch): HomeData {
+  const rows = shown.continueRows;
+  const isShown = rows.some(({ id }) => id === ticked.id);
+  const type = ticked.status === 'rewatching' ? 'rewatched_episode' : 'watched_episode';
+  const entry = makeLocalActivity(type, ticked, {
+    season: ticked.up_next_season,
+    episode: ticked.up_next_episode,
+    episode_name: ticked.up_next_episode_name,
+  });
+  return {
+    ...shown,
+    continueRows: selectActiveWatching(isShown ? rows : [{ ...ticked, ...updated }, ...rows]),
+    activityGroups: prependActivity(shown.activityGroups, entry).slice(0, MAX_ACTIVITY),
+    now: new Date(),
+  };
+}
+
+/** Home's data and its one-tap tick. Each part loads by itself, so a slow one holds nothing back. */
+export function useHome(showToast: ShowToast) {
+  const lastTickAt = useRef(0);
+
+  function loadMain() {
+    // Coming back from a tick's feedback prompt reads that one row, not the whole library.
+    const isAfterTick = Date.now() - lastTickAt.current < AFTER_TICK_MS;
+    lastTickAt.current = 0;
+    return fetchHomeData(isAfterTick ? Infinity : TTL_MS);
+  }
+
+  const main = useFocusLoad(loadMain, {
+    tag: '[Home] load failed:',
+    gate: LIBRARY_GATE,
+    merge: mergeHomeData,
+    onLoad: (data, context) => void reselectAfterHeal(data, context),
+  });
+  // It follows the main load, which has just made the library as fresh as it need be.
+  const recent = useLoad(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }), {
+    tag: '[Home] recently released failed:',
+    enabled: !!main.data,
+    key: main.data?.loadedAt,
+    keepPrevious: true,
+  });
+  const videos = useFocusLoad(() => getHomeFeaturedVideos(10), {
+    tag: '[Home] featured videos failed:',
+    gate: { ttlMs: TTL_MS },
+  });
+  const goal = useFocusLoad(loadGoal, {
+    tag: '[Home] goal failed:',
+    gate: { ttlMs: TTL_MS, domains: ['goals', 'watchLog'] },
+    initial: { pct: 0, hasGoal: false },
+  });
+  const taste = useFocusLoad(loadHomeTasteState);
+  useFocusEffect(syncWidgetsLater);
+
+  function setContinueRows(update: SetStateAction<LibraryTvRow[]>): void {
+    main.setData((shown) => {
+      const rows = typeof update === 'function' ? update(shown.continueRows) : update;
+      return { ...shown, continueRows: reconcileById(shown.continueRows, rows) };
+    });
+  }
+
+  async function reselectAfterHeal({ seriesRows }: HomeData, { isStale }: LoadContext) {
+    const rows = await wakeAndHeal(seriesRows, isStale);
+    if (!isStale()) setContinueRows(rows);
+  }
+
+  const { busyId, quickCheck } = useQuickCheck(setContinueRows, showToast, {
+    tag: '[Home] quickCheck failed:',
+    predict: predictTick,
+    onStored(ticked, updated) {
+      lastTickAt.current = Date.now();
+      if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
+      main.setData((shown) => withTick(shown, ticked, updated));
+      void goal.reload();
+      scheduleAfterUi(() => syncWidgets({ rebuild: true }));
+    },
+  });
+
+  return {
+    main,
+    recent,
+    videos,
+    goal: goal.data,
+    taste: taste.data,
+    busyId,
+    quickCheck,
+    /** Pull to refresh and retry. */
+    refresh() {
+      librarySeries.invalidate();
+      libraryFilms.invalidate();
+      void main.refresh();
+      for (const part of [videos, goal, taste]) void part.reload();
+    },
+    /** After a timed viewing has ticked its episode. */
+    reloadAfterPlayback() {
+      void main.reload();
+      void goal.reload();
+      scheduleAfterUi(() => syncWidgets({ rebuild: true }));
+    },
+    clearTrailerCount() {
+      main.setData((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
+    },
+  };
+}
+
+export type Home = ReturnType<typeof useHome>;

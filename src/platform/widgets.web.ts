@@ -1,0 +1,6 @@
+/** A browser has no home screen. */
+export const hasWidgets = false;
+
+export function registerWidgetHandler(): void {}
+
+export async function renderPlacedWidgets(): Promise<void> {}

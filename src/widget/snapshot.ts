@@ -1,0 +1,94 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { getCurrentUserId } from '@/core/currentUser';
+import { captureUser } from '@/core/userChange';
+import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
+import { markChanged } from '@/tracking/libraryChanges';
+import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
+import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
+import { upcomingEpisodes } from '@/tracking/upcoming/upNextItems';
+
+import { buildContinue, buildWatchlist, mapUpcoming, MAX_ROWS, type WidgetRow } from './widgetRows';
+
+export const SNAPSHOT_KEY = 'vondrel.widget.snapshot.v1';
+export const SNAPSHOT_TTL_MS = 60_000;
+
+export type WidgetList = 'continue' | 'upcomingShows' | 'watchlist' | 'upcomingMovies';
+
+/** All that the widgets show. A stored one may lack members. */
+export type WidgetSnapshot = Partial<
+  { signedOut: boolean; updatedAt: number } & Record<WidgetList, WidgetRow[]>
+>;
+
+type BuildOptions = {
+  /** How old the last full read of the library may be; this device's own writes always show. */
+  libraryAgeMs?: number;
+};
+
+function emptySnapshot(signedOut: boolean): WidgetSnapshot {
+  const lists = { continue: [], upcomingShows: [], watchlist: [], upcomingMovies: [] };
+  return { signedOut, updatedAt: Date.now(), ...lists };
+}
+
+export async function readSnapshot(): Promise<WidgetSnapshot | null> {
+  try {
+    return JSON.parse((await AsyncStorage.getItem(SNAPSHOT_KEY)) ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
+export async function writeSnapshot(snapshot: WidgetSnapshot): Promise<void> {
+  await AsyncStorage.setItem(SNAPSHOT_KEY, JSON.stringify(snapshot)).catch(() => {});
+}
+
+async function buildLists(maxAgeMs: number): Promise<WidgetSnapshot> {
+  const [series, films] = await Promise.all([
+    librarySeries.load(maxAgeMs),
+    libraryFilms.load(maxAgeMs),
+  ]);
+  const comingFilms = await fetchUpcomingMovies({ limit: MAX_ROWS, maxAgeMs: Infinity });
+  return {
+    ...emptySnapshot(false),
+    continue: buildContinue(series.rows),
+    upcomingShows: mapUpcoming(upcomingEpisodes(series.rows)),
+    watchlist: buildWatchlist([...series.rows, ...films.rows]),
+    upcomingMovies: mapUpcoming(comingFilms.items),
+  };
+}
+
+/** Builds and stores a new snapshot. Throws when the user can't be checked: offline is not signed out. */
+export async function buildSnapshot({
+  libraryAgeMs = SNAPSHOT_TTL_MS,
+}: BuildOptions = {}): Promise<WidgetSnapshot> {
+  const isSameUser = captureUser();
+  const userId = await getCurrentUserId();
+  const snapshot = userId ? await buildLists(libraryAgeMs) : emptySnapshot(true);
+  if (!isSameUser()) return buildSnapshot({ libraryAgeMs });
+  await writeSnapshot(snapshot);
+  return snapshot;
+}
+
+/** The stored snapshot while it is young enough or a build fails, else a new one. Never rejects. */
+export async function ensureSnapshot({
+  maxAgeMs = SNAPSHOT_TTL_MS,
+  ...build
+}: BuildOptions & { maxAgeMs?: number } = {}): Promise<WidgetSnapshot> {
+  const stored = await readSnapshot();
+  if (stored && Date.now() - (stored.updatedAt ?? 0) < maxAgeMs) return stored;
+  return buildSnapshot(build).catch(() => stored ?? emptySnapshot(false));
+}
+
+/** Ticks the up next of a library row; false when it could not be ticked. */
+export async function checkUpNextFromWidget(id: string): Promise<boolean> {
+  try {
+    if (!id || !(await getCurrentUserId())) return false;
+    // Also after a refusal, the next build shows the row as the backend has it.
+    markChanged([id]);
+    const [row] = await fetchWatchlistRows('tv', [id]);
+    return !!row && (await markUpNextWatched(row)).ok;
+  } catch {
+    return false;
+  }
+}
