@@ -3,6 +3,7 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 
 import { demoPassword } from '@backend/demo/accounts/password';
 import { SKIP_CELEBRATIONS } from '@backend/testing/celebrations';
+import { ignoreCoveredHome } from '@backend/testing/coveredHome';
 
 let browser: Browser | undefined;
 
@@ -48,6 +49,7 @@ export async function openApp({
   });
   context.setDefaultTimeout(20_000);
   const page = await context.newPage();
+  ignoreCoveredHome(page);
   await page.addInitScript(
     ([locale, mode]) => {
       localStorage.getItem('vondrel_locale') ?? localStorage.setItem('vondrel_locale', locale!);

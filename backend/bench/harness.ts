@@ -5,6 +5,7 @@ import { startServer } from '../server/server.ts';
 import { readSettings } from '../server/settings.ts';
 import { findBrowser } from '../testing/browser.js';
 import { SKIP_CELEBRATIONS } from '../testing/celebrations.ts';
+import { ignoreCoveredHome } from '../testing/coveredHome.ts';
 
 /** Starts the backend on a free port. The folder is written to, so pass a copy. */
 export function serve(folder: string, { withApp = false } = {}) {
@@ -17,6 +18,7 @@ export const launchBrowser = () => chromium.launch({ executablePath: findBrowser
 export async function newPhone(browser: Browser): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 412, height: 915 } });
   page.setDefaultTimeout(60_000);
+  ignoreCoveredHome(page);
   await page.addInitScript(`localStorage.setItem('vondrel_locale', 'en')`);
   await page.addInitScript(SKIP_CELEBRATIONS);
   return page;

@@ -53,7 +53,32 @@ const firstEpisode = (page: Page) => page.getByText('1.', { exact: true });
 /** After this device's own writes the library reads only the rows written. */
 const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
 
+const HOME_TICK = { name: /^Mark .* watched$/ };
+
 export const SCREENS: Screen[] = [
+  {
+    name: 'Home',
+    // A start of the app: the large library alone takes three pages.
+    open: (page) => page.reload(),
+    shows: text('Continue Tracking'),
+    max: { chain: 5 },
+  },
+  {
+    name: 'Home after a tick',
+    async from(page) {
+      await page.getByRole('button', HOME_TICK).first().click();
+      await page.getByRole('button', { name: 'Skip' }).waitFor();
+    },
+    open: (page) => page.getByRole('button', { name: 'Skip' }).click(),
+    shows: text('Continue Tracking'),
+    max: { kilobytes: 50 },
+  },
+  {
+    name: 'Trailer hub',
+    from: (page) => page.getByText('Your Watch Journey').waitFor(),
+    open: (page) => page.getByRole('button', { name: /^Trailers,/ }).click(),
+    shows: text('Latest'),
+  },
   {
     name: 'Weekly goal',
     from: openTab('Profile'),

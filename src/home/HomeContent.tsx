@@ -52,7 +52,11 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
     <>
       <View style={styles.cards}>
         <HomeTasteCard state={home.taste} />
-        <JourneyCard counts={{ ...counts, continueCount: continueRows.length }} goal={home.goal} onTrailers={openTrailerHub} />
+        <JourneyCard
+          counts={{ ...counts, continueCount: continueRows.length }}
+          goal={home.goal}
+          onTrailers={openTrailerHub}
+        />
 
         {isLibraryEmpty && (
           <Card>
@@ -69,7 +73,10 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
         )}
 
         {continueRows.length > 0 && (
-          <HomeSection title={t('home.continueTracking')} onSeeAll={() => openLibrarySegment(navigation, 'continue')}>
+          <HomeSection
+            title={t('home.continueTracking')}
+            onSeeAll={() => openLibrarySegment(navigation, 'continue')}
+          >
             <HomeRail
               items={continueRows.slice(0, MAX_CONTINUE_CARDS)}
               keyOf={byId}
@@ -87,29 +94,47 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
           </HomeSection>
         )}
 
-        <HomeSection title={t('home.upNext')} onSeeAll={upNextItems.length ? onSeeUpcoming : undefined}>
+        <HomeSection
+          title={t('home.upNext')}
+          onSeeAll={upNextItems.length ? onSeeUpcoming : undefined}
+        >
           {upNextItems.length ? (
             <HomeRail
               items={upNextItems}
               keyOf={byKey}
               pageWidth={UP_NEXT_POSTER.width}
-              renderCard={(item) => <UpNextCard item={item} now={now} onOpen={() => openUpNextItem(navigation, item)} />}
+              renderCard={(item) => (
+                <UpNextCard item={item} now={now} onOpen={() => openUpNextItem(navigation, item)} />
+              )}
             />
           ) : (
-            <EmptyState message={t('home.upNextEmpty')} action={isLibraryEmpty ? undefined : explore} style={styles.empty} />
+            <EmptyState
+              message={t('home.upNextEmpty')}
+              action={isLibraryEmpty ? undefined : explore}
+              style={styles.empty}
+            />
           )}
         </HomeSection>
 
         {(isRecentLoading || recent.length > 0) && (
           <HomeSection title={t('home.recentlyReleased')}>
-            <CrossFade loading={isRecentLoading} skeleton={<RailSkeleton card={ReleaseCardSkeleton} count={4} />}>
+            <CrossFade
+              loading={isRecentLoading}
+              skeleton={<RailSkeleton card={ReleaseCardSkeleton} count={4} />}
+            >
               <HomeRail
                 items={recent}
                 keyOf={byKey}
                 renderCard={(item) => {
                   const { id, tmdb_id, media_type, title, poster_path } = item;
                   const params = { item: { id, tmdb_id, media_type, title, poster_path } };
-                  return <RecentReleaseCard item={item} now={now} onOpen={() => navigation.navigate('ShowDetail', params)} />;
+                  return (
+                    <RecentReleaseCard
+                      item={item}
+                      now={now}
+                      onOpen={() => navigation.navigate('ShowDetail', params)}
+                    />
+                  );
                 }}
               />
             </CrossFade>
@@ -118,11 +143,19 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
 
         {(home.videos.isLoading || videos.length > 0) && (
           <HomeSection title={t('home.newInTvCinema')} onSeeAll={openTrailerHub}>
-            <CrossFade loading={home.videos.isLoading} skeleton={<RailSkeleton card={TrailerCardSkeleton} count={3} />}>
+            <CrossFade
+              loading={home.videos.isLoading}
+              skeleton={<RailSkeleton card={TrailerCardSkeleton} count={3} />}
+            >
               <HomeRail
                 items={videos}
                 keyOf={byId}
-                renderCard={(video) => <TrailerCard video={video} onOpen={() => navigation.navigate('ShowDetail', videoTitleParams(video))} />}
+                renderCard={(video) => (
+                  <TrailerCard
+                    video={video}
+                    onOpen={() => navigation.navigate('ShowDetail', videoTitleParams(video))}
+                  />
+                )}
               />
             </CrossFade>
           </HomeSection>
@@ -134,13 +167,25 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
           <HomeSectionHeader
             title={t('home.yourActivity')}
             subtitle={t('home.activitySubtitle')}
-            onSeeAll={() => navigation.navigate('Library', { screen: 'ActivityScreen', params: { filter: 'all' }, initial: false })}
+            onSeeAll={() =>
+              navigation.navigate('Library', {
+                screen: 'ActivityScreen',
+                params: { filter: 'all' },
+                initial: false,
+              })
+            }
           />
           <HomeRail
             items={activityGroups}
             keyOf={byKey}
             pageWidth={ACTIVITY_CARD_WIDTH}
-            renderCard={(group) => <TimelineCard group={group} now={now} onPress={() => openActivity(navigation, group.primary)} />}
+            renderCard={(group) => (
+              <TimelineCard
+                group={group}
+                now={now}
+                onPress={() => openActivity(navigation, group.primary)}
+              />
+            )}
           />
         </View>
       )}

@@ -42,22 +42,33 @@ export function HomeHeader({ onFeedback }: { onFeedback: () => void }) {
   return (
     <View style={styles.row}>
       <VondrelLogo style={styles.logo} />
-      <IconButton {...BUTTON} icon="search-outline" label="Search" onPress={() => navigation.navigate('Explore')} />
-      <IconButton {...BUTTON} icon="chatbubble-ellipses-outline" label="Send feedback" onPress={onFeedback} />
       <IconButton
         {...BUTTON}
-        icon="notifications-outline"
-        label={unread ? `Notifications, ${unread} unread` : 'Notifications'}
-        onPress={openInbox}
-      >
+        icon="search-outline"
+        label="Search"
+        onPress={() => navigation.navigate('Explore')}
+      />
+      <IconButton
+        {...BUTTON}
+        icon="chatbubble-ellipses-outline"
+        label="Send feedback"
+        onPress={onFeedback}
+      />
+      <View>
+        <IconButton
+          {...BUTTON}
+          icon="notifications-outline"
+          label={unread ? `Notifications, ${unread} unread` : 'Notifications'}
+          onPress={openInbox}
+        />
         {unread > 0 && (
-          <View style={styles.unread}>
+          <View aria-hidden style={styles.unread}>
             <Text size={9.5} weight="800" color="#FFFFFF" latin>
               {unread > 9 ? '9+' : unread}
             </Text>
           </View>
         )}
-      </IconButton>
+      </View>
       {name === undefined ? (
         <View style={styles.avatar} />
       ) : (
@@ -90,6 +101,7 @@ const getStyles = (colors: ThemePalette) =>
     logo: { marginEnd: 'auto' },
     unread: {
       position: 'absolute',
+      pointerEvents: 'none',
       top: -2,
       end: -2,
       minWidth: 16,

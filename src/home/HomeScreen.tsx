@@ -29,7 +29,9 @@ function useLazySheet(load: () => Promise<Sheet>, onError: () => void) {
   });
   return {
     open: () => void run(),
-    element: state && <state.Sheet visible={state.visible} onClose={() => setState({ ...state, visible: false })} />,
+    element: state && (
+      <state.Sheet visible={state.visible} onClose={() => setState({ ...state, visible: false })} />
+    ),
   };
 }
 
@@ -59,7 +61,14 @@ export function HomeScreen() {
         // The placeholder has no control by which a keyboard could scroll it.
         scrollEnabled={!isLoading}
       >
-        {error && <ErrorState inline={!!data} icon="cloud-offline-outline" message={t('home.loadError')} onRetry={home.refresh} />}
+        {error && (
+          <ErrorState
+            inline={!!data}
+            icon="cloud-offline-outline"
+            message={t('home.loadError')}
+            onRetry={home.refresh}
+          />
+        )}
         <CrossFade loading={isLoading} skeleton={<HomeLoadingSkeleton />}>
           {data && <HomeContent home={home} data={data} onSeeUpcoming={chooser.open} />}
         </CrossFade>

@@ -34,28 +34,55 @@ export function JourneyCard({ counts, goal, onTrailers }: Props) {
     <Card style={styles.card}>
       <HomeSectionHeader title={t('home.watchJourney')} />
       <View style={styles.cells}>
-        <ActionStatCell icon="play-circle-outline" value={counts.continueCount} label={t('home.continue')} onPress={() => openLibrarySegment(navigation, 'continue')} />
-        <ActionStatCell icon="cloud-download-outline" value={counts.digitalCount} label={t('home.digital')} onPress={() => openMoviesSegment(navigation, 'digital')} />
-        <ActionStatCell icon="videocam-outline" value={counts.theaterCount} label={t('home.theaters')} onPress={() => openMoviesSegment(navigation, 'theaters')} />
-        <ActionStatCell icon="film-outline" value={counts.trailerCount} label={t('home.trailers')} onPress={onTrailers} />
-        <PressableScale
-          accessibilityRole="button"
-          accessibilityLabel={t('home.weeklyGoal')}
-          accessibilityHint={goal.hasGoal ? percent : undefined}
-          hitSlop={0}
-          onPress={() => navigation.navigate('Profile', { screen: 'GoalHome', initial: false })}
-          outerStyle={styles.goalCell}
-          style={styles.content}
-        >
-          <StatRing progress={goal.pct} size={64} strokeWidth={6.5} color={colors.primary} trackColor={colors.border}>
-            <Text size={13} weight="800" latin>
-              {percent}
-            </Text>
-            <Text size={9.5} color="gray">
-              {t('home.goal')}
-            </Text>
-          </StatRing>
-        </PressableScale>
+        <ActionStatCell
+          icon="play-circle-outline"
+          value={counts.continueCount}
+          label={t('home.continue')}
+          onPress={() => openLibrarySegment(navigation, 'continue')}
+        />
+        <ActionStatCell
+          icon="cloud-download-outline"
+          value={counts.digitalCount}
+          label={t('home.digital')}
+          onPress={() => openMoviesSegment(navigation, 'digital')}
+        />
+        <ActionStatCell
+          icon="videocam-outline"
+          value={counts.theaterCount}
+          label={t('home.theaters')}
+          onPress={() => openMoviesSegment(navigation, 'theaters')}
+        />
+        <ActionStatCell
+          icon="film-outline"
+          value={counts.trailerCount}
+          label={t('home.trailers')}
+          onPress={onTrailers}
+        />
+        <View style={styles.goalCell}>
+          <PressableScale
+            accessibilityRole="button"
+            accessibilityLabel={
+              goal.hasGoal ? `${t('home.weeklyGoal')}, ${percent}` : t('home.weeklyGoal')
+            }
+            hitSlop={0}
+            onPress={() => navigation.navigate('Profile', { screen: 'GoalHome', initial: false })}
+          >
+            <StatRing
+              progress={goal.pct}
+              size={64}
+              strokeWidth={6.5}
+              color={colors.primary}
+              trackColor={colors.border}
+            >
+              <Text size={13} weight="800" latin style={styles.percent}>
+                {percent}
+              </Text>
+            </StatRing>
+          </PressableScale>
+          <Text size={9.5} color="gray" aria-hidden style={styles.goalLabel}>
+            {t('home.goal')}
+          </Text>
+        </View>
       </View>
     </Card>
   );
@@ -75,15 +102,15 @@ function ActionStatCell({ icon, value, label, onPress }: CellProps) {
       outerStyle={styles.cell}
       style={styles.content}
     >
-      <Icon name={icon} color="primary" />
+      <Text size={11} color="gray" numberOfLines={1}>
+        {label}
+      </Text>
       <PopScale trigger={value}>
         <Text size={19} weight="800">
           {value}
         </Text>
       </PopScale>
-      <Text size={11} color="gray" numberOfLines={1}>
-        {label}
-      </Text>
+      <Icon name={icon} color="primary" />
     </PressableScale>
   );
 }
@@ -93,6 +120,9 @@ const getStyles = (colors: ThemePalette) =>
     card: { paddingHorizontal: 0 },
     cells: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: spacing.xs },
     cell: { flex: 1, borderEndWidth: 1, borderColor: colors.border },
-    goalCell: { flex: 1.2 },
-    content: { alignItems: 'center', gap: 2 },
+    goalCell: { flex: 1.2, alignItems: 'center' },
+    percent: { marginBottom: 11 },
+    goalLabel: { position: 'absolute', top: 33, pointerEvents: 'none' },
+    // Reversed, so that the texts come in the order in which the cell's name reads them.
+    content: { flexDirection: 'column-reverse', alignItems: 'center', gap: 2 },
   });

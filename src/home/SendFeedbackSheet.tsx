@@ -49,7 +49,10 @@ export function SendFeedbackSheet({ visible, onClose, onSubmitted }: Props) {
       showDialog(t('sendFeedback.successAlertTitle'), t('sendFeedback.successAlertMessage'));
     },
     onError: (message) =>
-      showDialog(t('sendFeedback.errors.sendFailedTitle'), message || t('sendFeedback.errors.sendFailed')),
+      showDialog(
+        t('sendFeedback.errors.sendFailedTitle'),
+        message || t('sendFeedback.errors.sendFailed'),
+      ),
   });
 
   function requestClose() {
@@ -57,10 +60,24 @@ export function SendFeedbackSheet({ visible, onClose, onSubmitted }: Props) {
   }
 
   return (
-    <BottomSheet visible={visible} label={t('sendFeedback.sheetLabel')} dim={0.7} share={0.88} onClose={requestClose}>
-      <SheetHeader title={t('sendFeedback.title')} icon="chatbubble-ellipses" onClose={requestClose} />
+    <BottomSheet
+      visible={visible}
+      label={t('sendFeedback.sheetLabel')}
+      dim={0.7}
+      share={0.88}
+      onClose={requestClose}
+    >
+      <SheetHeader
+        title={t('sendFeedback.title')}
+        icon="chatbubble-ellipses"
+        onClose={requestClose}
+      />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        <View role="group" aria-label={t('sendFeedback.categories.groupAria')} style={styles.categories}>
+        <View
+          role="group"
+          aria-label={t('sendFeedback.categories.groupAria')}
+          style={styles.categories}
+        >
           {CATEGORIES.map(({ key, icon }) => (
             <Chip
               key={key}
@@ -92,7 +109,12 @@ export function SendFeedbackSheet({ visible, onClose, onSubmitted }: Props) {
             {`${body.length}/${FEEDBACK_BODY_MAX}`}
           </Text>
         </View>
-        <Button label={t('sendFeedback.actions.submit')} disabled={!body} busy={send.isBusy} onPress={() => send.run()} />
+        <Button
+          label={t('sendFeedback.actions.submit')}
+          disabled={!body}
+          busy={send.isBusy}
+          onPress={() => send.run()}
+        />
       </ScrollView>
     </BottomSheet>
   );

@@ -14,7 +14,9 @@ const BADGE_KEYS = new Map([
 
 /** The name to greet a user by, its first letter in upper case. */
 export function displayName({ user_metadata: meta, email }: Pick<User, 'user_metadata' | 'email'>) {
-  const name = String(meta?.username || meta?.name || meta?.full_name || email?.split('@')[0] || '');
+  const name = String(
+    meta?.username || meta?.name || meta?.full_name || email?.split('@')[0] || '',
+  );
   return name.charAt(0).toUpperCase() + name.slice(1);
 }
 
@@ -44,7 +46,9 @@ export function localizedEpisodeName(
 ): string | null {
   const isPersian = language.startsWith('fa');
   const text = name?.trim() ?? '';
-  const isForeignGeneric = isPersian ? ENGLISH_GENERIC.test(text) : isPersianGenericEpisodeLabel(text);
+  const isForeignGeneric = isPersian
+    ? ENGLISH_GENERIC.test(text)
+    : isPersianGenericEpisodeLabel(text);
   if (text && !isForeignGeneric) return text;
   const number = parseEpisodeNumber(text) ?? episodeNumber;
   if (number == null) return text || null;

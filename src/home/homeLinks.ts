@@ -1,11 +1,17 @@
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import type { AppNavigation } from '@/core/navigation';
 
-export function openLibrarySegment(navigation: AppNavigation, initialSegment: 'continue' | 'waiting'): void {
+export function openLibrarySegment(
+  navigation: AppNavigation,
+  initialSegment: 'continue' | 'waiting',
+): void {
   navigation.navigate('Library', { screen: 'WatchlistHome', params: { initialSegment } });
 }
 
-export function openMoviesSegment(navigation: AppNavigation, initialSegment: 'digital' | 'theaters' | 'upcoming'): void {
+export function openMoviesSegment(
+  navigation: AppNavigation,
+  initialSegment: 'digital' | 'theaters' | 'upcoming',
+): void {
   navigation.navigate('Movies', { screen: 'MoviesHome', params: { initialSegment } });
 }
 

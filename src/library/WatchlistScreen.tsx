@@ -8,6 +8,7 @@ import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
 import { Screen } from '@/ui/Screen';
 import { SegmentedBar } from '@/ui/SegmentedBar';
@@ -26,7 +27,6 @@ import type { RowActions } from './segments/SegmentItem';
 import { getWatchlistSegments, SHOW_SEGMENT_KEYS } from './segments/segments';
 import { useSegmentControls } from './segments/useSegmentControls';
 import { useLibraryArrangement } from './useLibraryArrangement';
-import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { useWatchlist } from './useWatchlist';
 
 declare global {

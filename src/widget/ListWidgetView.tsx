@@ -45,10 +45,22 @@ export function ListWidgetView({ title, rows, showCheck, widgetName, signedOut, 
     : { clickAction: 'OPEN_APP' };
   return (
     <FlexWidget
-      style={{ width: FILL, height: FILL, padding: 12, borderRadius: 20, backgroundColor: COLORS.bg }}
+      style={{
+        width: FILL,
+        height: FILL,
+        padding: 12,
+        borderRadius: 20,
+        backgroundColor: COLORS.bg,
+      }}
     >
       <FlexWidget
-        style={{ width: FILL, height: 30, marginBottom: 6, flexDirection: 'row', alignItems: 'center' }}
+        style={{
+          width: FILL,
+          height: 30,
+          marginBottom: 6,
+          flexDirection: 'row',
+          alignItems: 'center',
+        }}
       >
         <FlexWidget style={{ flex: 1 }}>
           <Line text={title} style={{ fontSize: 17, fontWeight: '700', color: COLORS.text }} />
@@ -101,7 +113,10 @@ function Poster({ uri }: { uri: string | null }) {
   );
 }
 
-type RowProps = Pick<Props, 'showCheck' | 'widgetName'> & { row: WidgetRow; open: ClickActionProps };
+type RowProps = Pick<Props, 'showCheck' | 'widgetName'> & {
+  row: WidgetRow;
+  open: ClickActionProps;
+};
 
 function Row({ row, open, showCheck, widgetName }: RowProps) {
   // A list item is drawn without its margins, so the gap is the padding of a wrapper.
@@ -118,7 +133,10 @@ function Row({ row, open, showCheck, widgetName }: RowProps) {
           backgroundColor: COLORS.card,
         }}
       >
-        <FlexWidget {...open} style={{ flex: 1, height: FILL, flexDirection: 'row', alignItems: 'center' }}>
+        <FlexWidget
+          {...open}
+          style={{ flex: 1, height: FILL, flexDirection: 'row', alignItems: 'center' }}
+        >
           <Poster uri={row.poster} />
           <RowTexts row={row} />
         </FlexWidget>
@@ -127,9 +145,18 @@ function Row({ row, open, showCheck, widgetName }: RowProps) {
             clickAction="CHECK"
             clickActionData={{ id: row.id, widget: widgetName }}
             accessibilityLabel={`Mark ${row.title ?? ''} ${row.line1} watched`}
-            style={{ width: 44, height: 44, borderRadius: 22, backgroundColor: COLORS.accent, ...CENTRED }}
+            style={{
+              width: 44,
+              height: 44,
+              borderRadius: 22,
+              backgroundColor: COLORS.accent,
+              ...CENTRED,
+            }}
           >
-            <TextWidget text="✓" style={{ fontSize: 20, fontWeight: '700', color: COLORS.accentText }} />
+            <TextWidget
+              text="✓"
+              style={{ fontSize: 20, fontWeight: '700', color: COLORS.accentText }}
+            />
           </FlexWidget>
         )}
       </FlexWidget>
@@ -144,7 +171,10 @@ function RowTexts({ row: { title, line1, behind, line2 } }: { row: WidgetRow }) 
       <FlexWidget style={{ flexDirection: 'row' }}>
         {!!line1 && <Line text={line1} style={{ fontSize: 13, color: COLORS.sub }} />}
         {behind > 0 && (
-          <Line text={`  +${behind}`} style={{ fontSize: 13, fontWeight: '600', color: COLORS.accent }} />
+          <Line
+            text={`  +${behind}`}
+            style={{ fontSize: 13, fontWeight: '600', color: COLORS.accent }}
+          />
         )}
       </FlexWidget>
       {!!line2 && <Line text={line2} style={{ fontSize: 12, color: COLORS.sub }} />}

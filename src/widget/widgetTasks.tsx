@@ -66,7 +66,10 @@ async function handleCheck({ widgetInfo, clickActionData, renderWidget }: Widget
     await checkUpNextFromWidget(id);
     const snapshot = await buildSnapshot();
     renderWidget(renderFromSnapshot(widgetName, snapshot));
-    await renderWidgets(ALL_WIDGET_NAMES.filter((name) => name !== widgetName), snapshot);
+    await renderWidgets(
+      ALL_WIDGET_NAMES.filter((name) => name !== widgetName),
+      snapshot,
+    );
   } finally {
     checking.delete(id);
   }

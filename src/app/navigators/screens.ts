@@ -79,7 +79,10 @@ export const SCREENS: Screens = {
 
   // Official lists and playlists
   PlaylistsHome: lazyScreen(() => import('@/home/playlists/PlaylistsScreen'), 'PlaylistsScreen'),
-  PlaylistDetail: lazyScreen(() => import('@/home/playlists/PlaylistDetailScreen'), 'PlaylistDetailScreen'),
+  PlaylistDetail: lazyScreen(
+    () => import('@/home/playlists/PlaylistDetailScreen'),
+    'PlaylistDetailScreen',
+  ),
   OfficialLists: lazyScreen(
     () => import('@/lists/official/OfficialListsScreen'),
     'OfficialListsScreen',

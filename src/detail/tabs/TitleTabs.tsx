@@ -66,7 +66,7 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
           details={details}
           isLoading={page.isLoading}
           featuredVideos={page.featuredVideos}
- source={{ tmdbId, mediaType, sourceTitle: page.title }}
+          source={{ tmdbId, mediaType, sourceTitle: page.title }}
         />
       ) : (
         <View onLayout={onReviewsLayout} style={styles.section}>

@@ -12,13 +12,17 @@ import {
 } from '@/catalog/titleVideos';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { AddToPlaylistSheet } from '@/home/playlists/AddToPlaylistSheet';
-import { type PlaylistVideoInput, playlistVideoInput, type VideoSource } from '@/home/playlists/videoPlaylists';
+import {
+  type PlaylistVideoInput,
+  playlistVideoInput,
+  type VideoSource,
+} from '@/home/playlists/videoPlaylists';
 import { Button } from '@/ui/Button';
-import { VideoThumbnail } from '@/ui/VideoThumbnail';
 import { PressableScale } from '@/ui/PressableScale';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
+import { VideoThumbnail } from '@/ui/VideoThumbnail';
 
 type Props = {
   details: TmdbTitleDetails | null;
@@ -44,9 +48,17 @@ export function VideosTab({ details, isLoading, featuredVideos, source }: Props)
   return (
     <View style={styles.tab}>
       {videos.map((video) => (
-        <VideoCard key={video.id} video={video} onAdd={() => setSheetItem(playlistVideoInput(video, source))} />
+        <VideoCard
+          key={video.id}
+          video={video}
+          onAdd={() => setSheetItem(playlistVideoInput(video, source))}
+        />
       ))}
-<AddToPlaylistSheet visible={!!sheetItem} item={sheetItem} onClose={() => setSheetItem(null)} />
+      <AddToPlaylistSheet
+        visible={!!sheetItem}
+        item={sheetItem}
+        onClose={() => setSheetItem(null)}
+      />
     </View>
   );
 }
@@ -73,7 +85,16 @@ function VideoCard({ video, onAdd }: { video: VideoEntry; onAdd: () => void }) {
           {video.title}
         </Text>
       ) : null}
-<Button variant="secondary" size="small" pill icon="add" label="Add to playlist" accessibilityHint={name} onPress={onAdd} style={styles.add} />
+      <Button
+        variant="secondary"
+        size="small"
+        pill
+        icon="add"
+        label="Add to playlist"
+        accessibilityHint={name}
+        onPress={onAdd}
+        style={styles.add}
+      />
     </View>
   );
 }

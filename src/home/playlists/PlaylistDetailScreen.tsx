@@ -66,12 +66,21 @@ export function PlaylistDetailScreen() {
     {
       keyOf: (itemId) => itemId,
       onSuccess: (_done, itemId) =>
-        load.setData((shown) => ({ ...shown, items: shown.items.filter(({ id }) => id !== itemId) })),
+        load.setData((shown) => ({
+          ...shown,
+          items: shown.items.filter(({ id }) => id !== itemId),
+        })),
     },
   );
 
   const confirm = (title: string, message: string, confirmLabel: string) =>
-    confirmAction({ title, message, confirmLabel, cancelLabel: t('lists.cancel'), destructive: true });
+    confirmAction({
+      title,
+      message,
+      confirmLabel,
+      cancelLabel: t('lists.cancel'),
+      destructive: true,
+    });
 
   async function askToDelete() {
     const name = playlist?.title || t('playlists.detail.deleteFallback');
@@ -116,9 +125,15 @@ export function PlaylistDetailScreen() {
               </Text>
             </View>
           }
-          ListEmptyComponent={<EmptyState icon="videocam-outline" message={t('playlists.detail.empty')} />}
+          ListEmptyComponent={
+            <EmptyState icon="videocam-outline" message={t('playlists.detail.empty')} />
+          }
           renderItem={({ item }) => (
-            <VideoCard item={item} isBusy={removal.busyKeys.includes(item.id)} onRemove={() => askToRemove(item)} />
+            <VideoCard
+              item={item}
+              isBusy={removal.busyKeys.includes(item.id)}
+              onRemove={() => askToRemove(item)}
+            />
           )}
         />
       )}
@@ -130,11 +145,17 @@ type CardProps = { item: PlaylistItem; isBusy: boolean; onRemove: () => void };
 
 function VideoCard({ item, isBusy, onRemove }: CardProps) {
   const { t } = useTranslation();
-  const category = [videoCategoryLabel(item.category), item.sourceTitle].filter(Boolean).join(' · ');
+  const category = [videoCategoryLabel(item.category), item.sourceTitle]
+    .filter(Boolean)
+    .join(' · ');
   const name = item.title || category;
   return (
     <View>
-      <PressableScale accessibilityRole="link" accessibilityLabel={name} onPress={() => openYoutubeVideo(item.youtubeKey)}>
+      <PressableScale
+        accessibilityRole="link"
+        accessibilityLabel={name}
+        onPress={() => openYoutubeVideo(item.youtubeKey)}
+      >
         <VideoThumbnail
           uri={youtubeThumbUrl(item.thumbnailUrl, item.youtubeKey)}
           playSize={52}

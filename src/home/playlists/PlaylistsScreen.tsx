@@ -55,7 +55,11 @@ export function PlaylistsScreen() {
           contentContainerStyle={styles.rows}
           ListEmptyComponent={
             data && (
-              <EmptyState icon="videocam-outline" title={t('playlists.emptyTitle')} message={t('playlists.empty')} />
+              <EmptyState
+                icon="videocam-outline"
+                title={t('playlists.emptyTitle')}
+                message={t('playlists.empty')}
+              />
             )
           }
           renderItem={({ item }) => (

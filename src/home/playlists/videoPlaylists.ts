@@ -1,5 +1,6 @@
 import { youtubeThumbUrl } from '@/catalog/images';
 import type { VideoEntry } from '@/catalog/titleVideos';
+import { queryInChunks, readAllPages } from '@/core/bulkReads';
 import { getCurrentUserId } from '@/core/currentUser';
 import type { MediaType, Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
@@ -19,8 +20,7 @@ export const PlaylistErrorCode = {
 type ErrorCode = keyof typeof PlaylistErrorCode;
 
 export type PlaylistResult<Data> =
-  | { success: true; data: Data }
-  | { success: false; error: string; code: ErrorCode };
+  { success: true; data: Data } | { success: false; error: string; code: ErrorCode };
 
 export type PlaylistSummary = ReturnType<typeof toSummary>;
 export type PlaylistItem = ReturnType<typeof toItem>;
@@ -41,8 +41,7 @@ export type PlaylistVideoInput = VideoSource & {
 };
 
 const MAX_COVERS = 4;
-const SUMMARY_COLUMNS =
-  'id, name, description, is_public, created_at, updated_at, video_playlist_items(thumbnail_url, position)';
+const SUMMARY_COLUMNS = 'id, name, description, is_public, created_at, updated_at';
 
 const ok = <Data>(data: Data) => ({ success: true, data }) as const;
 
@@ -67,24 +66,44 @@ function written<Data>(data: Data) {
   return ok(data);
 }
 
-type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'> & {
-  video_playlist_items?: Pick<Row<'video_playlist_items'>, 'thumbnail_url' | 'position'>[];
-};
+type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
 
-function toSummary({ video_playlist_items: items = [], ...row }: SummaryRow) {
+function toSummary(row: SummaryRow, items: { thumbnail_url: string | null }[] = []) {
   return {
     id: row.id,
     title: row.name,
     description: row.description ?? '',
     isPublic: row.is_public,
     itemCount: items.length,
-    coverThumbUrls: [...items]
-      .sort((one, other) => one.position - other.position)
-      .flatMap((item) => item.thumbnail_url || [])
-      .slice(0, MAX_COVERS),
+    coverThumbUrls: items.flatMap((item) => item.thumbnail_url || []).slice(0, MAX_COVERS),
     updatedAt: row.updated_at,
     createdAt: row.created_at,
   };
+}
+
+/** Adds counts and covers, with one read for all playlists. */
+async function attachSummaries(rows: SummaryRow[]): Promise<PlaylistSummary[]> {
+  const items = await queryInChunks(
+    rows.map((row) => row.id),
+    async (ids) => ({
+      error: null,
+      data: await readAllPages((from, to) =>
+        supabase
+          .from('video_playlist_items')
+          .select('playlist_id, thumbnail_url')
+          .in('playlist_id', ids)
+          .order('position')
+          .order('id')
+          .range(from, to),
+      ),
+    }),
+  );
+  return rows.map((row) =>
+    toSummary(
+      row,
+      items.filter((item) => item.playlist_id === row.id),
+    ),
+  );
 }
 
 function toItem(row: Row<'video_playlist_items'>) {
@@ -123,7 +142,7 @@ export function getVideoPlaylists() {
       .eq('user_id', userId)
       .order('updated_at', { ascending: false })
       .throwOnError();
-    return ok(data.map(toSummary));
+    return ok(await attachSummaries(data));
   });
 }
 
@@ -136,7 +155,7 @@ export function getVideoPlaylist(playlistId: string) {
       .eq('id', playlistId)
       .maybeSingle()
       .throwOnError();
-    return ok(data && toSummary(data));
+    return ok((await attachSummaries(data ? [data] : []))[0] ?? null);
   });
 }
 
@@ -173,7 +192,12 @@ export async function createVideoPlaylist({
   return attemptAsUser('Could not create playlist.', async (userId) => {
     const { data } = await supabase
       .from('video_playlists')
-      .insert({ user_id: userId, name, description: description.trim() || null, is_public: isPublic })
+      .insert({
+        user_id: userId,
+        name,
+        description: description.trim() || null,
+        is_public: isPublic,
+      })
       .select()
       .single()
       .throwOnError();

@@ -1,17 +1,17 @@
-import { type ReactElement, type ReactNode, useCallback, useState } from 'react';
-import { StyleSheet, View, type ViewToken } from 'react-native';
+import { type ReactElement, type ReactNode, useState } from 'react';
+import { I18nManager, type NativeScrollEvent, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
-import { RailList } from '@/ui/Rail';
+import { Rail } from '@/ui/Rail';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { StaggerItem } from '@/ui/StaggerItem';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
 
-const HALF_VISIBLE = { itemVisiblePercentThreshold: 50 };
+const FIRST_CARDS = 8;
 
 type HeaderProps = { title: string; subtitle?: string; onSeeAll?: () => void };
 
@@ -19,7 +19,12 @@ export function HomeSectionHeader({ title, subtitle, onSeeAll }: HeaderProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
-    <SectionHeader title={title} subtitle={subtitle} style={styles.header} titleStyle={styles.title}>
+    <SectionHeader
+      title={title}
+      subtitle={subtitle}
+      style={styles.header}
+      titleStyle={styles.title}
+    >
       {onSeeAll && (
         <Button
           variant="link"
@@ -49,42 +54,46 @@ export function HomeSection({ children, ...header }: HeaderProps & { children: R
 type RailProps<Item> = {
   items: Item[];
   keyOf: (item: Item) => string;
-  renderCard: (item: Item, index: number) => ReactElement;
+  renderCard: (item: Item) => ReactElement;
   /** The cards' width, for a rail that snaps to each card and shows page dots. */
   pageWidth?: number;
 };
 
+/** How far a rail is scrolled from its first card. */
+function offsetFromStart({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) {
+  // From right to left a phone still counts from the left edge, and a browser counts below zero.
+  if (I18nManager.isRTL) return contentSize.width - layoutMeasurement.width - contentOffset.x;
+  return Math.abs(contentOffset.x);
+}
+
+/** A short rail of cards. Those far off screen are mounted, and load their pictures, once it scrolls. */
 export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProps<Item>) {
   const styles = useStyles(getStyles);
   const seen = useStaggerSeen();
+  const [hasScrolled, setHasScrolled] = useState(false);
   const [page, setPage] = useState(0);
-  // A list refuses a new listener. Unlike scroll offsets, this reads the same from right to left.
-  const trackPage = useCallback(({ viewableItems }: { viewableItems: ViewToken[] }) => {
-    setPage((shown) => viewableItems[0]?.index ?? shown);
-  }, []);
+  const step = pageWidth && pageWidth + spacing.md;
 
   return (
     <>
-      <RailList
-        data={items}
-        keyExtractor={keyOf}
-        initialNumToRender={6}
-        windowSize={5}
+      <Rail
         nestedScrollEnabled
         directionalLockEnabled
-        {...(pageWidth && {
-          snapToInterval: pageWidth + spacing.md,
-          decelerationRate: 'fast' as const,
-          viewabilityConfig: HALF_VISIBLE,
-          onViewableItemsChanged: trackPage,
-        })}
-        renderItem={({ item, index }) => (
-          <StaggerItem id={keyOf(item)} index={index} seen={seen}>
-            {renderCard(item, index)}
+        snapToInterval={step}
+        decelerationRate={step ? 'fast' : 'normal'}
+        scrollEventThrottle={32}
+        onScroll={({ nativeEvent }) => {
+          setHasScrolled(true);
+          if (step) setPage(Math.round(offsetFromStart(nativeEvent) / step));
+        }}
+      >
+        {(hasScrolled ? items : items.slice(0, FIRST_CARDS)).map((item, index) => (
+          <StaggerItem key={keyOf(item)} id={keyOf(item)} index={index} seen={seen}>
+            {renderCard(item)}
           </StaggerItem>
-        )}
-      />
-      {!!pageWidth && items.length > 1 && (
+        ))}
+      </Rail>
+      {!!step && items.length > 1 && (
         <View style={styles.dots}>
           {items.map((item, index) => (
             <View key={keyOf(item)} style={[styles.dot, index === page && styles.activeDot]} />

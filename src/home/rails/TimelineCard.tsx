@@ -2,7 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { ActivityGroup } from '@/gamification/activity/activityGroups';
-import { activityConfig, activityTint, activityTypeLabel } from '@/gamification/activity/activityTypes';
+import {
+  activityConfig,
+  activityTint,
+  activityTypeLabel,
+} from '@/gamification/activity/activityTypes';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { epCode } from '@/tracking/episodeKeys';
@@ -32,7 +36,12 @@ export function TimelineCard({ group: { primary: entry }, now, onPress }: Props)
 
   return (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.card}>
-      <Poster uri={posterUrl(entry.poster_path, 'w342')} height={188} radius={radius.md} fallback={null}>
+      <Poster
+        uri={posterUrl(entry.poster_path, 'w342')}
+        height={188}
+        radius={radius.md}
+        fallback={null}
+      >
         <View style={styles.shade} />
         <View style={[styles.disc, { backgroundColor: tint }]}>
           <Icon name={icon} size={16} color="#FFFFFF" />

@@ -45,7 +45,11 @@ export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked 
   const { t, language } = useTranslation();
   const { rtl } = useI18nLayout();
   const navigation = useNavigation();
-  const { up_next_season: season, up_next_episode: episode, up_next_episode_name: storedName } = withEffectiveUpNext(row);
+  const {
+    up_next_season: season,
+    up_next_episode: episode,
+    up_next_episode_name: storedName,
+  } = withEffectiveUpNext(row);
   const { session, changeSession } = useRowSession({ id: row.id, season, episode }, playback);
   const still = useLoad(() => getEpisodeStill(row.tmdb_id, season, episode), {
     key: [row.tmdb_id, season, episode],
@@ -79,7 +83,11 @@ export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked 
           />
         </View>
         <View style={styles.corner}>
-          <ImageBadge label={`${Math.round(releasedProgress(row).pct * 100)}%`} color="onPrimary" background="primary" />
+          <ImageBadge
+            label={`${Math.round(releasedProgress(row).pct * 100)}%`}
+            color="onPrimary"
+            background="primary"
+          />
           <AskAiButton row={row} session={session} enabled={askAi} style={styles.askAi} />
         </View>
         {canTick && (
@@ -95,7 +103,13 @@ export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked 
         )}
       </PopScale>
       <PlaybackSeekBar session={session} onSeeked={changeSession} compact />
-      <PressableScale accessibilityRole="button" hitSlop={0} dim={0.7} onPress={open} style={styles.texts}>
+      <PressableScale
+        accessibilityRole="button"
+        hitSlop={0}
+        dim={0.7}
+        onPress={open}
+        style={styles.texts}
+      >
         <Text weight="700" numberOfLines={1}>
           {row.title}
         </Text>

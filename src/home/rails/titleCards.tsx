@@ -23,9 +23,19 @@ import { RELEASE_POSTER, UP_NEXT_POSTER, WIDE_PICTURE } from './cardSizes';
 
 type Props<Item> = { item: Item; now: Date; onOpen: () => void };
 
-function CardFrame({ width, onOpen, children }: PropsWithChildren<{ width: number; onOpen: () => void }>) {
+function CardFrame({
+  width,
+  onOpen,
+  children,
+}: PropsWithChildren<{ width: number; onOpen: () => void }>) {
   return (
-    <PressableScale accessibilityRole="button" dim={0.7} hitSlop={0} onPress={onOpen} style={[styles.card, { width }]}>
+    <PressableScale
+      accessibilityRole="button"
+      dim={0.7}
+      hitSlop={0}
+      onPress={onOpen}
+      style={[styles.card, { width }]}
+    >
       {children}
     </PressableScale>
   );
@@ -61,8 +71,19 @@ export function UpNextCard({ item, now, onOpen }: Props<UpNextItem>) {
   const day = localizedRelativeDateLabel(t, nextAirCalendarDate(item.airstamp, item.dateISO), now);
   return (
     <CardFrame width={UP_NEXT_POSTER.width} onOpen={onOpen}>
-      <Poster {...UP_NEXT_POSTER} uri={posterUrl(item.poster_path, gridPosterSize)} radius={radius.md} recyclingKey={item.key} fallback={null}>
-        <ImageBadge label={day.toUpperCase()} corner="top-start" color="onPrimary" background="primary" />
+      <Poster
+        {...UP_NEXT_POSTER}
+        uri={posterUrl(item.poster_path, gridPosterSize)}
+        radius={radius.md}
+        recyclingKey={item.key}
+        fallback={null}
+      >
+        <ImageBadge
+          label={day.toUpperCase()}
+          corner="top-start"
+          color="onPrimary"
+          background="primary"
+        />
         <View style={styles.clock}>
           <Icon name="time-outline" size={15} color="#FFFFFF" />
         </View>
@@ -82,7 +103,13 @@ export function RecentReleaseCard({ item, now, onOpen }: Props<RecentlyReleasedI
   const { t } = useTranslation();
   return (
     <CardFrame width={RELEASE_POSTER.width} onOpen={onOpen}>
-      <Poster {...RELEASE_POSTER} uri={posterUrl(item.poster_path, gridPosterSize)} radius={radius.md} recyclingKey={item.key} fallback={null}>
+      <Poster
+        {...RELEASE_POSTER}
+        uri={posterUrl(item.poster_path, gridPosterSize)}
+        radius={radius.md}
+        recyclingKey={item.key}
+        fallback={null}
+      >
         {!!item.score && <ImageBadge icon="star" label={item.score} corner="top-start" inset={6} />}
       </Poster>
       <Title text={item.title} lines={2} />
@@ -96,8 +123,17 @@ export function RecentReleaseCard({ item, now, onOpen }: Props<RecentlyReleasedI
 export function TrailerCard({ video, onOpen }: { video: FeaturedVideoRow; onOpen: () => void }) {
   return (
     <CardFrame width={WIDE_PICTURE.width} onOpen={onOpen}>
-      <VideoThumbnail {...WIDE_PICTURE} uri={video.thumbnail_url} recyclingKey={video.id} duration={formatDuration(video.duration)}>
-        <ImageBadge label={videoCategoryLabel(video.category).toUpperCase()} corner="top-start" inset={7} />
+      <VideoThumbnail
+        {...WIDE_PICTURE}
+        uri={video.thumbnail_url}
+        recyclingKey={video.id}
+        duration={formatDuration(video.duration)}
+      >
+        <ImageBadge
+          label={videoCategoryLabel(video.category).toUpperCase()}
+          corner="top-start"
+          inset={7}
+        />
       </VideoThumbnail>
       <Title text={video.title} lines={1} />
       <Caption text={video.media_type === 'movie' ? 'Movie' : 'TV Show'} />

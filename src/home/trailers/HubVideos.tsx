@@ -36,7 +36,13 @@ export function FeaturedHero({ video, onOpen }: Props) {
             </Text>
           </View>
         </View>
-        <ImageBadge label={t('trailers.featured')} corner="top-start" inset={12} color="onPrimary" background="primary" />
+        <ImageBadge
+          label={t('trailers.featured')}
+          corner="top-start"
+          inset={12}
+          color="onPrimary"
+          background="primary"
+        />
       </Poster>
     </PressableScale>
   );
@@ -47,7 +53,14 @@ export function VideoListItem({ video, onOpen, onAdd }: Props & { onAdd: () => v
   const kind = t(video.media_type === 'movie' ? 'home.movie' : 'home.tvShow');
   return (
     <View style={styles.row}>
-      <PressableScale accessibilityRole="button" dim={0.85} hitSlop={0} onPress={onOpen} outerStyle={styles.fill} style={styles.row}>
+      <PressableScale
+        accessibilityRole="button"
+        dim={0.85}
+        hitSlop={0}
+        onPress={onOpen}
+        outerStyle={styles.fill}
+        style={styles.row}
+      >
         <VideoThumbnail
           uri={video.thumbnail_url}
           width={130}

@@ -27,7 +27,12 @@ import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 
 import { FeaturedHero, VideoListItem } from './HubVideos';
-import { passesFilter, TRAILER_FILTER_KEYS, type TrailerFilterKey, trailerFilterLabel } from './trailerLabels';
+import {
+  passesFilter,
+  TRAILER_FILTER_KEYS,
+  type TrailerFilterKey,
+  trailerFilterLabel,
+} from './trailerLabels';
 
 const TRAILER_HUB_PAGE_SIZE = 10;
 const TRAILER_HUB_TTL_MS = 15 * MINUTE_MS;
@@ -72,7 +77,11 @@ export function TrailerHubScreen() {
   }
 
   function openTitle(video: FeaturedVideoRow) {
-    const target = { screen: 'ShowDetail', params: videoTitleParams(video), initial: false } as const;
+    const target = {
+      screen: 'ShowDetail',
+      params: videoTitleParams(video),
+      initial: false,
+    } as const;
     if (video.media_type === 'movie') navigation.navigate('Movies', target);
     else navigation.navigate('Library', target);
   }
@@ -97,9 +106,21 @@ export function TrailerHubScreen() {
           ListHeaderComponent={
             <View style={styles.header}>
               {hero && <FeaturedHero video={hero} onOpen={() => openTitle(hero)} />}
-              <Rail role="tablist" aria-label={t('trailers.filterAria')} gap={spacing.sm} overhang={7} style={styles.chips}>
+              <Rail
+                role="tablist"
+                aria-label={t('trailers.filterAria')}
+                gap={spacing.sm}
+                overhang={7}
+                style={styles.chips}
+              >
                 {TRAILER_FILTER_KEYS.map((key) => (
-                  <Chip key={key} accessibilityRole="tab" label={trailerFilterLabel(t, key)} selected={key === filterKey} onPress={() => selectFilter(key)} />
+                  <Chip
+                    key={key}
+                    accessibilityRole="tab"
+                    label={trailerFilterLabel(t, key)}
+                    selected={key === filterKey}
+                    onPress={() => selectFilter(key)}
+                  />
                 ))}
               </Rail>
               <Text variant="section" heading={2}>
@@ -110,15 +131,29 @@ export function TrailerHubScreen() {
           ListEmptyComponent={<EmptyState message={t('trailers.emptyFilter')} />}
           ListFooterComponent={
             filtered.length > visibleCount ? (
-              <Button variant="secondary" pill icon="chevron-down" label={t('trailers.loadMore')} onPress={() => setVisibleCount(visibleCount + TRAILER_HUB_PAGE_SIZE)} />
+              <Button
+                variant="secondary"
+                pill
+                icon="chevron-down"
+                label={t('trailers.loadMore')}
+                onPress={() => setVisibleCount(visibleCount + TRAILER_HUB_PAGE_SIZE)}
+              />
             ) : null
           }
           renderItem={({ item }) => (
-            <VideoListItem video={item} onOpen={() => openTitle(item)} onAdd={() => offerToPlaylist(item)} />
+            <VideoListItem
+              video={item}
+              onOpen={() => openTitle(item)}
+              onAdd={() => offerToPlaylist(item)}
+            />
           )}
         />
       )}
-      <AddToPlaylistSheet visible={!!sheetItem} item={sheetItem} onClose={() => setSheetItem(null)} />
+      <AddToPlaylistSheet
+        visible={!!sheetItem}
+        item={sheetItem}
+        onClose={() => setSheetItem(null)}
+      />
     </Screen>
   );
 }

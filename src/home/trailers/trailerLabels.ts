@@ -4,7 +4,17 @@ import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 
 /** "all", the two media types, then the categories. */
-export const TRAILER_FILTER_KEYS = ['all', 'movie', 'tv', 'trailer', 'teaser', 'featurette', 'clip', 'behind_scenes', 'opening_scene'] as const;
+export const TRAILER_FILTER_KEYS = [
+  'all',
+  'movie',
+  'tv',
+  'trailer',
+  'teaser',
+  'featurette',
+  'clip',
+  'behind_scenes',
+  'opening_scene',
+] as const;
 
 export type TrailerFilterKey = (typeof TRAILER_FILTER_KEYS)[number];
 
@@ -13,7 +23,8 @@ export function passesFilter(video: FeaturedVideoRow, key: TrailerFilterKey): bo
   return key === (key === 'movie' || key === 'tv' ? video.media_type : video.category);
 }
 
-export const trailerFilterLabel = (t: Translate, key: TrailerFilterKey) => t(`trailers.filters.${key}`);
+export const trailerFilterLabel = (t: Translate, key: TrailerFilterKey) =>
+  t(`trailers.filters.${key}`);
 
 export function trailerCategoryLabel(t: Translate, category: string | null): string {
   const key = (category || 'trailer').toLowerCase();

@@ -51,7 +51,9 @@ export function AddToListSheet({ item, ...sheet }: Props) {
       describe={({ coverPosterPaths, visibility, itemCount }) => {
         const count = itemCount ?? 0;
         return {
-          cover: <ListCoverArt posterPaths={coverPosterPaths} imageSize="w92" style={styles.cover} />,
+          cover: (
+            <ListCoverArt posterPaths={coverPosterPaths} imageSize="w92" style={styles.cover} />
+          ),
           isPublic: visibility === 'public',
           meta: `${t(`sheets.addToList.${visibility}`)} · ${count} ${t('sheets.addToList.title', { count })}`,
         };

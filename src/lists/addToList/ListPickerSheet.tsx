@@ -49,9 +49,14 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
       </View>
       {picker.isFormShown ? (
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-      <ListFormFields {...bindListFields(picker.fields, picker.setFields)} titleAutoFocus />
-      <Button label={texts.createAndAdd} disabled={!picker.fields.title.trim()} busy={picker.isSaving} onPress={picker.handleCreateAndAdd} />
-    </ScrollView>
+          <ListFormFields {...bindListFields(picker.fields, picker.setFields)} titleAutoFocus />
+          <Button
+            label={texts.createAndAdd}
+            disabled={!picker.fields.title.trim()}
+            busy={picker.isSaving}
+            onPress={picker.handleCreateAndAdd}
+          />
+        </ScrollView>
       ) : (
         <View style={[styles.lists, { minHeight: height * 0.32 }]}>
           <OptionRow
@@ -68,7 +73,10 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
   );
 }
 
-type ChoicesProps<Row extends PickerRow> = Pick<Props<Row>, 'describe'> & { picker: ListPicker<Row>; emptyText: string };
+type ChoicesProps<Row extends PickerRow> = Pick<Props<Row>, 'describe'> & {
+  picker: ListPicker<Row>;
+  emptyText: string;
+};
 
 function ListChoices<Row extends PickerRow>({ picker, emptyText, describe }: ChoicesProps<Row>) {
   if (picker.isLoading) return <Spinner style={styles.note} />;
@@ -87,7 +95,8 @@ function ListChoices<Row extends PickerRow>({ picker, emptyText, describe }: Cho
       keyboardShouldPersistTaps="handled"
       renderItem={({ item: list }) => (
         <ListChoice
-          title={list.title} {...describe(list)}
+          title={list.title}
+          {...describe(list)}
           isAdded={picker.addedIds.includes(list.id)}
           isBusy={picker.busyListId === list.id}
           onPress={() => picker.handleAddToList(list)}
@@ -97,7 +106,12 @@ function ListChoices<Row extends PickerRow>({ picker, emptyText, describe }: Cho
   );
 }
 
-type ChoiceProps = ReturnType<Props<PickerRow>['describe']> & { title: string; isAdded: boolean; isBusy: boolean; onPress: () => void };
+type ChoiceProps = ReturnType<Props<PickerRow>['describe']> & {
+  title: string;
+  isAdded: boolean;
+  isBusy: boolean;
+  onPress: () => void;
+};
 
 function ListChoice({ title, cover, isPublic, meta, isAdded, isBusy, onPress }: ChoiceProps) {
   return (
@@ -115,11 +129,7 @@ function ListChoice({ title, cover, isPublic, meta, isAdded, isBusy, onPress }: 
           {title}
         </Text>
         <View style={styles.meta}>
-          <Icon
-            name={isPublic ? 'globe-outline' : 'lock-closed-outline'}
-            size={12}
-            color="gray"
-          />
+          <Icon name={isPublic ? 'globe-outline' : 'lock-closed-outline'} size={12} color="gray" />
           <Text variant="caption" color="gray">
             {meta}
           </Text>

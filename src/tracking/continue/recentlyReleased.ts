@@ -79,7 +79,7 @@ async function healRow(
   }
 }
 
-const TRACKED_STATUSES = ['watching', 'rewatching', 'planned', 'completed'];
+const TRACKED_STATUSES: LibraryRow['status'][] = ['watching', 'rewatching', 'planned', 'completed'];
 
 /** The rows whose date lies in the window, newest first. */
 function releasedRows<Row>(
@@ -134,9 +134,9 @@ export async function attachScores(
 }
 
 /** The titles of the member's library that came out within the last 30 days, newest first. */
-export async function getRecentlyReleased(
-  { limit = 10, maxAgeMs = 0 } = {},
-): Promise<RecentlyReleasedItem[]> {
+export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0 } = {}): Promise<
+  RecentlyReleasedItem[]
+> {
   const window = recentReleaseWindow();
   const { films, shows, undated, completed } = await readRows(window, limit, maxAgeMs);
 

@@ -73,7 +73,10 @@ function toNowAvailable(
 /** Heals and parks the tracked series. Returns copies: the given rows belong to the store. */
 async function repairSeries(stored: LibraryTvRow[]): Promise<LibraryTvRow[]> {
   const rows = stored.filter((row) => TV_STATUSES.has(row.status)).map((row) => ({ ...row }));
-  const broken = rows.filter((row) => isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row));
+  const broken = rows.filter(
+    (row) =>
+      isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row),
+  );
   await Promise.all(
     broken.map(async (row) => Object.assign(row, await healFinishedRewatchPass(row))),
   );

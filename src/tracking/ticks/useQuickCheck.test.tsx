@@ -1,10 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { markUpNextWatched, type TickResult } from './episodeTick';
-
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+
+import { markUpNextWatched, type TickResult } from './episodeTick';
 import { useQuickCheck } from './useQuickCheck';
 
 jest.mock('./episodeTick');

@@ -8,8 +8,8 @@ import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { markUpNextWatched, type TickResult } from './episodeTick';
 
+import { markUpNextWatched, type TickResult } from './episodeTick';
 import { optimisticTick } from './optimisticTick';
 
 type Options<Row> = {
@@ -68,9 +68,7 @@ export function useQuickCheck<Row extends LibraryTvRow>(
     }
     const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
     openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', updated);
-    setRows((rows) =>
-      changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as Row),
-    );
+    setRows((rows) => changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as Row));
     onStored?.(ticked, updated);
     onTicked(confirmation(ticked, updated));
 

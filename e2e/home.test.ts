@@ -1,0 +1,88 @@
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+const tickOf = (code: string) => ({ name: `Mark Salted Plum Days ${code} watched` });
+
+test('a tick on Home moves on once and is kept; a refused one goes back', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await page.getByText('Your Activity').waitFor();
+  await checkAccessibility(page);
+
+  await page.getByRole('button', tickOf('S01E07')).dblclick();
+  await page.getByRole('dialog').getByRole('button', { name: 'Skip' }).click();
+  await page.getByRole('button', tickOf('S01E08')).waitFor();
+  await page.getByRole('button', { name: /Watched Episode Salted Plum Days S01E07/ }).waitFor();
+
+  await page.reload();
+  await page.route('**/rest/v1/watchlist?*', (route) =>
+    route.request().method() === 'PATCH'
+      ? route.fulfill({ status: 400, json: {} })
+      : route.fallback(),
+  );
+  const refusal = page.waitForResponse((response) => response.status() === 400);
+  await page.getByRole('button', tickOf('S01E08')).click();
+  await refusal;
+  await page.getByRole('button', tickOf('S01E08')).waitFor();
+});
+
+test('a failed load says so, never that the library is empty, and can be retried', async () => {
+  const page = await openApp();
+  await page.route('**/rest/v1/**', (route) =>
+    /watchlist|watch_log|user_activity|list_items/.test(route.request().url())
+      ? route.fulfill({ status: 400, json: { message: 'refused' } })
+      : route.fallback(),
+  );
+  await signIn(page, 'demo');
+  await page.getByText('Could not load home.').waitFor();
+  expect(await page.getByText('Your library is empty').count()).toBe(0);
+
+  await page.unrouteAll();
+  await page.getByRole('alert').getByRole('button').click();
+  await page.getByText('Continue Tracking').waitFor();
+
+  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await page.getByRole('dialog').getByLabel('Feedback message').fill('Home did not load.');
+  await checkAccessibility(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Send Feedback' }).click();
+  await page.getByText('Your feedback is in Profile → Feedback.').waitFor();
+  await page.getByLabel('Feedback message').waitFor({ state: 'detached' });
+});
+
+test('a trailer is saved to a new playlist, which is then emptied and deleted', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await page.getByRole('button', { name: /^Trailers, [1-9]/ }).click();
+  const seen = page.waitForResponse(
+    (response) => !!response.request().postData()?.includes('last_seen_trailers_at'),
+  );
+  await page.getByRole('tab', { name: 'Teaser' }).click();
+  await checkAccessibility(page);
+  await page.getByRole('button', { name: 'Add to playlist' }).first().click();
+  await page.getByText('Create New Playlist').click();
+  await page.getByPlaceholder('List title').fill('Teasers');
+  await page.getByRole('button', { name: 'Create & Add' }).click();
+  await page.getByText('Created "Teasers" and added').waitFor();
+  await page.getByRole('button', { name: /Teasers.*1 video/ }).click();
+  await page.getByText('Already in "Teasers"').waitFor();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await seen;
+
+  await tab(page, 'Profile').click();
+  await page.getByRole('button', { name: /Playlists/ }).click();
+  await page.getByRole('button', { name: /Teasers.*1 video/ }).click();
+  const confirm = (name: string) => page.locator('dialog').getByRole('button', { name }).click();
+  await page.getByRole('button', { name: 'Remove' }).waitFor();
+  await checkAccessibility(page);
+  await page.getByRole('button', { name: 'Remove' }).click();
+  await confirm('Remove');
+  await page.getByText('Public · 0 videos').waitFor();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await confirm('Delete');
+  await page.getByRole('button', { name: /Night Drive/ }).waitFor();
+  await page.getByText('Teasers').waitFor({ state: 'detached' });
+
+  await tab(page, 'Home').click();
+  await page.getByRole('button', { name: 'Trailers, 0' }).waitFor();
+});

@@ -1,0 +1,130 @@
+import { transformFileSync } from '@babel/core';
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import type { JSX } from 'react';
+
+import { localDatePlusDays } from '@/core/calendarDay';
+import { supabase } from '@/core/supabase';
+import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { interceptRequests, lostConnection } from '@backend/testing/requests';
+
+import { readSnapshot, writeSnapshot } from './snapshot';
+import { widgetTaskHandler } from './widgetTasks';
+
+jest.mock('@/platform/widgets', () => ({ renderPlacedWidgets: jest.fn() }));
+
+// What the host makes of an element. The package does not export it.
+const { buildWidgetTree } = jest.requireActual<{ buildWidgetTree: (element: JSX.Element) => Tree }>(
+  '../../node_modules/react-native-android-widget/src/api/build-widget-tree',
+);
+
+type Tree = { props: { text?: string }; children?: Tree[] };
+
+const textsOf = ({ props, children = [] }: Tree): string[] => [
+  ...(props.text ? [props.text] : []),
+  ...children.flatMap(textsOf),
+];
+
+/** Delivers an event as the launcher does, and returns the texts of what was rendered. */
+async function send(widgetName: string, event: Partial<WidgetEvent> = {}) {
+  let texts: string[] | undefined;
+  await widgetTaskHandler({
+    widgetInfo: { widgetName } as WidgetEvent['widgetInfo'],
+    widgetAction: 'WIDGET_UPDATE',
+    renderWidget: (element) => (texts = textsOf(buildWidgetTree(element as JSX.Element))),
+    ...event,
+  });
+  return texts;
+}
+
+let userId: string;
+let seriesId: string;
+
+beforeEach(async () => {
+  await AsyncStorage.clear();
+  userId = await signInApp();
+  const series = await addToLibrary(userId, {
+    title: 'Series',
+    poster_path: '/poster.jpg',
+    watched_episodes: ['S1E1'],
+    watched_count: 1,
+    total_episodes: 6,
+    aired_episodes: 6,
+    behind_count: 5,
+    up_next_season: 1,
+    up_next_episode: 2,
+    up_next_episode_name: 'Second',
+    last_progress_at: new Date().toISOString(),
+  });
+  seriesId = series.id;
+});
+
+test('each widget shows its own list', async () => {
+  const release_date = localDatePlusDays(3);
+  await addToLibrary(userId, {
+    title: 'Film',
+    media_type: 'movie',
+    status: 'planned',
+    release_date,
+  });
+  expect(await send('VondrelContinue')).toEqual([
+    'Continue Watching',
+    'Open',
+    'Series',
+    'S01 | E02',
+    '  +5',
+    'Second',
+    '✓',
+  ]);
+  expect(await send('VondrelWatchlist')).toEqual([
+    'Watchlist',
+    'Open',
+    'Film',
+    'Movie',
+    release_date.slice(0, 4),
+  ]);
+  expect(await send('VondrelUpcomingMovies')).toContainEqual(
+    expect.stringMatching(/^Release · \w{3} \d+$/),
+  );
+  expect(await send('VondrelUpcomingShows')).toContain('Nothing here yet');
+  expect(await send('Unknown')).toEqual(['Vondrel', 'Open', 'Nothing here yet']);
+});
+
+test('a double tap ticks one episode and re-renders all four widgets', async () => {
+  const tap = () =>
+    send('VondrelContinue', {
+      widgetAction: 'WIDGET_CLICK',
+      clickAction: 'CHECK',
+      clickActionData: { id: seriesId },
+    });
+  const [first, second] = await Promise.all([tap(), tap()]);
+  expect(first).toContain('S01 | E03');
+  expect(second).toBeUndefined();
+  expect(renderPlacedWidgets).toHaveBeenCalledTimes(3);
+  expect((await libraryRow(seriesId)).watched_episodes).toEqual(['S1E1', 'S1E2']);
+});
+
+test('an old snapshot outlasts a lost connection and a resize, but not a sign-out', async () => {
+  await send('VondrelContinue');
+  await writeSnapshot({ ...(await readSnapshot()), updatedAt: 0 });
+  // A new token, which the server has not confirmed yet.
+  await signInApp();
+  const restore = interceptRequests('GET', '/auth/v1/user', lostConnection);
+  const logged = jest.spyOn(console, 'error').mockImplementation(() => {});
+  expect(await send('VondrelContinue')).toContain('Series');
+  logged.mockRestore();
+  restore();
+
+  await supabase.auth.signOut();
+  expect(await send('VondrelContinue', { widgetAction: 'WIDGET_RESIZED' })).toContain('Series');
+  expect(await send('VondrelContinue')).toContain('Sign in to Vondrel');
+});
+
+test('the React Compiler adds no hooks to the widget components', () => {
+  const compiled = transformFileSync('src/widget/ListWidgetView.tsx', {
+    configFile: false,
+    parserOpts: { plugins: ['typescript', 'jsx'] },
+    plugins: ['babel-plugin-react-compiler'],
+  });
+  expect(compiled?.code).not.toContain('compiler-runtime');
+});
