@@ -70,7 +70,9 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
 }
 
-export const tab = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** A button of the tab bar, which comes after Home's own button of the same name. */
+export const tab = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last();
 
 /** Fails on what axe rates critical or serious. Contrast is left out: the palette is fixed. */
 export async function checkAccessibility(page: Page): Promise<void> {

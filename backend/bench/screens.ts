@@ -61,7 +61,7 @@ export const SCREENS: Screen[] = [
     // A start of the app: the large library alone takes three pages.
     open: (page) => page.reload(),
     shows: text('Continue Tracking'),
-    max: { chain: 5 },
+    max: { chain: 4 },
   },
   {
     name: 'Home after a tick',

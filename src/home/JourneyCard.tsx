@@ -103,7 +103,7 @@ function ActionStatCell({ icon, value, label, onPress }: CellProps) {
       style={styles.content}
     >
       <Text size={11} color="gray" numberOfLines={1}>
-        {label}
+        {`${label} `}
       </Text>
       <PopScale trigger={value}>
         <Text size={19} weight="800">

@@ -1,11 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { type SetStateAction, useRef } from 'react';
+import { type SetStateAction, useCallback, useRef } from 'react';
 
 import { getHomeFeaturedVideos } from '@/catalog/featuredVideos';
-import { MINUTE_MS } from '@/core/calendarDay';
 import { scheduleAfterUi } from '@/core/deferredWork';
 import type { GateOptions } from '@/core/freshness';
-import type { LoadContext } from '@/core/loader';
+import { navigationRef } from '@/core/navigation';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { makeLocalActivity, prependActivity } from '@/gamification/activity/activityGroups';
@@ -18,6 +17,7 @@ import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
+import { withAirstamps } from '@/tracking/upcoming/upcoming';
 import { animateListChange } from '@/ui/motion';
 import { reconcileById } from '@/ui/reconcileById';
 import type { ShowToast } from '@/ui/useToast';
@@ -31,8 +31,6 @@ const LIBRARY_GATE: GateOptions = {
   domains: ['watchlist', 'watchLog', 'trailers'],
   readAt: librarySeries.readAt,
 };
-/** How long the feedback prompt of a tick may keep the user away from Home. */
-const AFTER_TICK_MS = 5 * MINUTE_MS;
 
 const syncWidgetsLater = () => scheduleAfterUi(() => syncWidgets({ rebuild: false }));
 
@@ -66,20 +64,30 @@ function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch):
 
 /** Home's data and its one-tap tick. Each part loads by itself, so a slow one holds nothing back. */
 export function useHome(showToast: ShowToast) {
-  const lastTickAt = useRef(0);
+  // A tick's feedback prompt is a route. Home shows the tick already, so its return reads nothing.
+  const hasTicked = useRef(false);
+  const isBehindPrompt = useRef(false);
+  useFocusEffect(
+    useCallback(
+      () => () => {
+        isBehindPrompt.current =
+          navigationRef.getCurrentRoute()?.name === 'QuickFeedback' && hasTicked.current;
+        hasTicked.current = false;
+      },
+      [],
+    ),
+  );
 
   function loadMain() {
-    // Coming back from a tick's feedback prompt reads that one row, not the whole library.
-    const isAfterTick = Date.now() - lastTickAt.current < AFTER_TICK_MS;
-    lastTickAt.current = 0;
-    return fetchHomeData(isAfterTick ? Infinity : TTL_MS);
+    const isSkipped = isBehindPrompt.current;
+    isBehindPrompt.current = false;
+    return isSkipped ? null : fetchHomeData(TTL_MS);
   }
 
   const main = useFocusLoad(loadMain, {
     tag: '[Home] load failed:',
     gate: LIBRARY_GATE,
-    merge: mergeHomeData,
-    onLoad: (data, context) => void reselectAfterHeal(data, context),
+    merge: (shown, loaded) => (shown && loaded ? mergeHomeData(shown, loaded) : (loaded ?? shown)),
   });
   // It follows the main load, which has just made the library as fresh as it need be.
   const recent = useLoad(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }), {
@@ -100,25 +108,40 @@ export function useHome(showToast: ShowToast) {
   const taste = useFocusLoad(loadHomeTasteState);
   useFocusEffect(syncWidgetsLater);
 
+  function change(update: (shown: HomeData) => HomeData): void {
+    main.setData((shown) => shown && update(shown));
+  }
+
   function setContinueRows(update: SetStateAction<LibraryTvRow[]>): void {
-    main.setData((shown) => {
+    change((shown) => {
       const rows = typeof update === 'function' ? update(shown.continueRows) : update;
       return { ...shown, continueRows: reconcileById(shown.continueRows, rows) };
     });
   }
 
-  async function reselectAfterHeal({ seriesRows }: HomeData, { isStale }: LoadContext) {
-    const rows = await wakeAndHeal(seriesRows, isStale);
-    if (!isStale()) setContinueRows(rows);
-  }
+  // After the first render of each load, the catalogue completes the two rails.
+  const afterLoad = { enabled: !!main.data, key: main.data?.loadedAt };
+  useLoad(({ isStale }) => wakeAndHeal(main.data?.seriesRows ?? [], isStale), {
+    ...afterLoad,
+    tag: '[Home] continue heal failed:',
+    onLoad: setContinueRows,
+  });
+  useLoad(() => withAirstamps(main.data?.upNextItems ?? []), {
+    ...afterLoad,
+    onLoad: (items) =>
+      change((shown) => ({
+        ...shown,
+        upNextItems: reconcileById(shown.upNextItems, items, 'key'),
+      })),
+  });
 
   const { busyId, quickCheck } = useQuickCheck(setContinueRows, showToast, {
     tag: '[Home] quickCheck failed:',
     predict: predictTick,
     onStored(ticked, updated) {
-      lastTickAt.current = Date.now();
+      hasTicked.current = true;
       if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
-      main.setData((shown) => withTick(shown, ticked, updated));
+      change((shown) => withTick(shown, ticked, updated));
       void goal.reload();
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
@@ -146,7 +169,7 @@ export function useHome(showToast: ShowToast) {
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
     clearTrailerCount() {
-      main.setData((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
+      change((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
     },
   };
 }

@@ -149,17 +149,18 @@ function VideoCard({ item, isBusy, onRemove }: CardProps) {
     .filter(Boolean)
     .join(' · ');
   const name = item.title || category;
+  const duration = formatDuration(item.duration);
   return (
     <View>
       <PressableScale
         accessibilityRole="link"
-        accessibilityLabel={name}
+        accessibilityLabel={duration ? `${name}, ${duration}` : name}
         onPress={() => openYoutubeVideo(item.youtubeKey)}
       >
         <VideoThumbnail
           uri={youtubeThumbUrl(item.thumbnailUrl, item.youtubeKey)}
           playSize={52}
-          duration={formatDuration(item.duration)}
+          duration={duration}
         />
       </PressableScale>
       <View style={styles.footer}>

@@ -142,6 +142,7 @@ async function fetchLibraryLists(maxAgeMs: number) {
     continueCount: continueItems.length,
     nowAvailableItems,
     nowAvailableCount: nowAvailableItems.length,
+    /** As stored; `withAirstamps` completes them without holding the first render back. */
     upNextItems,
     upNextCount: upNextItems.length,
     /** Healed and parked copies of the series that are not dropped or on hold. */

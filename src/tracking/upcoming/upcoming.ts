@@ -44,7 +44,14 @@ export async function fetchUpcomingMovies({
   return { items: items.slice(offset, end), hasMore: items.length > end };
 }
 
-/** `fetchUpNext` for a caller that already holds the library's rows. */
+/** Looks up missing air instants, which can move an episode to another day. Returns copies. */
+export async function withAirstamps(items: UpNextItem[]): Promise<UpNextItem[]> {
+  const copies = items.map((item) => ({ ...item }));
+  await hydrateMissingAirstamps(copies);
+  return copies.sort(byAirDay);
+}
+
+/** `fetchUpNext` for a caller that already holds the library's rows, before `withAirstamps`. */
 export async function buildUpNext(
   series: LibraryTvRow[],
   films: LibraryFilmRow[],
@@ -55,7 +62,6 @@ export async function buildUpNext(
     logWarning('[upcoming] background next_air heal failed:', error),
   );
   const items = [...episodes, ...(await dateFilms(films))].sort(byDate).slice(0, limit);
-  await hydrateMissingAirstamps(items);
   return items.sort(byAirDay);
 }
 
@@ -68,5 +74,5 @@ export async function fetchUpNext({
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
   ]);
-  return buildUpNext(series.rows, films.rows, limit);
+  return withAirstamps(await buildUpNext(series.rows, films.rows, limit));
 }
