@@ -2,7 +2,7 @@ import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const tickOf = (code: string) => ({ name: `Mark Salted Plum Days ${code} watched` });
+const tickOf = (code: string) => ({ name: `Mark Tidewater Line ${code} watched` });
 
 test('a tick on Home moves on once and is kept; a refused one goes back', async () => {
   const page = await openApp();
@@ -10,10 +10,10 @@ test('a tick on Home moves on once and is kept; a refused one goes back', async 
   await page.getByText('Your Activity').waitFor();
   await checkAccessibility(page);
 
-  await page.getByRole('button', tickOf('S01E07')).dblclick();
+  await page.getByRole('button', tickOf('S02E03')).dblclick();
   await page.getByRole('dialog').getByRole('button', { name: 'Skip' }).click();
-  await page.getByRole('button', tickOf('S01E08')).waitFor();
-  await page.getByRole('button', { name: /Watched Episode Salted Plum Days S01E07/ }).waitFor();
+  await page.getByRole('button', tickOf('S02E04')).waitFor();
+  await page.getByRole('button', { name: /Watched Episode Tidewater Line S02E03/ }).waitFor();
 
   await page.reload();
   await page.route('**/rest/v1/watchlist?*', (route) =>
@@ -22,9 +22,9 @@ test('a tick on Home moves on once and is kept; a refused one goes back', async 
       : route.fallback(),
   );
   const refusal = page.waitForResponse((response) => response.status() === 400);
-  await page.getByRole('button', tickOf('S01E08')).click();
+  await page.getByRole('button', tickOf('S02E04')).click();
   await refusal;
-  await page.getByRole('button', tickOf('S01E08')).waitFor();
+  await page.getByRole('button', tickOf('S02E04')).waitFor();
 });
 
 test('a failed load says so, never that the library is empty, and can be retried', async () => {

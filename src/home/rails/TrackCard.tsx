@@ -91,15 +91,17 @@ export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked 
           <AskAiButton row={row} session={session} enabled={askAi} style={styles.askAi} />
         </View>
         {canTick && (
-          <QuickCheckButton
-            busy={isChecking}
-            iconColor="#FFFFFF"
-            accessibilityLabel={t('home.continueCard.markWatchedAria', {
-              label: [row.title, code].filter(Boolean).join(' '),
-            })}
-            onPress={() => onCheck(row)}
-            style={styles.tick}
-          />
+          <View style={styles.tickArea}>
+            <QuickCheckButton
+              busy={isChecking}
+              iconColor="#FFFFFF"
+              accessibilityLabel={t('home.continueCard.markWatchedAria', {
+                label: [row.title, code].filter(Boolean).join(' '),
+              })}
+              onPress={() => onCheck(row)}
+              style={styles.tick}
+            />
+          </View>
         )}
       </PopScale>
       <PlaybackSeekBar session={session} onSeeked={changeSession} compact />
@@ -140,10 +142,16 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   askAi: { borderRadius: radius.pill, backgroundColor: 'rgba(0,0,0,0.55)' },
-  tick: {
+  // Takes the second tap of a double tap, which would pass the busy button and open the title.
+  tickArea: {
     position: 'absolute',
-    top: 6,
-    end: 6,
+    top: 0,
+    end: 0,
+    padding: 6,
+    paddingStart: 10,
+    paddingBottom: 10,
+  },
+  tick: {
     borderWidth: 1.5,
     borderColor: 'rgba(255,255,255,0.8)',
     backgroundColor: 'rgba(0,0,0,0.35)',
