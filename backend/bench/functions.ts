@@ -71,6 +71,8 @@ export const FUNCTIONS: DatabaseCall[] = [
   ),
   call('together_close_poll', GROUP),
   call('movies_hero_stats'),
+  { ...call('get_platform_stats'), readsAllMembers: true },
+  { ...call('admin_broadcast_notification', `'News', 'For everybody'`), readsAllMembers: true },
   call('get_my_xp_progress'),
   call('get_my_xp_history'),
   call('get_my_profile_counts'),

@@ -17,6 +17,8 @@ export const ownGroup = (member: string) => `md5('group ' || ${member})::uuid`;
 
 /** Run for the large member with a scale of 10, and for the medium one with 1. */
 export const memberRows = (member: string, scale: number) => [
+  `update private.profiles set is_admin = true where id = '${member}'`,
+
   // The profile would fill these in first, one request each.
   `update watchlist set episode_runtime = 45
    where user_id = '${member}' and media_type = 'tv' and episode_runtime is null`,
