@@ -19,19 +19,35 @@ function onDay(day: string, start: Date): Date {
 }
 
 /** Asks for a day with the browser's date input; null when it is dismissed. */
-export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
+export async function pickDate({ start, earliest, latest }: DateRequest): Promise<Date | null> {
+  const day = await ask('date', {
+    value: dayOf(start),
+    min: earliest ? dayOf(earliest) : '',
+    max: latest ? dayOf(latest) : '',
+  });
+  return day ? onDay(day, start) : null;
+}
+
+/** Asks for a time of day on the day of `start`; null when the dialog is dismissed. */
+export async function pickTime(start: Date): Promise<Date | null> {
+  const time = await ask('time', { value: `${pad(start.getHours())}:${pad(start.getMinutes())}` });
+  if (!time) return null;
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return new Date(new Date(start).setHours(hours, minutes, 0, 0));
+}
+
+type InputValues = { value: string; min?: string; max?: string };
+
+function ask(type: 'date' | 'time', values: InputValues): Promise<string | null> {
   return new Promise((resolve) => {
     const dialog = createDialogElement();
     dialog.classList.add('vondrel-date');
-    dialog.setAttribute('aria-label', dialogLabel('date'));
+    dialog.setAttribute('aria-label', dialogLabel(type));
 
     const form = document.createElement('form');
     const input = document.createElement('input');
-    input.type = 'date';
-    input.required = true;
-    input.value = dayOf(start);
-    input.max = dayOf(latest);
-    input.setAttribute('aria-label', dialogLabel('date'));
+    Object.assign(input, { type, required: true }, values);
+    input.setAttribute('aria-label', dialogLabel(type));
 
     const row = document.createElement('div');
     const cancel = button(dialogLabel('cancel'), 'button');
@@ -40,16 +56,16 @@ export function pickDate({ start, latest }: DateRequest): Promise<Date | null> {
     form.append(input, row);
     dialog.append(form);
 
-    function answer(date: Date | null) {
+    function answer(value: string | null) {
       dialog.close();
       dialog.remove();
-      resolve(date);
+      resolve(value);
     }
     cancel.addEventListener('click', () => answer(null));
-    // The browser submits the form only with a valid day up to the latest.
+    // The browser submits the form only with a valid value within the limits.
     form.addEventListener('submit', (event) => {
       event.preventDefault();
-      answer(onDay(input.value, start));
+      answer(input.value);
     });
     dialog.addEventListener('cancel', (event) => {
       event.preventDefault();

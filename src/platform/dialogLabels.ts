@@ -1,4 +1,4 @@
-type DialogLabel = 'ok' | 'cancel' | 'date';
+type DialogLabel = 'ok' | 'cancel' | 'date' | 'time';
 
 let translate: (label: DialogLabel) => string = (label) => label;
 

@@ -8,6 +8,7 @@ export const common = {
   episode: 'Episode',
   episodeWithCode: 'Episode · {{code}}',
   date: 'Date',
+  time: 'Time',
   ok: 'OK',
   cancel: 'Cancel',
   done: 'Done',

@@ -10,6 +10,7 @@ export const common: StringDictionary['common'] = {
   episode: 'قسمت',
   episodeWithCode: 'قسمت · {{code}}',
   date: 'تاریخ',
+  time: 'ساعت',
   ok: 'تأیید',
   cancel: 'لغو',
   done: 'تمام',
