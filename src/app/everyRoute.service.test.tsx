@@ -67,6 +67,11 @@ const PARAMS: RouteParams = {
   ActivityScreen: { filter: 'tv' },
   FavoriteTitles: { mediaType: 'tv' },
   FollowedEntities: { kind: 'studios' },
+  TogetherHome: { initialTab: 'groups' },
+  CustomizeGroup: { groupId: uuid('group', 'Harbour Watchers') },
+  GroupDetail: { groupId: uuid('group', 'Friday Film Table') },
+  GroupInviteQr: { groupId: uuid('group', 'Attic Cinema'), code: 'attic777' },
+  JoinInvite: { code: 'attic777' },
   QuickFeedback: {
     item: {
       tmdbId: series.id,

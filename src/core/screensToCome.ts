@@ -14,12 +14,6 @@ const TO_COME = [
   'UserFollowList',
   'DiscoverSeeAll',
   // Together
-  'TogetherHome',
-  'CreateGroup',
-  'CustomizeGroup',
-  'GroupDetail',
-  'GroupInviteQr',
-  'JoinInvite',
   'CreatePoll',
   'GroupPoll',
   // Profile

@@ -8,13 +8,14 @@ export type SegmentParams = { initialSegment?: string } | undefined;
 export function useInitialSegment<Key extends string>(
   keys: readonly Key[],
   select: (segment: Key) => void,
+  param: 'initialSegment' | 'initialTab' = 'initialSegment',
 ): void {
   const navigation = useNavigation();
-  const wanted = (useRoute().params as SegmentParams)?.initialSegment;
+  const wanted = (useRoute().params as Record<string, string> | undefined)?.[param];
   const apply = useEffectEvent(() => {
     const segment = keys.find((key) => key === wanted);
     if (segment) select(segment);
-    navigation.setParams({ initialSegment: undefined });
+    navigation.setParams({ [param]: undefined });
   });
   useEffect(() => {
     if (wanted) apply();

@@ -18,7 +18,10 @@ export function pickTime(start: Date): Promise<Date | null> {
   return openPicker('time', { start });
 }
 
-function openPicker(mode: 'date' | 'time', { start, earliest, latest }: DateRequest): Promise<Date | null> {
+function openPicker(
+  mode: 'date' | 'time',
+  { start, earliest, latest }: DateRequest,
+): Promise<Date | null> {
   return new Promise((resolve) => {
     DateTimePickerAndroid.open({
       mode,

@@ -8,7 +8,7 @@ import { useStyles } from './useStyles';
 
 export type Segment<Key> = { key: Key; label: string; icon?: IconName };
 
-type Variant = 'pills' | 'track' | 'underline' | 'boxes';
+type Variant = 'pills' | 'track' | 'capsule' | 'underline' | 'boxes';
 
 type Props<Key> = {
   segments: readonly Segment<Key>[];
@@ -16,7 +16,10 @@ type Props<Key> = {
   onChange: (key: Key) => void;
   /** Names the bar for screen readers. */
   label?: string;
-  /** "pills" scroll sideways; the others share the width evenly, "track" inside one bordered box. */
+  /**
+   * "pills" scroll sideways; the others share the width evenly, "track" and its tinted twin
+   * "capsule" inside one bordered box.
+   */
   variant?: Variant;
   /** Lets underlined tabs keep their own widths and scroll too. */
   scrolls?: boolean;
@@ -54,7 +57,11 @@ export function SegmentedBar<Key extends string | number>({
   ));
 
   return variant !== 'pills' && !scrolls ? (
-    <View role="tablist" aria-label={label} style={[styles[variant], style]}>
+    <View
+      role="tablist"
+      aria-label={label}
+      style={[styles[variant === 'capsule' ? 'track' : variant], style]}
+    >
       {tabs}
     </View>
   ) : (
@@ -76,6 +83,7 @@ function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip 
   const look = {
     pills: [styles.pill, active ? styles.selectedPill : styles.idle],
     track: [styles.share, !active && styles.idle],
+    capsule: [styles.share, active ? styles.selectedPill : styles.idle],
     underline: [
       scrolls ? styles.narrow : styles.share,
       styles.idle,

@@ -95,6 +95,18 @@ export const SCREENS: Screens = {
   // Social
 
   // Together
+  TogetherHome: lazyScreen(() => import('@/together/home/TogetherScreen'), 'TogetherScreen'),
+  CreateGroup: lazyScreen(() => import('@/together/setup/CreateGroupScreen'), 'CreateGroupScreen'),
+  CustomizeGroup: lazyScreen(
+    () => import('@/together/setup/CustomizeGroupScreen'),
+    'CustomizeGroupScreen',
+  ),
+  GroupDetail: lazyScreen(() => import('@/together/group/GroupDetailScreen'), 'GroupDetailScreen'),
+  GroupInviteQr: lazyScreen(
+    () => import('@/together/invites/GroupInviteQrScreen'),
+    'GroupInviteQrScreen',
+  ),
+  JoinInvite: lazyScreen(() => import('@/together/invites/JoinInviteScreen'), 'JoinInviteScreen'),
 
   // Profile
   ProfileHome: lazyScreen(() => import('@/profile/hub/ProfileScreen'), 'ProfileScreen'),

@@ -15,6 +15,7 @@ import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { type BackdropChoice, clearBackdrop, updateBackdrop } from '@/profile/profileRecord';
+import { updateGroup } from '@/together/service/groups';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
 import { List } from '@/ui/List';
@@ -35,6 +36,8 @@ declare global {
     BackdropPicker:
       | {
           userId?: string;
+          /** Saves the cover on this group instead of the profile. */
+          groupId?: string;
           /** The cover in use, which the gallery marks. */
           currentPath?: string | null;
           onSaved?: (choice: BackdropChoice) => void;
@@ -69,8 +72,12 @@ export function BackdropPickerScreen() {
   );
 
   async function store(choice: BackdropChoice) {
-    const userId = params?.userId ?? (await requireUserId());
-    await (choice.backdropPath ? updateBackdrop(userId, choice) : clearBackdrop(userId));
+    if (params?.groupId) {
+      await updateGroup(params.groupId, { backdrop_path: choice.backdropPath });
+    } else {
+      const userId = params?.userId ?? (await requireUserId());
+      await (choice.backdropPath ? updateBackdrop(userId, choice) : clearBackdrop(userId));
+    }
     params?.onSaved?.(choice);
   }
   const saveOptions = (alert: 'setBackdrop' | 'resetBackdrop') => ({
@@ -120,7 +127,9 @@ export function BackdropPickerScreen() {
   const foundNothing = search.isActive && !search.isLoading && !search.error;
   return (
     <Screen>
-      <ScreenHeader title={t('backdropPicker.changeBackdrop')} />
+      <ScreenHeader
+        title={t(`backdropPicker.${params?.groupId ? 'groupBackdrop' : 'changeBackdrop'}`)}
+      />
       <View style={styles.controls}>
         <SearchField
           value={query}

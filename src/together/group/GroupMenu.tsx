@@ -1,0 +1,157 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { Modal, Pressable, StyleSheet } from 'react-native';
+
+import { hasScreen } from '@/core/screensToCome';
+import { useAction } from '@/core/useAction';
+import type { StringDictionary } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+import { useEscape } from '@/platform/useEscape';
+import { useReturnFocus } from '@/platform/useReturnFocus';
+import { invalidateGroupDetailCache, invalidateTogetherHomeCache } from '@/together/service/caches';
+import { isOfficialGroup } from '@/together/service/groupRules';
+import { deleteGroup } from '@/together/service/groups';
+import { leaveGroup } from '@/together/service/members';
+import { Card } from '@/ui/Card';
+import { confirmAction } from '@/ui/confirmAction';
+import { IconButton } from '@/ui/IconButton';
+import { useScreenTopInset } from '@/ui/insets';
+import { OptionRow } from '@/ui/OptionRow';
+import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
+import { spacing } from '@/ui/theme';
+
+import { type GroupPage, alertOnError } from './useGroupPage';
+
+type Entry = {
+  key: keyof StringDictionary['together']['group']['menu'];
+  isShown: boolean;
+  destructive?: boolean;
+  onPress: () => void;
+};
+
+/** The button over the cover and the menu that it opens. Only active members have one. */
+export function GroupMenu({
+  page,
+  onManageMembers,
+}: {
+  page: GroupPage;
+  onManageMembers: () => void;
+}) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const top = useScreenTopInset();
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  useEscape(close, isOpen);
+  useReturnFocus(isOpen);
+  const { group, isOwner, canManage } = page;
+  const groupId = group.id;
+
+  function forgetGroup() {
+    invalidateGroupDetailCache(groupId);
+    invalidateTogetherHomeCache();
+  }
+  const onSuccess = () => navigation.navigate('TogetherHome', undefined, { pop: true });
+  const exits = {
+    leave: useAction(() => leaveGroup(groupId).finally(forgetGroup), {
+      ...alertOnError('leave'),
+      onSuccess,
+    }),
+    delete: useAction(() => deleteGroup(groupId).finally(forgetGroup), {
+      ...alertOnError('delete'),
+      onSuccess,
+    }),
+  };
+  async function confirmExit(exit: keyof typeof exits) {
+    const isConfirmed = await confirmAction({
+      title: t(`together.group.${exit}.title`),
+      message: t(`together.group.${exit}.body`),
+      confirmLabel: t(`together.group.${exit}.confirm`),
+      destructive: true,
+    });
+    if (isConfirmed) await exits[exit].run();
+  }
+  const openSettings = () => navigation.navigate('CustomizeGroup', { groupId, group });
+  const openCoverPicker = () =>
+    navigation.navigate('BackdropPicker', {
+      groupId,
+      currentPath: group.backdrop_path,
+      onSaved: ({ backdropPath }) =>
+        page.update((shown) => ({ group: { ...shown.group, backdrop_path: backdropPath } })),
+    });
+
+  const entries: Entry[] = [
+    { key: 'edit', isShown: canManage, onPress: openSettings },
+    { key: 'changeCover', isShown: canManage, onPress: openCoverPicker },
+    { key: 'settings', isShown: canManage, onPress: openSettings },
+    { key: 'manageMembers', isShown: canManage, onPress: onManageMembers },
+    {
+      key: 'createPoll',
+      isShown: page.canPoll && hasScreen('CreatePoll'),
+      onPress: () => navigation.navigate('CreatePoll', { groupId }),
+    },
+    {
+      key: 'delete',
+      isShown: isOwner && !isOfficialGroup(group),
+      destructive: true,
+      onPress: () => void confirmExit('delete'),
+    },
+    {
+      key: 'leave',
+      isShown: !isOwner && !page.isVirtualAdmin,
+      destructive: true,
+      onPress: () => void confirmExit('leave'),
+    },
+  ];
+  if (!page.isActiveMember) return null;
+
+  const label = t('together.group.header.menuAria');
+  return (
+    <>
+      <IconButton
+        icon="ellipsis-vertical"
+        label={label}
+        color="#FFFFFF"
+        background="#00000066"
+        busy={exits.leave.isBusy || exits.delete.isBusy}
+        onPress={() => setOpen(true)}
+      />
+      <Modal
+        transparent
+        statusBarTranslucent
+        navigationBarTranslucent
+        animationType="fade"
+        visible={isOpen}
+        onRequestClose={close}
+        aria-label={label}
+      >
+        <LayoutDirectionRoot>
+          <Pressable
+            role="button"
+            aria-label={t('together.group.header.closeMenu')}
+            onPress={close}
+            style={styles.backdrop}
+          />
+          <Card divided style={[styles.menu, { top: top + 40 }]}>
+            {entries
+              .filter((entry) => entry.isShown)
+              .map(({ key, destructive, onPress }) => (
+                <OptionRow
+                  key={key}
+                  label={t(`together.group.menu.${key}`)}
+                  color={destructive ? 'danger' : undefined}
+                  onPress={() => closeSheetThen(close, onPress)}
+                />
+              ))}
+          </Card>
+        </LayoutDirectionRoot>
+      </Modal>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.45)' },
+  menu: { position: 'absolute', end: spacing.lg, width: 220 },
+});

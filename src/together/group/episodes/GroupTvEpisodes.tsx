@@ -1,0 +1,278 @@
+import { useState, useEffectEvent, useEffect } from 'react';
+import { View, StyleSheet } from 'react-native';
+
+import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
+import type { TmdbEpisode } from '@/catalog/tmdbRecords';
+import { logWarning } from '@/core/log';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { layout } from '@/together/layout';
+import type { GroupItem } from '@/together/service/groupRecords';
+import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
+import { regularSeasons } from '@/tracking/showFacts';
+import { CheckMark } from '@/ui/Checkbox';
+import { Chip } from '@/ui/Chip';
+import { ErrorState } from '@/ui/ErrorState';
+import { Icon } from '@/ui/Icon';
+import { PressableScale } from '@/ui/PressableScale';
+import { Rail } from '@/ui/Rail';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { type ThemePalette, spacing } from '@/ui/theme';
+import { useInSteps } from '@/ui/useInSteps';
+import { useStyles } from '@/ui/useStyles';
+
+import {
+  afterToggle,
+  type Series,
+  openChecklist,
+  type Checklist,
+  type Toggle,
+  withToggle,
+  episodeTotal,
+  saveToggle,
+  keyOfEpisode,
+} from './checklist';
+
+type Props = {
+  item: GroupItem;
+  /**
+   * Whether the viewer has finished the series with this group. The checklist waits while that is
+   * unknown: a wrong "no" would start a rewatch pass.
+   */
+  isWatchedInGroup: boolean | undefined;
+  /** Called at each tap, before anything is written. */
+  onCursor: (cursor: {
+    seasonNumber: number;
+    episodeNumber: number;
+    fullyWatched: boolean;
+  }) => void;
+  onOpenFeedback: (episode: TmdbEpisode) => void;
+};
+
+async function readSeries(tmdbId: number): Promise<Series> {
+  const details = await getTvShowDetails(tmdbId);
+  const first = regularSeasons(details.seasons)[0]?.season_number ?? 1;
+  return { details, episodesBySeason: { [first]: await getSeasonEpisodes(tmdbId, first) } };
+}
+
+/** The viewer's own ticks on the group's current series. */
+export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const checklist = useLoad(() => openChecklist(item, !!isWatchedInGroup), {
+    tag: '[together] checklist load failed:',
+    enabled: isWatchedInGroup !== undefined,
+  });
+  const series = useLoad(() => readSeries(item.tmdb_id), {
+    tag: '[together] episodes load failed:',
+  });
+  const [writeError, setWriteError] = useState<string | null>(null);
+  const error = writeError ?? checklist.error ?? series.error;
+
+  function retry() {
+    void Promise.all([checklist.reload(), series.data ?? series.reload()]).then(() =>
+      setWriteError(null),
+    );
+  }
+
+  return (
+    <View style={styles.checklist}>
+      {error !== null ? (
+        <ErrorState
+          inline
+          message={error || t('together.group.errors.updateEpisode')}
+          onRetry={retry}
+        />
+      ) : checklist.data && series.data ? (
+        <EpisodeList
+          item={item}
+          checklist={checklist.data}
+          first={series.data}
+          onSaved={checklist.setData}
+          onError={setWriteError}
+          {...handlers}
+        />
+      ) : (
+        <>
+          <Spinner />
+          <Text variant="caption" color="gray" align="center">
+            {t('together.group.shared.episodes.loading')}
+          </Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+/** Adds the later seasons to the first as they arrive. One that failed is asked for again by `loadSeason`. */
+function useSeasons(tmdbId: number, first: Series) {
+  const [episodesBySeason, setEpisodesBySeason] = useState(first.episodesBySeason);
+  const numbers = regularSeasons(first.details.seasons).map((season) => season.season_number);
+  function loadSeason(season: number) {
+    if (episodesBySeason[season]) return;
+    getSeasonEpisodes(tmdbId, season).then(
+      (episodes) => setEpisodesBySeason((held) => ({ ...held, [season]: episodes })),
+      (error) => logWarning('[together] season load failed:', error),
+    );
+  }
+  const loadAll = useEffectEvent(() => numbers.forEach(loadSeason));
+  useEffect(() => loadAll(), []);
+  return { series: { details: first.details, episodesBySeason }, numbers, loadSeason };
+}
+
+type ListProps = Omit<Props, 'isWatchedInGroup'> & {
+  checklist: Checklist;
+  first: Series;
+  onSaved: (checklist: Checklist) => void;
+  onError: (message: string) => void;
+};
+
+function EpisodeList({
+  item,
+  checklist,
+  first,
+  onSaved,
+  onError,
+  onCursor,
+  onOpenFeedback,
+}: ListProps) {
+  const { t } = useTranslation();
+  const { series, numbers, loadSeason } = useSeasons(item.tmdb_id, first);
+  const [selectedSeason, setSelectedSeason] = useState(numbers[0] ?? 1);
+  const [pending, setPending] = useState<Toggle[]>([]);
+  const episodes = useInSteps(series.episodesBySeason[selectedSeason] ?? [], 30);
+  const keys = pending.reduce(withToggle, checklist.keys);
+  const total = episodeTotal(series);
+
+  const onToggle = useAction((toggle: Toggle) => saveToggle(item, checklist, toggle, series), {
+    tag: '[together] tick failed:',
+    keyOf: ({ episode }) => keyOfEpisode(episode),
+    optimistic: (toggle) => {
+      setPending((held) => [...held, toggle]);
+      const { status } = afterToggle({ mode: checklist.mode, keys }, toggle, series);
+      const { season_number: seasonNumber, episode_number: episodeNumber } = toggle.episode;
+      onCursor({ seasonNumber, episodeNumber, fullyWatched: status === 'completed' });
+    },
+    onSuccess: (saved, toggle) => {
+      onSaved(saved);
+      setPending((held) => held.filter((other) => other !== toggle));
+    },
+    onError,
+  });
+
+  return (
+    <>
+      <View style={layout.row}>
+        <Text weight="800" heading={3} style={layout.fill}>
+          {t(
+            `together.group.shared.episodes.${checklist.mode === 'rewatching' ? 'rewatch' : 'title'}`,
+          )}
+        </Text>
+        <Text
+          variant="caption"
+          color="gray"
+          latin
+        >{`${keys.length}${total ? ` / ${total}` : ''} eps`}</Text>
+      </View>
+      {numbers.length > 1 && (
+        <Rail gap={6} overhang={7} style={layout.bleed}>
+          {numbers.map((season) => (
+            <Chip
+              key={season}
+              variant="tinted"
+              label={`S${season}`}
+              selected={season === selectedSeason}
+              onPress={() => {
+                setSelectedSeason(season);
+                loadSeason(season);
+              }}
+            />
+          ))}
+        </Rail>
+      )}
+      <View>
+        {episodes.map((episode) => {
+          const key = keyOfEpisode(episode);
+          const isTicked = keys.includes(key);
+          return (
+            <EpisodeRow
+              key={key}
+              episode={episode}
+              isTicked={isTicked}
+              isBusy={onToggle.busyKeys.includes(key)}
+              canToggle={isTicked || isEpisodeWatchable(episode, series.details)}
+              onToggle={() => void onToggle.run({ episode, adding: !isTicked })}
+              onOpenFeedback={() => onOpenFeedback(episode)}
+            />
+          );
+        })}
+      </View>
+    </>
+  );
+}
+
+type RowProps = {
+  episode: TmdbEpisode;
+  isTicked: boolean;
+  isBusy: boolean;
+  canToggle: boolean;
+  onToggle: () => void;
+  onOpenFeedback: () => void;
+};
+
+function EpisodeRow({ episode, isTicked, isBusy, canToggle, onToggle, onOpenFeedback }: RowProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const number = episode.episode_number;
+  const name = `${number}. ${episode.name || `Episode ${number}`}`;
+  return (
+    <View style={layout.row}>
+      <PressableScale
+        accessibilityRole="button"
+        hitSlop={0}
+        scaleTo={1}
+        onPress={onOpenFeedback}
+        outerStyle={layout.fill}
+        style={styles.name}
+      >
+        <Text numberOfLines={1}>{name}</Text>
+      </PressableScale>
+      {canToggle ? (
+        <PressableScale
+          accessibilityRole="checkbox"
+          accessibilityLabel={name}
+          accessibilityState={{ checked: isTicked, busy: isBusy }}
+          hitSlop={0}
+          onPress={onToggle}
+          style={[styles.check, isBusy && styles.busy]}
+        >
+          <CheckMark round size={24} checked={isTicked} />
+        </PressableScale>
+      ) : (
+        <View
+          accessible
+          role="img"
+          aria-label={t('together.group.shared.episodes.notAired')}
+          style={styles.check}
+        >
+          <Icon name="time-outline" size={22} color="gray" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    checklist: {
+      gap: spacing.md,
+      paddingTop: spacing.md,
+      borderTopWidth: 1,
+      borderColor: colors.border,
+    },
+    name: { height: 44, justifyContent: 'center' },
+    check: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+    busy: { opacity: 0.5 },
+  });

@@ -1,0 +1,160 @@
+import type { TmdbTitleDetails, TmdbEpisode } from '@/catalog/tmdbRecords';
+import type { LibraryStatus } from '@/core/database';
+import { createQueue } from '@/core/queue';
+import { captureUser } from '@/core/userChange';
+import { translate } from '@/i18n/i18n';
+import type { GroupItem } from '@/together/service/groupRecords';
+import { prepareGroupTvLibrary, syncLibraryWatchToGroups } from '@/together/service/libraryBridge';
+import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
+import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
+import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
+import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
+import { changeProgress } from '@/tracking/progressWrites';
+import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+
+/** What the catalogue has said about the series so far. */
+export type Series = { details: TmdbTitleDetails; episodesBySeason: Record<number, TmdbEpisode[]> };
+
+/** The list that the checklist shows. After `passFinished` the next tick opens a new pass. */
+export type Ticks = { mode: 'watching' | 'rewatching' | 'passFinished'; keys: EpisodeKey[] };
+
+export type Toggle = { episode: TmdbEpisode; adding: boolean };
+
+export const keyOfEpisode = (episode: TmdbEpisode) =>
+  episodeKey(episode.season_number, episode.episode_number);
+
+export function episodeTotal({ details }: Series): number {
+  return details.number_of_episodes || countEpisodes(regularSeasons(details.seasons));
+}
+
+/** Old rows hold padded keys, which would count twice beside the plain ones. */
+function unpadded(keys: EpisodeKey[] | null): EpisodeKey[] {
+  const plain = (keys ?? []).map((key) => {
+    const parsed = parseEpisodeKey(key);
+    return parsed ? episodeKey(parsed.season, parsed.episode) : key;
+  });
+  return [...new Set(plain)];
+}
+
+export function withToggle(keys: EpisodeKey[], { episode, adding }: Toggle): EpisodeKey[] {
+  const key = keyOfEpisode(episode);
+  if (!adding) return keys.filter((other) => other !== key);
+  return keys.includes(key) ? keys : [...keys, key];
+}
+
+/** The keys and the library status after a toggle. */
+export function afterToggle(ticks: Ticks, toggle: Toggle, series: Series) {
+  const keys = withToggle(ticks.keys, toggle);
+  const { details, episodesBySeason } = series;
+  const watchable = getWatchableEpisodeKeys(
+    details,
+    regularSeasons(details.seasons),
+    episodesBySeason,
+  );
+  const ticked = new Set(keys);
+  const allWatched = watchable.length > 0 && watchable.every((key) => ticked.has(key));
+  const total = episodeTotal(series) || keys.length;
+  const passStatus: LibraryStatus = allWatched && toggle.adding ? 'completed' : 'rewatching';
+  const status =
+    ticks.mode === 'watching'
+      ? statusAfterTvProgress({
+          nextCount: keys.length,
+          realTotal: total,
+          airedTotal: watchable.length || null,
+          hasNextEp: !allWatched,
+        })
+      : passStatus;
+  return { keys, total, status };
+}
+
+function storedTicks(row: LibraryRow, { details }: Series): Ticks {
+  if (row.status === 'rewatching')
+    return { mode: 'rewatching', keys: unpadded(row.rewatch_episodes) };
+  const keys = hasCountWithoutKeys(row)
+    ? keysFromCount(row, details.seasons)
+    : row.watched_episodes;
+  return { mode: 'watching', keys: unpadded(keys) };
+}
+
+function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Series) {
+  const { keys, total, status } = afterToggle(before, toggle, series);
+  const outcome = (patch: LibraryPatch, ticks: Ticks = { mode: before.mode, keys }) => ({
+    patch: { last_progress_at: new Date().toISOString(), ...patch },
+    ticks,
+    fullyWatched: status === 'completed',
+  });
+  if (before.mode === 'rewatching') {
+    return status === 'completed'
+      ? outcome(finishedRewatchUpdate(row.rewatch_count), { mode: 'passFinished', keys: [] })
+      : outcome({ rewatch_episodes: keys });
+  }
+  const { episode, adding } = toggle;
+  return outcome({
+    watched_episodes: keys,
+    watched_count: keys.length,
+    total_episodes: total,
+    status,
+    ...(adding && {
+      last_watched_season: episode.season_number,
+      last_watched_episode: episode.episode_number,
+      last_watched_episode_name: episode.name ?? null,
+    }),
+  });
+}
+
+// Shared by all checklists, so that one shown again waits for the writes of the last.
+const enqueueWrite = createQueue();
+const enqueueSync = createQueue();
+
+export type Checklist = Ticks & { rowId: string };
+
+async function prepare(item: GroupItem, isWatchedInGroup: boolean): Promise<Checklist> {
+  const state = await prepareGroupTvLibrary(item, { isWatchedInGroup });
+  if (!state) throw new Error(translate('together.group.errors.loadEpisodes'));
+  return { rowId: state.id, mode: state.status, keys: unpadded(state.keys) };
+}
+
+/** Makes sure that the viewer has a library row for the series, and reads its ticks. */
+export function openChecklist(item: GroupItem, isWatchedInGroup: boolean): Promise<Checklist> {
+  return enqueueWrite(() => prepare(item, isWatchedInGroup));
+}
+
+/**
+ * Adds or drops one episode on the stored row, in tap order, and passes the position on to the
+ * viewer's groups. `shown` is the checklist as it was tapped; resolves to the one to show next.
+ */
+export function saveToggle(
+  item: GroupItem,
+  shown: Checklist,
+  toggle: Toggle,
+  series: Series,
+): Promise<Checklist> {
+  const isSameUser = captureUser();
+  return enqueueWrite(async () => {
+    if (!isSameUser()) return shown;
+    const { rowId, mode } = shown.mode === 'passFinished' ? await prepare(item, false) : shown;
+    let outcome: { ticks: Ticks; fullyWatched?: boolean } = { ticks: shown };
+    const written = await changeProgress(rowId, (row) => {
+      const before = storedTicks(row, series);
+      outcome = { ticks: before };
+      // The pass was finished meanwhile; a tap meant for it must not change the history.
+      if (mode === 'rewatching' && before.mode !== 'rewatching') return null;
+      const applied = applyToggle(row, before, toggle, series);
+      outcome = applied;
+      return applied.patch;
+    });
+    if (written) {
+      const watch = {
+        tmdbId: item.tmdb_id,
+        mediaType: item.media_type,
+        seasonNumber: toggle.episode.season_number,
+        episodeNumber: toggle.episode.episode_number,
+        fullyWatched: outcome.fullyWatched,
+        isUntick: !toggle.adding,
+      };
+      void enqueueSync(async () => isSameUser() && syncLibraryWatchToGroups(watch));
+    }
+    return { rowId, ...outcome.ticks };
+  });
+}

@@ -1,0 +1,96 @@
+import type { GroupSnapshot } from '@/together/service/caches';
+import type { GroupItem, GroupItemStatus } from '@/together/service/groupRecords';
+import {
+  isActiveMember,
+  isVirtualVondrelAdmin,
+  canManageGroup,
+  canCreatePoll,
+  canShareInvite,
+} from '@/together/service/groupRules';
+import type { GroupItemProgress } from '@/together/service/itemProgress';
+
+export const ACTIVITY_PAGE = 10;
+
+export type GroupState = GroupSnapshot & {
+  /** Unset until a second page was read. */
+  hasMoreActivity?: boolean;
+  /** The item whose progress was read from the backend; unset while the page shows its cache. */
+  progressItemId?: string;
+};
+
+export type GroupView = ReturnType<typeof groupViewOf>;
+
+export function currentItemOf(items: GroupItem[]): GroupItem | undefined {
+  return items.find((item) => item.status === 'currently_watching');
+}
+
+/** The page's state with everything that follows from it. */
+export function groupViewOf(state: GroupState) {
+  const { group, membership, members, items, progress } = state;
+  const withStatus = (status: GroupItemStatus) => items.filter((item) => item.status === status);
+  const viewerId = membership?.user_id;
+  const currentItem = currentItemOf(items);
+  const upNextItems = withStatus('candidate');
+  const activeMembers = members.filter((member) => member.status === 'active');
+  const progressByUser = new Map(progress.map((row) => [row.user_id, row]));
+  const isWatched = !!viewerId && !!progressByUser.get(viewerId)?.watched;
+  const watchedCount = progress.filter((row) => row.watched).length;
+  const memberTotal = activeMembers.length || group.member_count || 0;
+  return {
+    ...state,
+    viewerId,
+    isActiveMember: isActiveMember(membership),
+    isOwner: isActiveMember(membership) && membership?.role === 'owner',
+    isVirtualAdmin: isVirtualVondrelAdmin(membership),
+    canManage: canManageGroup(group, membership),
+    canPoll: canCreatePoll(group, membership) && !state.poll,
+    canInvite: canShareInvite(group, membership),
+    currentItem,
+    upNextItems,
+    suggestedItems: withStatus('suggested'),
+    completedItems: withStatus('completed'),
+    watchNightItem: currentItem ?? upNextItems[0],
+    activeMembers,
+    pendingMembers: members.filter((member) => member.status === 'pending'),
+    progressByUser,
+    isWatched,
+    watchedCount,
+    memberTotal,
+    watchedPercent: memberTotal ? Math.round((watchedCount / memberTotal) * 100) : 0,
+    spoilerProtection: group.spoiler_protection_enabled !== false,
+    watchedItemIds: new Set(currentItem && isWatched ? [currentItem.id] : []),
+    hasMoreActivity: state.hasMoreActivity ?? state.activity.length >= ACTIVITY_PAGE,
+  };
+}
+
+/** The items after a move. The progress belongs to the current title, and goes when that changes. */
+export function afterMove(state: Pick<GroupState, 'items' | 'progress'>, items: GroupItem[]) {
+  const isSameTitle = currentItemOf(items)?.id === currentItemOf(state.items)?.id;
+  return isSameTitle ? { items } : { items, progress: [] };
+}
+
+export type OwnProgress = Pick<GroupItemProgress, 'watched'> & Partial<GroupItemProgress>;
+
+/** The members' progress on the current title, with the viewer's row changed. */
+export function withOwnProgress(
+  state: GroupState,
+  changes: OwnProgress,
+  now = new Date(),
+): GroupItemProgress[] {
+  const { progress, membership, group } = state;
+  const item = currentItemOf(state.items);
+  if (!membership || !item) return progress;
+  const old = progress.find((row) => row.user_id === membership.user_id);
+  const own = {
+    season_number: null,
+    episode_number: null,
+    ...old,
+    ...changes,
+    group_id: group.id,
+    group_item_id: item.id,
+    user_id: membership.user_id,
+    watched_at: changes.watched ? now.toISOString() : null,
+    updated_at: now.toISOString(),
+  };
+  return [...progress.filter((row) => row !== old), own];
+}

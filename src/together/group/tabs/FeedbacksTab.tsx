@@ -1,0 +1,92 @@
+import { View, StyleSheet } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import type { GroupPage } from '@/together/group/useGroupPage';
+import { layout, getSurfaces } from '@/together/layout';
+import type { GroupItemFeedback } from '@/together/service/itemProgress';
+import { localizedMemberName } from '@/together/texts/groupTexts';
+import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
+import { episodeCode } from '@/tracking/episodeKeys';
+import { Avatar } from '@/ui/Avatar';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { useInSteps } from '@/ui/useInSteps';
+import { useStyles } from '@/ui/useStyles';
+
+import { type Spoilers, RevealLink } from './spoilers';
+
+type Props = { page: GroupPage; rows: GroupItemFeedback[]; spoilers: Spoilers };
+
+/** What the members said about the current title and its episodes. */
+export function FeedbacksTab({ page, rows, spoilers }: Props) {
+  const { t } = useTranslation();
+  const shown = useInSteps(rows);
+  const item = page.currentItem;
+  if (!item) return <Text color="gray">{t('together.group.overview.nothingWatching')}</Text>;
+  if (!rows.length) {
+    return (
+      <Text color="gray">
+        {t(`together.group.feedbacks.${item.media_type === 'tv' ? 'emptyTv' : 'emptyMovie'}`)}
+      </Text>
+    );
+  }
+  return (
+    <View style={layout.tightStack}>
+      {shown.map((row) => (
+        <FeedbackRow
+          key={row.activity_id}
+          row={row}
+          isCovered={
+            page.spoilerProtection &&
+            row.contains_spoilers &&
+            !spoilers.revealedIds.includes(row.activity_id)
+          }
+          onReveal={() => spoilers.onReveal(row.activity_id)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const emojiOf = (key: string) =>
+  EPISODE_EMOTIONS.find((emotion) => emotion.key === key)?.emoji ?? key;
+
+type RowProps = { row: GroupItemFeedback; isCovered: boolean; onReveal: () => void };
+
+function FeedbackRow({ row, isCovered, onReveal }: RowProps) {
+  const { t } = useTranslation();
+  const surfaces = useStyles(getSurfaces);
+  const name = localizedMemberName(t, row);
+  const comment = row.comment?.trim();
+  return (
+    <View style={[surfaces.tile, styles.card]}>
+      <Avatar uri={row.avatar_url} size={34} />
+      <View style={layout.texts}>
+        <Text weight="800" numberOfLines={1}>
+          {name}
+          {row.season_number > 0 && (
+            <Text color="gray">{` · ${episodeCode(row.season_number, row.episode_number ?? 0)}`}</Text>
+          )}
+        </Text>
+        {isCovered ? (
+          <>
+            <Text color="gray">{t('together.group.feedbacks.containsSpoilers')}</Text>
+            <RevealLink about={name} onPress={onReveal} />
+          </>
+        ) : (
+          <>
+            {row.rating != null && <Text weight="800" color="primary">{`${row.rating}/10`}</Text>}
+            {!!row.emotions?.length && (
+              <Text size={16} numberOfLines={2}>
+                {row.emotions.map(emojiOf).join(' ')}
+              </Text>
+            )}
+            {!!comment && <Text>{comment}</Text>}
+          </>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ card: { flexDirection: 'row', gap: spacing.md } });

@@ -1,0 +1,219 @@
+import { useNavigation, StackActions } from '@react-navigation/native';
+import { View, StyleSheet } from 'react-native';
+
+import { getLocalUserId } from '@/core/currentUser';
+import { hasScreen } from '@/core/screensToCome';
+import { useAction } from '@/core/useAction';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
+import { getFollowingUserIds, followUser, unfollowUser } from '@/social/follows';
+import { type GroupPage, alertOnError } from '@/together/group/useGroupPage';
+import { layout } from '@/together/layout';
+import type { GroupMember } from '@/together/service/groupRecords';
+import { canRemoveGroupMember } from '@/together/service/groupRules';
+import type { GroupItemProgress } from '@/together/service/itemProgress';
+import { approveMember, removeGroupMember } from '@/together/service/members';
+import { localizedMemberName } from '@/together/texts/groupTexts';
+import { Avatar } from '@/ui/Avatar';
+import { Button } from '@/ui/Button';
+import { confirmAction } from '@/ui/confirmAction';
+import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
+import { PressableScale } from '@/ui/PressableScale';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { useInSteps } from '@/ui/useInSteps';
+
+/** The join requests, for managers, and the members. */
+export function MembersTab({ page }: { page: GroupPage }) {
+  const { t } = useTranslation();
+  const { group, membership, activeMembers, pendingMembers } = page;
+  const shown = useInSteps(activeMembers);
+  const follows = useMemberFollows(activeMembers);
+  const keyOf = (member: GroupMember) => member.user_id;
+  const approve = useAction(
+    (member: GroupMember) => approveMember(group.id, member.user_id).then(page.loadGroup),
+    { ...alertOnError('approve'), keyOf },
+  );
+  const remove = useAction(
+    (member: GroupMember) => removeGroupMember(group.id, member.user_id).then(page.loadGroup),
+    { ...alertOnError('remove'), keyOf },
+  );
+
+  async function onRemoveMember(member: GroupMember) {
+    const isConfirmed = await confirmAction({
+      title: t('together.group.removeMember.title'),
+      message: t('together.group.removeMember.body', {
+        name: localizedMemberName(t, member.profile),
+      }),
+      confirmLabel: t('together.group.members.remove'),
+      destructive: true,
+    });
+    if (isConfirmed) await remove.run(member);
+  }
+  const removalOf = (member: GroupMember) => ({
+    accessibilityHint: localizedMemberName(t, member.profile),
+    busy: remove.busyKeys.includes(member.user_id),
+    onPress: () => void onRemoveMember(member),
+  });
+
+  function renderRequest(member: GroupMember) {
+    const name = localizedMemberName(t, member.profile);
+    return (
+      <View key={member.id} style={[layout.row, styles.row]}>
+        <Avatar uri={member.profile?.avatar_url} />
+        <Text weight="700" numberOfLines={1} style={layout.fill}>
+          {name}
+        </Text>
+        <Button
+          pill
+          size="small"
+          label={t('together.group.members.approve')}
+          accessibilityHint={name}
+          busy={approve.busyKeys.includes(member.user_id)}
+          onPress={() => void approve.run(member)}
+        />
+        {canRemoveGroupMember(group, membership, member) && (
+          <IconButton
+            icon="close"
+            color="gray"
+            label={t('together.group.members.declineAria')}
+            {...removalOf(member)}
+          />
+        )}
+      </View>
+    );
+  }
+
+  function renderMember(member: GroupMember) {
+    const isFollowed = follows.followingIds.has(member.user_id);
+    return (
+      <View key={member.id} style={[layout.row, styles.row]}>
+        <MemberIdentity member={member} progress={page.progressByUser.get(member.user_id)} />
+        {follows.myId && member.user_id !== follows.myId && (
+          <Button
+            pill
+            haptic
+            size="small"
+            variant={isFollowed ? 'outline' : 'primary'}
+            label={t(`together.group.members.${isFollowed ? 'following' : 'follow'}`)}
+            accessibilityHint={localizedMemberName(t, member.profile)}
+            busy={follows.toggle.busyKeys.includes(member.user_id)}
+            onPress={() => void follows.toggle.run(member.user_id, !isFollowed)}
+            style={styles.follow}
+          />
+        )}
+        {canRemoveGroupMember(group, membership, member) && (
+          <Button
+            variant="link"
+            size="small"
+            color="danger"
+            label={t('together.group.members.remove')}
+            accessibilityLabel={t('together.group.members.removeAria')}
+            {...removalOf(member)}
+          />
+        )}
+      </View>
+    );
+  }
+
+  return (
+    <>
+      {page.canManage && pendingMembers.length > 0 && (
+        <View>
+          <SectionHeader title={t('together.group.members.pending')} />
+          {pendingMembers.map(renderRequest)}
+        </View>
+      )}
+      <View>
+        <SectionHeader title={t('together.group.members.title')} />
+        {shown.map(renderMember)}
+      </View>
+    </>
+  );
+}
+
+function useMemberFollows(members: GroupMember[]) {
+  const ids = members.map((member) => member.user_id);
+  const { data: myId } = useLoad(getLocalUserId);
+  const load = useFocusLoad(() => getFollowingUserIds(ids), {
+    tag: '[together] follow states failed:',
+    key: ids,
+    initial: new Set<string>(),
+    keepPrevious: true,
+  });
+  const show = (userId: string, isFollowed: boolean) =>
+    load.setData(
+      (shown) =>
+        new Set(isFollowed ? [...shown, userId] : [...shown].filter((id) => id !== userId)),
+    );
+  const toggle = useAction(
+    (userId: string, follow: boolean) => (follow ? followUser(userId) : unfollowUser(userId)),
+    {
+      ...alertOnError('follow', 'updateFollow'),
+      keyOf: (userId) => userId,
+      optimistic: (userId, follow) => {
+        show(userId, follow);
+        return () => show(userId, !follow);
+      },
+    },
+  );
+  return { myId, followingIds: load.data, toggle };
+}
+
+function MemberIdentity({
+  member,
+  progress,
+}: {
+  member: GroupMember;
+  progress: GroupItemProgress | undefined;
+}) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { profile, role } = member;
+  const username = hasScreen('PublicProfile') ? profile?.username?.trim() : undefined;
+  const facts = [
+    role.charAt(0).toUpperCase() + role.slice(1),
+    progress && t(`together.group.members.${progress.watched ? 'watched' : 'notWatched'}`),
+  ];
+
+  function openMemberProfile() {
+    const known = {
+      id: member.user_id,
+      username,
+      displayName: profile?.display_name || username,
+      avatarUrl: profile?.avatar_url,
+    };
+    navigation.dispatch(StackActions.push('PublicProfile', { username, profile: known }));
+  }
+
+  return (
+    <PressableScale
+      accessibilityRole="button"
+      disabled={!username}
+      hitSlop={2}
+      onPress={openMemberProfile}
+      outerStyle={layout.fill}
+      style={layout.row}
+    >
+      <Avatar uri={profile?.avatar_url} />
+      <View style={layout.texts}>
+        <Text weight="700" numberOfLines={1}>
+          {localizedMemberName(t, profile)}
+        </Text>
+        <Text variant="caption" color="gray">
+          {facts.filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      {!!username && <Icon name={CHEVRON_FORWARD} size={16} color="gray" />}
+    </PressableScale>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { paddingVertical: spacing.sm },
+  follow: { minWidth: 84 },
+});

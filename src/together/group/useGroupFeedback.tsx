@@ -1,0 +1,173 @@
+import { useState } from 'react';
+
+import type { TmdbEpisode } from '@/catalog/tmdbRecords';
+import { logWarning } from '@/core/log';
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
+import { captureUser } from '@/core/userChange';
+import type { GroupItem } from '@/together/service/groupRecords';
+import {
+  announceGroupItemFeedback,
+  listGroupItemFeedback,
+  setItemProgress,
+} from '@/together/service/itemProgress';
+import { ensureLibraryWatchedForGroupItem } from '@/together/service/libraryBridge';
+import {
+  markTitleWatched,
+  getEpisodeActivity,
+  getTitleActivity,
+} from '@/tracking/activity/episodeActivity';
+import {
+  getFeedbackPromptEnabled,
+  setFeedbackPromptEnabled,
+} from '@/tracking/activity/promptFlags';
+import {
+  type FeedbackValues,
+  saveEpisodeFeedback,
+  saveTitleFeedback,
+} from '@/tracking/activity/saveFeedback';
+import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
+import { bumpLibraryRows } from '@/tracking/libraryChanges';
+
+import { withOwnProgress } from './groupView';
+import { type GroupPage, alertOnError } from './useGroupPage';
+
+export type GroupFeedback = ReturnType<typeof useGroupFeedback>;
+
+/** Copies a film that was marked in the group to the viewer's own library. */
+function markInLibrary(item: GroupItem) {
+  ensureLibraryWatchedForGroupItem(item).then(
+    (row) => row && bumpLibraryRows([row.id]),
+    (error) => logWarning('[together] library mark failed:', error),
+  );
+  void markTitleWatched({ tmdbId: item.tmdb_id, mediaType: item.media_type });
+}
+
+/** Stores feedback on the title, or on one of its episodes, and tells the group. */
+export async function saveGroupFeedback(
+  item: GroupItem,
+  episode: TmdbEpisode | undefined,
+  values: FeedbackValues,
+) {
+  const feedback = {
+    ...values,
+    tmdbId: item.tmdb_id,
+    mediaType: item.media_type,
+    title: item.title,
+    posterPath: item.poster_path,
+  };
+  const result = await (episode
+    ? saveEpisodeFeedback({
+        ...feedback,
+        seasonNumber: episode.season_number,
+        episodeNumber: episode.episode_number,
+        episodeName: episode.name,
+      })
+    : saveTitleFeedback(feedback));
+  if (result.success) {
+    await announceGroupItemFeedback(item.group_id, item.id, {
+      rating: values.rating ?? null,
+      item_title: item.title,
+      ...(episode && {
+        season_number: episode.season_number,
+        episode_number: episode.episode_number,
+      }),
+    }).catch((error) => logWarning('[together] feedback was not announced:', error));
+  }
+  return result;
+}
+
+async function readOwnFeedback(item: GroupItem, episode: TmdbEpisode | undefined) {
+  const tmdbId = item.tmdb_id;
+  return unwrap(
+    await (episode
+      ? getEpisodeActivity({
+          tmdbId,
+          seasonNumber: episode.season_number,
+          episodeNumber: episode.episode_number,
+        })
+      : getTitleActivity({ tmdbId, mediaType: item.media_type })),
+  );
+}
+
+/** The viewer's watched mark and feedback on the current title, and everyone's feedback on it. */
+export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
+  const item = page.currentItem;
+  const [target, setTarget] = useState<{ itemId: string; episode?: TmdbEpisode } | null>(null);
+  const isOpen = !!item && target?.itemId === item.id;
+  const episode = target?.episode;
+
+  const list = useFocusLoad(() => (item ? listGroupItemFeedback(item.group_id, item.id) : []), {
+    tag: '[together] feedback list failed:',
+    key: [item?.id, page.isActiveMember],
+    initial: [],
+    isActive: isListShown,
+  });
+  const own = useLoad(() => item && readOwnFeedback(item, episode), {
+    key: target,
+    enabled: isOpen,
+  });
+  const prompt = useLoad(async () => unwrap(await getFeedbackPromptEnabled()), {
+    initial: true,
+    enabled: isOpen,
+  });
+  const togglePrompt = useAction(
+    async (enabled: boolean) => unwrap(await setFeedbackPromptEnabled(enabled)),
+    {
+      optimistic: (enabled) => {
+        prompt.setData(enabled);
+        return () => prompt.setData(!enabled);
+      },
+    },
+  );
+
+  const mark = useAction(
+    async (marked: GroupItem, watched: boolean) => {
+      const isSameUser = captureUser();
+      await setItemProgress(marked.group_id, marked.id, { watched });
+      if (watched && isSameUser()) markInLibrary(marked);
+    },
+    {
+      ...alertOnError('progress'),
+      optimistic: (marked, watched) => {
+        if (watched) setTarget({ itemId: marked.id });
+        return page.predict({ progress: withOwnProgress(page, { watched }) });
+      },
+    },
+  );
+
+  async function handleSaveGroupFeedback(rated: GroupItem, values: FeedbackValues) {
+    const result = await saveGroupFeedback(rated, episode, values);
+    if (result.success) void page.loadGroup();
+    return result;
+  }
+
+  const sheet = item && (
+    <EpisodeFeedbackSheet
+      visible={isOpen}
+      onClose={() => setTarget(null)}
+      onSave={(values) => handleSaveGroupFeedback(item, values)}
+      tmdbId={item.tmdb_id}
+      mediaType={item.media_type}
+      titleMode={!episode}
+      seasonNumber={episode?.season_number}
+      episodeNumber={episode?.episode_number}
+      showTitle={item.title}
+      episodeName={episode?.name || item.title}
+      posterPath={item.poster_path}
+      initialActivity={own.data}
+      promptEnabled={prompt.data}
+      onTogglePrompt={() => void togglePrompt.run(!prompt.data)}
+    />
+  );
+
+  return {
+    sheet,
+    list,
+    onToggleWatched: () => item && void mark.run(item, !page.isWatched),
+    openEpisodeFeedback: (opened: TmdbEpisode) =>
+      item && setTarget({ itemId: item.id, episode: opened }),
+  };
+}

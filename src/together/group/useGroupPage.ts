@@ -1,0 +1,143 @@
+import { useRef } from 'react';
+
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { translate } from '@/i18n/i18n';
+import type { StringDictionary } from '@/i18n/textKeys';
+import { showDialog } from '@/platform/dialog';
+import { getGroupActivity } from '@/together/service/activity';
+import {
+  getGroupDetailCache,
+  setGroupDetailCache,
+  invalidateGroupDetailCache,
+} from '@/together/service/caches';
+import { getGroup } from '@/together/service/groups';
+import { getItemProgress } from '@/together/service/itemProgress';
+import { getGroupItems } from '@/together/service/items';
+import { getMyMembership, getGroupMembers } from '@/together/service/members';
+import { getActivePoll } from '@/together/service/polls';
+import { getActiveWatchNight } from '@/together/service/watchNights';
+
+import {
+  type GroupState,
+  type GroupView,
+  currentItemOf,
+  ACTIVITY_PAGE,
+  groupViewOf,
+} from './groupView';
+
+/** Twice the largest member limit, so that join requests are listed in a full group too. */
+const MEMBER_ROWS = 200;
+
+type Changes = Partial<GroupState>;
+
+/** What the page's tabs and actions work with. */
+export type GroupPage = GroupView & {
+  loadGroup: () => Promise<void>;
+  refreshItemsAndWatchNight: () => Promise<void>;
+  update: (change: (shown: GroupState) => Changes) => void;
+  /** Shows changes at once and returns their rollback. */
+  predict: (changes: Changes) => () => void;
+};
+
+async function readGroup(groupId: string): Promise<GroupState | null> {
+  const itemsRead = getGroupItems(groupId);
+  const progressRead = itemsRead
+    .then(currentItemOf)
+    .then((item) => (item ? getItemProgress(groupId, item.id) : []));
+  const [group, membership, members, items, progress, poll, watchNight, activity] =
+    await Promise.all([
+      getGroup(groupId),
+      getMyMembership(groupId),
+      getGroupMembers(groupId, { limit: MEMBER_ROWS }),
+      itemsRead,
+      progressRead,
+      getActivePoll(groupId),
+      getActiveWatchNight(groupId),
+      getGroupActivity(groupId, { limit: ACTIVITY_PAGE, offset: 0 }),
+    ]);
+  const progressItemId = currentItemOf(items)?.id;
+  return (
+    group && {
+      group,
+      membership,
+      members,
+      items,
+      progress,
+      poll,
+      watchNight,
+      activity,
+      progressItemId,
+    }
+  );
+}
+
+async function readItemsAndWatchNight(groupId: string): Promise<Changes> {
+  const [items, watchNight] = await Promise.all([
+    getGroupItems(groupId),
+    getActiveWatchNight(groupId),
+  ]);
+  const item = currentItemOf(items);
+  const progress = item ? await getItemProgress(groupId, item.id).catch(() => null) : [];
+  return { items, watchNight, ...(progress && { progress }) };
+}
+
+/** A group's state: painted from the cache, and reloaded at every focus. */
+export function useGroupPage(groupId: string) {
+  const load = useFocusLoad(() => readGroup(groupId), {
+    tag: '[together] group load failed:',
+    key: groupId,
+    initial: getGroupDetailCache(groupId) as GroupState | null,
+    onLoad: (state) =>
+      state ? setGroupDetailCache(groupId, state) : invalidateGroupDetailCache(groupId),
+  });
+  const latestRefresh = useRef(0);
+  const state = load.data;
+
+  const update: GroupPage['update'] = (change) =>
+    load.setData((shown) => shown && { ...shown, ...change(shown) });
+
+  async function refreshItemsAndWatchNight() {
+    latestRefresh.current += 1;
+    const request = latestRefresh.current;
+    const changes = await readItemsAndWatchNight(groupId).catch((): Changes => ({}));
+    if (request !== latestRefresh.current) return;
+    update((shown) => ({
+      ...changes,
+      progressItemId: currentItemOf(changes.items ?? shown.items)?.id,
+    }));
+  }
+
+  function predict(changes: Changes) {
+    // A refresh that is on its way was read before this change.
+    latestRefresh.current += 1;
+    const before = Object.fromEntries(
+      Object.entries(state ?? {}).filter(([key]) => key in changes),
+    );
+    update(() => changes);
+    return () => update(() => before);
+  }
+
+  const page: GroupPage | null = state && {
+    ...groupViewOf(state),
+    loadGroup: load.reload,
+    refreshItemsAndWatchNight,
+    update,
+    predict,
+  };
+  return { page, load };
+}
+
+type GroupAlert = keyof StringDictionary['together']['group']['alerts'];
+type GroupFailure = keyof StringDictionary['together']['group']['errors'];
+
+/** The options of a `useAction` that reports its failure in a dialog. */
+export function alertOnError(title: GroupAlert, fallback?: GroupFailure) {
+  return {
+    tag: `[together] ${title} failed:` as const,
+    onError: (message: string) =>
+      showDialog(
+        translate(`together.group.alerts.${title}`),
+        message || (fallback && translate(`together.group.errors.${fallback}`)),
+      ),
+  };
+}

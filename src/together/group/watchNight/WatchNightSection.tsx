@@ -1,0 +1,186 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
+import { afterMove } from '@/together/group/groupView';
+import { useClock } from '@/together/group/useClock';
+import { type GroupPage, alertOnError } from '@/together/group/useGroupPage';
+import { getSurfaces, layout } from '@/together/layout';
+import type { GroupItem } from '@/together/service/groupRecords';
+import { GroupError } from '@/together/service/groupRequests';
+import { applyOptimisticCurrentlyWatching } from '@/together/service/itemMoves';
+import {
+  type WatchNightDetail,
+  type RsvpStatus,
+  applyOptimisticWatchNightRsvp,
+  applyOptimisticWatchNightStart,
+  applyOptimisticWatchNightComplete,
+  formatWatchNightWhen,
+} from '@/together/service/watchNightRules';
+import {
+  createWatchNight,
+  setWatchNightRsvp,
+  startWatchNight,
+  completeWatchNight,
+} from '@/together/service/watchNights';
+import { localizedRsvpOptions } from '@/together/texts/groupTexts';
+import { localizedWatchNightCountdownLabel } from '@/together/texts/timeTexts';
+import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
+import { Chip } from '@/ui/Chip';
+import { Poster } from '@/ui/Poster';
+import { Text } from '@/ui/Text';
+import { useStyles } from '@/ui/useStyles';
+
+import { WatchNightScheduleSheet } from './WatchNightScheduleSheet';
+
+/** The group's watch night, or for a manager the button that schedules one. */
+export function WatchNightSection({ page }: { page: GroupPage }) {
+  const { t } = useTranslation();
+  const surfaces = useStyles(getSurfaces);
+  const actions = useWatchNightActions(page);
+  const [isSheetOpen, setSheetOpen] = useState(false);
+  const { watchNight, watchNightItem: item } = page;
+
+  const onConfirmWatchNight = useAction(async ({ id, title }: GroupItem, moment: Date) => {
+    await createWatchNight(page.group.id, {
+      groupItemId: id,
+      scheduledAt: moment.toISOString(),
+      title,
+    });
+    setSheetOpen(false);
+    await page.loadGroup();
+  }, alertOnError('watchNight'));
+
+  if (watchNight) return <WatchNightCard page={page} night={watchNight} actions={actions} />;
+  if (!page.canManage || !page.upNextItems.length || !item) return null;
+  return (
+    <View>
+      <Button
+        variant="outline"
+        color="primary"
+        icon="calendar-outline"
+        label={t('together.group.watchNight.schedule')}
+        busy={onConfirmWatchNight.isBusy}
+        onPress={() => setSheetOpen(true)}
+        style={surfaces.accent}
+      />
+      <WatchNightScheduleSheet
+        visible={isSheetOpen}
+        item={item}
+        busy={onConfirmWatchNight.isBusy}
+        onClose={() => setSheetOpen(false)}
+        onConfirm={(moment) => void onConfirmWatchNight.run(item, moment)}
+      />
+    </View>
+  );
+}
+
+/** Another manager may have been quicker, which is no failure. */
+function ignoreAlreadyStarted(error: unknown) {
+  const isStarted =
+    error instanceof GroupError &&
+    (error.key
+      ? error.key === 'together.rpc.watchNightNotScheduled'
+      : /already live|not scheduled|finished/i.test(error.raw));
+  if (!isStarted) throw error;
+}
+
+function useWatchNightActions(page: GroupPage) {
+  const refresh = page.refreshItemsAndWatchNight;
+  const rsvp = useAction(
+    (night: WatchNightDetail, status: RsvpStatus) => setWatchNightRsvp(night.id, status),
+    {
+      ...alertOnError('rsvp'),
+      optimistic: (night, status) =>
+        page.predict({
+          watchNight: applyOptimisticWatchNightRsvp(night, status, page.viewerId ?? ''),
+        }),
+      onSuccess: refresh,
+    },
+  );
+  const start = useAction(
+    (night: WatchNightDetail) =>
+      startWatchNight(night.id).catch(ignoreAlreadyStarted).then(refresh),
+    {
+      ...alertOnError('watchNight', 'startWatchNight'),
+      optimistic: (night) =>
+        page.predict({
+          ...afterMove(page, applyOptimisticCurrentlyWatching(page.items, night.group_item_id)),
+          watchNight: applyOptimisticWatchNightStart(night),
+        }),
+    },
+  );
+  const complete = useAction(
+    (night: WatchNightDetail) => completeWatchNight(night.id).then(refresh),
+    {
+      ...alertOnError('watchNight'),
+      optimistic: (night) =>
+        page.predict({
+          ...afterMove(page, applyOptimisticWatchNightComplete(page.items, night).items),
+          watchNight: null,
+        }),
+    },
+  );
+  return { rsvp, start, complete };
+}
+
+type CardProps = {
+  page: GroupPage;
+  night: WatchNightDetail;
+  actions: ReturnType<typeof useWatchNightActions>;
+};
+
+function WatchNightCard({ page, night, actions: { rsvp, start, complete } }: CardProps) {
+  const { t } = useTranslation();
+  const now = useClock();
+  const isLive = night.status === 'live';
+  return (
+    <Card style={layout.stack}>
+      <Text size={12.5} weight="800" color="primary" heading={2}>
+        {t('together.group.watchNight.title')}
+      </Text>
+      <View style={layout.row}>
+        <Poster uri={posterUrl(night.item?.poster_path, 'w185')} width={52} />
+        <View style={layout.texts}>
+          <Text variant="section" numberOfLines={2}>
+            {night.item?.title || night.title || t('together.group.watchNight.title')}
+          </Text>
+          <Text size={12.5} color="gray">
+            {`${formatWatchNightWhen(night.scheduled_at)} · ${localizedWatchNightCountdownLabel(t, night.scheduled_at, now)}`}
+          </Text>
+          <Text size={12.5} color="gray">
+            {t('together.group.watchNight.membersIn', { count: night.inCount })}
+          </Text>
+        </View>
+      </View>
+      {page.isActiveMember && (
+        <View style={layout.tightRow}>
+          {localizedRsvpOptions(t).map(({ key, label }) => {
+            const selected = key === night.myRsvp?.status;
+            return (
+              <Chip
+                key={key}
+                height={38}
+                label={label}
+                selected={selected}
+                onPress={() => !selected && void rsvp.run(night, key)}
+                style={layout.fill}
+              />
+            );
+          })}
+        </View>
+      )}
+      {page.canManage && (
+        <Button
+          label={t(`together.group.watchNight.${isLive ? 'complete' : 'startWatching'}`)}
+          // "Complete" takes this place at once, where a double tap would land on it.
+          disabled={start.isBusy}
+          onPress={() => void (isLive ? complete : start).run(night)}
+        />
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,114 @@
+import { View, StyleSheet } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { layout, getSurfaces } from '@/together/layout';
+import type { ListedGroup } from '@/together/service/groupRecords';
+import {
+  formatMemberCount,
+  mediaScopeLabel,
+  isOfficialGroup,
+  ownershipBadge,
+} from '@/together/service/groupRules';
+import { Button } from '@/ui/Button';
+import { PressableScale } from '@/ui/PressableScale';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+type Props = {
+  featured: ListedGroup[];
+  popular: ListedGroup[];
+  joiningIds: (string | number)[];
+  onOpen: (groupId: string) => void;
+  onJoin: (group: ListedGroup) => void;
+};
+
+const lastActivity = (group: ListedGroup) =>
+  Date.parse(group.last_activity_at ?? group.created_at) || 0;
+
+/** The official and the public groups. One group can appear in several sections. */
+export function DiscoverGroups({ featured, popular, joiningIds, onOpen, onJoin }: Props) {
+  const { t } = useTranslation();
+  const byActivity = [...popular].sort((one, other) => lastActivity(other) - lastActivity(one));
+  const sections = [
+    {
+      title: t('together.sections.featured'),
+      groups: featured,
+      empty: t('together.empty.noFeatured'),
+    },
+    {
+      title: t('together.sections.popular'),
+      groups: popular,
+      empty: t('together.empty.noPopular'),
+    },
+    { title: t('together.sections.forYou'), groups: popular.slice(0, 6) },
+    { title: t('together.sections.newActive'), groups: byActivity.slice(0, 8) },
+  ].filter(({ groups, empty }) => groups.length || empty);
+
+  return (
+    <View style={layout.sections}>
+      {sections.map(({ title, groups, empty }) => (
+        <View key={title}>
+          <SectionHeader title={title} />
+          <View style={layout.tightStack}>
+            {!groups.length && <Text color="gray">{empty}</Text>}
+            {groups.map((group) => (
+              <DiscoverCard
+                key={group.id}
+                group={group}
+                joining={joiningIds.includes(group.id)}
+                onPress={() => onOpen(group.id)}
+                onJoin={() => onJoin(group)}
+              />
+            ))}
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+type CardProps = { group: ListedGroup; joining: boolean; onPress: () => void; onJoin: () => void };
+
+function DiscoverCard({ group, joining, onPress, onJoin }: CardProps) {
+  const { t } = useTranslation();
+  const surfaces = useStyles(getSurfaces);
+  const facts = [
+    `${formatMemberCount(group.member_count)} ${t('together.meta.members')}`,
+    mediaScopeLabel(group.media_scope),
+    group.category,
+  ];
+  return (
+    <View style={[surfaces.tile, layout.row, isOfficialGroup(group) && surfaces.accent]}>
+      <PressableScale
+        accessibilityRole="button"
+        hitSlop={spacing.md}
+        onPress={onPress}
+        outerStyle={layout.fill}
+        style={styles.texts}
+      >
+        <Text size={15} weight="800" numberOfLines={1}>
+          {group.name}
+        </Text>
+        <Text variant="caption" color="primary">
+          {ownershipBadge(group)}
+        </Text>
+        <Text variant="caption" color="gray">
+          {facts.filter(Boolean).join(' · ')}
+        </Text>
+      </PressableScale>
+      <Button
+        pill
+        size="small"
+        label={t('together.actions.join')}
+        accessibilityHint={group.name}
+        busy={joining}
+        onPress={onJoin}
+        style={styles.join}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ texts: { gap: 3 }, join: { minWidth: 68 } });

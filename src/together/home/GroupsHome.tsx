@@ -1,0 +1,75 @@
+import { View, StyleSheet } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { layout } from '@/together/layout';
+import { ErrorState } from '@/ui/ErrorState';
+import { ScrollPage } from '@/ui/List';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { radius, spacing } from '@/ui/theme';
+
+import { DiscoverGroups } from './DiscoverGroups';
+import { MyGroups } from './MyGroups';
+import { useGroupsHome } from './useGroupsHome';
+
+/** The groups segment of the Together tab. */
+export function GroupsHome() {
+  const { t } = useTranslation();
+  const { lists, load, mode, chooseMode, join, openDiscoverGroup } = useGroupsHome();
+
+  function renderBody() {
+    if (load.error !== null) {
+      return (
+        <ErrorState
+          title={t('together.errors.generic')}
+          message={load.error || t('together.errors.loadFailed')}
+          retryLabel={t('together.actions.retry')}
+          onRetry={load.reload}
+        />
+      );
+    }
+    if (!lists) {
+      return (
+        <View style={layout.stack}>
+          {[180, 64, 64].map((height, index) => (
+            <Skeleton key={index} height={height} borderRadius={radius.lg} />
+          ))}
+        </View>
+      );
+    }
+    return mode === 'mine' ? (
+      <MyGroups groups={lists.myGroups} />
+    ) : (
+      <DiscoverGroups
+        featured={lists.featured}
+        popular={lists.popular}
+        joiningIds={join.busyKeys}
+        onOpen={openDiscoverGroup}
+        onJoin={join.run}
+      />
+    );
+  }
+
+  return (
+    <ScrollPage
+      tab="Together"
+      refreshing={load.isRefreshing}
+      onRefresh={load.refresh}
+      contentContainerStyle={styles.page}
+    >
+      <SegmentedBar
+        variant="capsule"
+        label={t('together.sections.yourGroups')}
+        segments={[
+          { key: 'mine', label: t('together.groupsTabs.mine') },
+          { key: 'discover', label: t('together.groupsTabs.discover') },
+        ]}
+        value={mode}
+        onChange={chooseMode}
+      />
+      {renderBody()}
+    </ScrollPage>
+  );
+}
+
+const styles = StyleSheet.create({ page: { gap: spacing.lg } });

@@ -1,0 +1,166 @@
+import { useNavigation, StackActions } from '@react-navigation/native';
+import { useState } from 'react';
+import { View, StyleSheet } from 'react-native';
+
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { getSurfaces, layout } from '@/together/layout';
+import { invalidateTogetherHomeCache } from '@/together/service/caches';
+import { formatMemberCount } from '@/together/service/groupRules';
+import { findSimilarPublicGroups, createGroup } from '@/together/service/groups';
+import { localizedMediaScopes } from '@/together/texts/groupTexts';
+import { Button } from '@/ui/Button';
+import { CheckMark } from '@/ui/Checkbox';
+import { Icon } from '@/ui/Icon';
+import { OptionRow } from '@/ui/OptionRow';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { TextField } from '@/ui/TextField';
+import { spacing } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { SetupPage, SetupSection } from './SetupPage';
+
+const NAME_LENGTH = { min: 2, max: 30 };
+const VISIBILITIES = [
+  { key: 'public', icon: 'globe-outline' },
+  { key: 'private', icon: 'lock-closed-outline' },
+] as const;
+
+/** Step 1 of a new group: what it watches, its name and who may join. */
+export function CreateGroupScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const surfaces = useStyles(getSurfaces);
+  const [mediaScope, setMediaScope] = useState<'movies' | 'tv' | 'both'>('both');
+  const [name, setName] = useState('');
+  const [visibility, setVisibility] = useState<'public' | 'private'>('private');
+  const [checkedName, setCheckedName] = useState('');
+  const { data: similarGroups } = useLoad(() => findSimilarPublicGroups(checkedName), {
+    key: checkedName,
+    initial: [],
+  });
+
+  const create = useAction(
+    // Also after a failure: the group may exist although its response was lost.
+    () =>
+      createGroup({ name: name.trim(), mediaScope, visibility }).finally(
+        invalidateTogetherHomeCache,
+      ),
+    {
+      tag: '[together] creating a group failed:',
+      onSuccess: (group) =>
+        navigation.dispatch(StackActions.replace('CustomizeGroup', { groupId: group.id, group })),
+      onError: (message) => showDialog(t('together.create.createError'), message),
+    },
+  );
+  function onContinue() {
+    if (name.trim().length >= NAME_LENGTH.min) void create.run();
+    else showDialog(t('together.create.nameAlertTitle'), t('together.create.nameTooShort'));
+  }
+
+  return (
+    <SetupPage step={1}>
+      <SetupSection title={t('together.create.scopeSection')}>
+        <View role="radiogroup" style={layout.tightRow}>
+          {localizedMediaScopes(t).map(({ key, label, icon }) => (
+            <PressableScale
+              key={key}
+              accessibilityRole="radio"
+              accessibilityLabel={label}
+              accessibilityState={{ checked: key === mediaScope }}
+              hitSlop={0}
+              onPress={() => setMediaScope(key)}
+              outerStyle={layout.fill}
+              style={[surfaces.tile, styles.scope, key === mediaScope && surfaces.accent]}
+            >
+              <Icon name={icon} size={26} color={key === mediaScope ? 'primary' : 'gray'} />
+              <Text size={12.5} weight="700" numberOfLines={1}>
+                {label}
+              </Text>
+              {key === mediaScope && (
+                <View style={styles.badge}>
+                  <CheckMark checked round size={18} />
+                </View>
+              )}
+            </PressableScale>
+          ))}
+        </View>
+      </SetupSection>
+
+      <SetupSection title={t('together.create.nameSection')}>
+        <TextField
+          accessibilityLabel={t('together.create.nameSection')}
+          placeholder={t('together.create.namePlaceholder')}
+          maxLength={NAME_LENGTH.max}
+          value={name}
+          onChangeText={setName}
+          onBlur={() => setCheckedName(visibility === 'public' ? name : '')}
+          trailing={
+            <Text
+              variant="caption"
+              color="gray"
+              latin
+            >{`${name.length} / ${NAME_LENGTH.max}`}</Text>
+          }
+        />
+        <Text variant="caption" color="gray">
+          {t('together.create.nameHint')}
+        </Text>
+      </SetupSection>
+
+      <SetupSection title={t('together.create.joinSection')}>
+        <View role="radiogroup" style={layout.tightStack}>
+          {VISIBILITIES.map(({ key, icon }) => (
+            <OptionRow
+              key={key}
+              accessibilityRole="radio"
+              icon={icon}
+              label={t(`together.create.${key}.title`)}
+              caption={t(`together.create.${key}.desc`)}
+              selected={key === visibility}
+              trailing={<CheckMark round checked={key === visibility} />}
+              onPress={() => setVisibility(key)}
+              style={[surfaces.tile, styles.visibility, key === visibility && surfaces.accent]}
+              labelStyle={styles.bold}
+            />
+          ))}
+        </View>
+        {visibility === 'public' && (
+          <Text variant="caption" color="gray">
+            {t('together.create.publicHint')}
+          </Text>
+        )}
+      </SetupSection>
+
+      {similarGroups.length > 0 && (
+        <SetupSection title={t('together.create.similarGroups')}>
+          {similarGroups.map((group) => (
+            <View key={group.id} style={surfaces.tile}>
+              <Text weight="800">{group.name}</Text>
+              <Text variant="caption" color="gray">
+                {`${formatMemberCount(group.member_count)} ${t('together.meta.members')}`}
+              </Text>
+            </View>
+          ))}
+        </SetupSection>
+      )}
+
+      <Button
+        size="large"
+        label={t('together.create.continue')}
+        busy={create.isBusy}
+        onPress={onContinue}
+      />
+    </SetupPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  scope: { height: 92, alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
+  badge: { position: 'absolute', top: 6, end: 6 },
+  visibility: { minHeight: 64 },
+  bold: { fontWeight: '700' },
+});

@@ -1,0 +1,233 @@
+import { useNavigation, StackActions } from '@react-navigation/native';
+import { useState } from 'react';
+import { View, StyleSheet } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { useRouteParams } from '@/core/navigation';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { AddTitleSheet } from '@/together/AddTitleSheet';
+import { resolveGroupAvatar } from '@/together/groupAvatar';
+import { getSurfaces, layout } from '@/together/layout';
+import { type GroupRecord, type GroupItem, GROUP_AVATARS } from '@/together/service/groupRecords';
+import { getGroup, updateGroup } from '@/together/service/groups';
+import { Avatar } from '@/ui/Avatar';
+import { Button } from '@/ui/Button';
+import { ErrorState } from '@/ui/ErrorState';
+import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { Rail } from '@/ui/Rail';
+import { Spinner } from '@/ui/Spinner';
+import { SwitchRow } from '@/ui/SwitchRow';
+import { Text } from '@/ui/Text';
+import { TextField } from '@/ui/TextField';
+import { spacing, radius } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStyles } from '@/ui/useStyles';
+
+import { settingsFormOf, type SettingsForm, settingsColumnsOf } from './groupSettings';
+import { SettingTiles } from './SettingTiles';
+import { SetupPage, SetupSection } from './SetupPage';
+
+declare global {
+  interface RouteParams {
+    CustomizeGroup: { groupId: string; group?: GroupRecord };
+  }
+}
+
+const DESCRIPTION_LENGTH = 200;
+
+/** Step 2 of a new group, and later its settings. */
+export function CustomizeGroupScreen() {
+  const { t } = useTranslation();
+  const { groupId, group: given } = useRouteParams('CustomizeGroup');
+  const load = useLoad(() => getGroup(groupId), {
+    tag: '[together] group load failed:',
+    key: groupId,
+    enabled: !given,
+  });
+  const group = given ?? load.data;
+  return (
+    <SetupPage step={2}>
+      {group ? (
+        <GroupSettingsForm key={group.id} group={group} />
+      ) : load.isLoading ? (
+        <Spinner />
+      ) : (
+        // A form of defaults would save them over the group's real settings.
+        <ErrorState
+          message={load.error ?? t('together.group.errors.notFound')}
+          onRetry={load.reload}
+        />
+      )}
+    </SetupPage>
+  );
+}
+
+function GroupSettingsForm({ group }: { group: GroupRecord }) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const surfaces = useStyles(getSurfaces);
+  const [form, setForm] = useState(() => settingsFormOf(group));
+  const [addedTitles, setAddedTitles] = useState<GroupItem[]>([]);
+  const [isSearchOpen, setSearchOpen] = useState(false);
+  const change = (changes: Partial<SettingsForm>) => setForm((shown) => ({ ...shown, ...changes }));
+  const openGroup = () =>
+    navigation.dispatch(StackActions.replace('GroupDetail', { groupId: group.id }));
+  const saveAndFinish = useAction(() => updateGroup(group.id, settingsColumnsOf(form, group)), {
+    tag: '[together] saving the settings failed:',
+    onSuccess: openGroup,
+    onError: (message) => showDialog(t('together.group.alerts.save'), message),
+  });
+
+  return (
+    <>
+      <SetupSection title={t('together.group.customize.groupImage')}>
+        <GroupImagePicker avatar={form.avatar} onChange={(avatar) => change({ avatar })} />
+      </SetupSection>
+
+      <SetupSection title={t('together.group.customize.description')}>
+        <TextField
+          multiline
+          accessibilityLabel={t('together.group.customize.description')}
+          placeholder={t('together.group.customize.descriptionPlaceholder')}
+          maxLength={DESCRIPTION_LENGTH}
+          value={form.description}
+          onChangeText={(description) => change({ description })}
+          boxStyle={styles.description}
+        />
+        <Text variant="caption" color="gray" align="end" latin>
+          {`${form.description.length} / ${DESCRIPTION_LENGTH}`}
+        </Text>
+        <SettingTiles form={form} isPublic={group.visibility === 'public'} onChange={change} />
+        <SwitchRow
+          icon="shield-checkmark-outline"
+          label={t('together.group.customize.spoilerProtection')}
+          value={form.spoilerProtection}
+          onChange={(spoilerProtection) => change({ spoilerProtection })}
+          style={surfaces.tile}
+        />
+      </SetupSection>
+
+      <SetupSection
+        title={`${t('together.group.customize.initialTitles')} ${t('together.group.customize.optional')}`}
+      >
+        <Rail gap={spacing.sm} style={layout.bleed}>
+          {addedTitles.map((item) => (
+            <Poster
+              key={item.id}
+              uri={posterUrl(item.poster_path, 'w185')}
+              width={72}
+              label={item.title ?? undefined}
+            />
+          ))}
+          <PressableScale
+            accessibilityRole="button"
+            onPress={() => setSearchOpen(true)}
+            style={[surfaces.tile, styles.dashed, styles.addMore]}
+          >
+            <Icon name="add" size={24} color="primary" />
+            <Text size={11} weight="700" color="gray" align="center">
+              {t('together.group.customize.addMore')}
+            </Text>
+          </PressableScale>
+        </Rail>
+      </SetupSection>
+
+      <View style={layout.sections}>
+        <Button
+          size="large"
+          icon="checkmark"
+          label={t('together.group.customize.finishSetup')}
+          busy={saveAndFinish.isBusy}
+          onPress={() => void saveAndFinish.run()}
+        />
+        <Button
+          variant="link"
+          color="gray"
+          label={t('together.group.customize.skipForNow')}
+          onPress={openGroup}
+        />
+      </View>
+
+      <AddTitleSheet
+        visible={isSearchOpen}
+        title={t('together.group.customize.addTitle')}
+        group={group}
+        items={addedTitles}
+        onAdded={(item) => setAddedTitles((shown) => [item, ...shown])}
+        onClose={() => setSearchOpen(false)}
+      />
+    </>
+  );
+}
+
+function GroupImagePicker({
+  avatar,
+  onChange,
+}: {
+  avatar: string;
+  onChange: (avatar: string) => void;
+}) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const navigation = useNavigation();
+  const browse = () =>
+    navigation.navigate('AvatarCatalogPicker', { onPicked: (url) => url && onChange(url) });
+  return (
+    <View style={layout.stack}>
+      <PressableScale
+        accessibilityRole="button"
+        accessibilityLabel={t('together.group.customize.browseImages')}
+        onPress={browse}
+        outerStyle={styles.preview}
+      >
+        <Avatar
+          uri={resolveGroupAvatar(avatar)}
+          size={96}
+          fallback={<Icon name="people-outline" size={36} color="gray" />}
+        />
+        <View style={[styles.pencil, { backgroundColor: colors.primary }]}>
+          <Icon name="pencil" size={14} color="onPrimary" />
+        </View>
+      </PressableScale>
+      <Rail gap={spacing.sm} style={layout.bleed} contentContainerStyle={styles.presets}>
+        {GROUP_AVATARS.map(({ id, label, path }) => (
+          <PressableScale
+            key={id}
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            accessibilityState={{ selected: avatar.includes(path) }}
+            hitSlop={0}
+            onPress={() => onChange(path)}
+            style={[styles.ring, avatar.includes(path) && { borderColor: colors.primary }]}
+          >
+            <Avatar uri={resolveGroupAvatar(path)} size={38} />
+          </PressableScale>
+        ))}
+        <IconButton
+          icon="search-outline"
+          label={t('together.group.customize.browseMore')}
+          size={44}
+          color="gray"
+          onPress={browse}
+          style={[styles.dashed, { borderColor: colors.gray }]}
+        />
+      </Rail>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  description: { minHeight: 84 },
+  dashed: { borderWidth: 1, borderStyle: 'dashed' },
+  addMore: { width: 72, height: 108, alignItems: 'center', justifyContent: 'center', padding: 4 },
+  preview: { alignSelf: 'center' },
+  pencil: { position: 'absolute', end: 0, bottom: 0, padding: 7, borderRadius: radius.pill },
+  presets: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  ring: { padding: 2, borderWidth: 2, borderColor: 'transparent', borderRadius: radius.pill },
+});

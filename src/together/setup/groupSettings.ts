@@ -1,0 +1,36 @@
+import { resolveGroupAvatar } from '@/together/groupAvatar';
+import { GROUP_AVATARS, type GroupRecord } from '@/together/service/groupRecords';
+
+export type SettingsForm = ReturnType<typeof settingsFormOf>;
+
+/** A preset is stored as its full address, and recognised by its path. */
+function initialAvatar(stored: string | null | undefined): string {
+  const preset = GROUP_AVATARS.find(({ path }) => stored?.includes(path));
+  if (preset) return preset.path;
+  return stored && /^(\/|http)/.test(stored) ? stored : GROUP_AVATARS[0].path;
+}
+
+export function settingsFormOf(group: GroupRecord) {
+  return {
+    avatar: initialAvatar(group.avatar_url),
+    description: group.description ?? '',
+    category: group.category || (group.media_scope === 'tv' ? 'TV Shows' : 'Movies'),
+    whoCanCreatePolls: group.who_can_create_polls || 'owner_only',
+    memberLimit: group.member_limit || 50,
+    joinApprovalRequired: !!group.join_approval_required,
+    spoilerProtection: group.spoiler_protection_enabled !== false,
+  };
+}
+
+export function settingsColumnsOf(form: SettingsForm, group: GroupRecord) {
+  return {
+    description: form.description.trim() || null,
+    avatar_url: resolveGroupAvatar(form.avatar),
+    category: form.category,
+    purpose: group.purpose || 'both',
+    who_can_create_polls: form.whoCanCreatePolls,
+    member_limit: form.memberLimit,
+    join_approval_required: group.visibility === 'public' && form.joinApprovalRequired,
+    spoiler_protection_enabled: form.spoilerProtection,
+  };
+}
