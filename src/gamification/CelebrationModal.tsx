@@ -6,6 +6,7 @@ import { successPulse } from '@/platform/haptics';
 import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
 import { useEscape } from '@/platform/useEscape';
 import { EASING } from '@/ui/motion';
+import { useCoverScreen } from '@/ui/screenCover';
 import { spacing } from '@/ui/theme';
 
 type Props = {
@@ -19,6 +20,7 @@ type Props = {
 /** Covers the whole app while it is mounted, with its children in the centre. */
 export function CelebrationModal({ label, backdropColor, onClose, children }: Props) {
   useEscape(onClose);
+  useCoverScreen();
   return (
     <Modal
       transparent

@@ -1,6 +1,7 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
 
 import { FeedbackToast } from './FeedbackToast';
+import { useCoverScreen } from './screenCover';
 
 beforeEach(() => jest.useFakeTimers());
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
@@ -24,5 +25,18 @@ test('an action runs and hides the toast once', () => {
   fireEvent.press(screen.getByText('UNDO'));
   expect(onAction).toHaveBeenCalledTimes(1);
   pass(5000);
+  expect(onHide).toHaveBeenCalledTimes(1);
+});
+
+test('an action gets its full time after a celebration has covered it', () => {
+  const onHide = jest.fn();
+  render(<FeedbackToast message="Ticked" actionLabel="UNDO" onHide={onHide} />);
+  pass(1000);
+  const celebration = renderHook(useCoverScreen);
+  pass(10_000);
+  celebration.unmount();
+  pass(3400);
+  expect(onHide).not.toHaveBeenCalled();
+  pass(400);
   expect(onHide).toHaveBeenCalledTimes(1);
 });

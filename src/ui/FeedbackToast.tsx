@@ -5,6 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { Button } from './Button';
 import { useBottomInset } from './insets';
+import { useIsScreenCovered } from './screenCover';
 import { Text } from './Text';
 import { radius, spacing, type ThemePalette } from './theme';
 import { useStyles } from './useStyles';
@@ -32,6 +33,8 @@ export function FeedbackToast({
 }: Props) {
   const styles = useStyles(getStyles);
   const bottom = useBottomInset(16);
+  // An action must not run out while a celebration keeps it out of reach.
+  const isHeld = useIsScreenCovered() && !!actionLabel;
   const shown = useSharedValue(0);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const latestOnHide = useRef(onHide);
@@ -50,12 +53,12 @@ export function FeedbackToast({
   };
   const show = useEffectEvent(() => {
     shown.set(withTiming(1, { duration: 180 }));
-    timer.current = setTimeout(hide, duration ?? (actionLabel ? 3500 : 1300));
+    if (!isHeld) timer.current = setTimeout(hide, duration ?? (actionLabel ? 3500 : 1300));
   });
   useEffect(() => {
     show();
     return () => clearTimeout(timer.current);
-  }, [message, restartKey]);
+  }, [message, restartKey, isHeld]);
 
   const rise = useAnimatedStyle(() => ({
     opacity: shown.get(),
