@@ -35,7 +35,7 @@ export function AdvancedStatsScreen() {
   const [segment, setSegment] = useState<Segment>('week');
   const [offsets, setOffsets] = useState({ weekOffset: 0, monthOffset: 0 });
   const stats = useFocusLoad(() => getAdvancedWatchStats({ ...offsets, t, language }), {
-    tag: '[watchStats] load failed:',
+    tag: '[watchStats] watch_log query failed:',
     key: [offsets, language],
     keepPrevious: true,
   });
@@ -55,9 +55,13 @@ export function AdvancedStatsScreen() {
         <ErrorState message={t('stats.loadError')} onRetry={stats.reload} />
       ) : (
         <ScrollPage showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
-          <Text color="gray" align="center">
-            {t('stats.lede')}
-          </Text>
+          {stats.error ? (
+            <ErrorState inline message={t('stats.loadError')} onRetry={stats.reload} />
+          ) : (
+            <Text color="gray" align="center">
+              {t('stats.lede')}
+            </Text>
+          )}
           {'lines' in view ? (
             <SummaryCard
               icon="analytics-outline"

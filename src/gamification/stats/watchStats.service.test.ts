@@ -1,5 +1,6 @@
 import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { addMonths, startOfMonth } from './statsPeriods';
 import { getAdvancedWatchStats } from './watchStats';
@@ -17,4 +18,11 @@ test('episodes beyond one response are counted, films and undated watches are no
   await supabase.from('watch_log').insert(rows).throwOnError();
   const { month } = await getAdvancedWatchStats({ monthOffset: -1 });
   expect(month).toMatchObject({ total: 1005, periodLabel: 'Selected Month' });
+});
+
+test('a log that cannot be read is a failure, not an empty month', async () => {
+  await signInApp();
+  const restore = interceptRequests('GET', '/watch_log', badRequest);
+  await expect(getAdvancedWatchStats()).rejects.toMatchObject({ message: 'refused' });
+  restore();
 });

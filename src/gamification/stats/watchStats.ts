@@ -1,7 +1,6 @@
 import { readAllPages } from '@/core/bulkReads';
 import { getCurrentUserId } from '@/core/currentUser';
 import type { Row } from '@/core/database';
-import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { ensureI18nSync } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
@@ -21,28 +20,26 @@ function isTvEpisode(row: Pick<Row<'watch_log'>, 'media_type' | 'season' | 'epis
   return row.season !== null && row.episode !== null;
 }
 
-/** When the user watched episodes, in milliseconds. A failed read counts as an empty log. */
+/** When the user watched episodes, in milliseconds. */
 async function fetchTvWatchLog(start: Date): Promise<number[]> {
   const userId = await getCurrentUserId();
   if (!userId) return [];
-  const { data: rows = [] } = await toResult('[watchStats] watch_log query failed:', () =>
-    readAllPages(
-      (from, to) =>
-        supabase
-          .from('watch_log')
-          .select('watched_at, media_type, season, episode')
-          .eq('user_id', userId)
-          .gte('watched_at', start.toISOString())
-          .order('watched_at', { nullsFirst: true })
-          .order('id')
-          .range(from, to),
-      { maxPages: MAX_PAGES, pagesAtOnce: 4 },
-    ),
+  const rows = await readAllPages(
+    (from, to) =>
+      supabase
+        .from('watch_log')
+        .select('watched_at, media_type, season, episode')
+        .eq('user_id', userId)
+        .gte('watched_at', start.toISOString())
+        .order('watched_at', { nullsFirst: true })
+        .order('id')
+        .range(from, to),
+    { maxPages: MAX_PAGES, pagesAtOnce: 4 },
   );
   return rows.filter(isTvEpisode).map((row) => Date.parse(row.watched_at!));
 }
 
-/** In English unless `t` is given. Rejects only when the signed-in user can't be read. */
+/** In English unless `t` is given. Rejects when the log can't be read: zeros would pass for figures. */
 export async function getAdvancedWatchStats({
   weekOffset = 0,
   monthOffset = 0,
