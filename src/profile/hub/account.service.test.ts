@@ -1,14 +1,21 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getLocalUserId } from '@/core/currentUser';
+import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 import { ensureI18nSync } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 import { addLibraryRows } from '@/tracking/libraryWrites';
+import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
+import {
+  badRequest,
+  interceptRequests,
+  loseResponses,
+  lostConnection,
+} from '@backend/testing/requests';
 
 import { clearLibrary, clearWatchHistory } from './resets';
 import { backfillRuntimes } from './runtimePasses';
@@ -82,6 +89,26 @@ test('clearing the library reports what it deleted', async () => {
     .insert({ user_id: userId, tmdb_id, media_type: 'tv', body: 'Hi' });
   expect(await clearLibrary(t)).toBe('Removed 2 titles, 1 comments.');
   expect(await clearLibrary(t)).toBe('Library already empty.');
+});
+
+test('a reset that waits for its turn does not clear the library of the next user', async () => {
+  let release = () => {};
+  const slowRequest = new Promise<void>((resolve) => (release = resolve));
+  void clearLogAndPending(userId, () => slowRequest);
+  const outcome = clearLibrary(t).catch(() => 'refused');
+  await addToLibrary(await signInApp());
+  release();
+
+  expect(await outcome).toBe('refused');
+  expect((await supabase.from('watchlist').select('id')).data).toHaveLength(1);
+});
+
+test('a reset whose response is lost still makes the screens reload', async () => {
+  const epoch = getEpoch('watchlist');
+  const restore = loseResponses('POST', '/clear_library');
+  await expect(clearLibrary(t)).rejects.toBeDefined();
+  restore();
+  expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
 });
 
 test('signing out works offline and leaves nothing for the next user', async () => {

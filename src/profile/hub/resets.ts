@@ -1,11 +1,13 @@
 import { requireLocalUserId } from '@/core/currentUser';
 import { bumpEpoch, type DataDomain } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 import type { Translate } from '@/i18n/textKeys';
 import { clearBadge } from '@/notifications/localNotifications';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 
-// Each reset returns the text that reports its result, and throws the backend's error.
+// Each reset returns the text that reports its result, and throws the backend's error. It marks
+// its data as changed after a failure too, since only the response may have been lost.
 
 const LIBRARY_PARTS = [
   ['titles_deleted', 'removedTitles'],
@@ -16,17 +18,20 @@ const LIBRARY_PARTS = [
 ] as const;
 
 async function clear(name: 'clear_watch_history' | 'clear_library', domains: DataDomain[]) {
-  const { data } = await clearLogAndPending(await requireLocalUserId(), async () =>
-    supabase.rpc(name).throwOnError(),
-  );
-  domains.forEach(bumpEpoch);
+  const isSameUser = captureUser();
+  const { data } = await clearLogAndPending(await requireLocalUserId(), async () => {
+    // The request waits behind unsent watches, and it names no user: it would clear the next one's data.
+    if (!isSameUser()) throw new Error('Not signed in.');
+    return supabase.rpc(name).throwOnError();
+  }).finally(() => domains.forEach(bumpEpoch));
   return (data ?? {}) as Partial<Record<string, number>>;
 }
 
 /** Changes only statuses, so the log and its unsent watches stay. */
 export async function resetWatching(): Promise<string> {
-  const { data } = await supabase.rpc('reset_watching_data').throwOnError();
-  bumpEpoch('watchlist');
+  const { data } = await Promise.resolve(
+    supabase.rpc('reset_watching_data').throwOnError(),
+  ).finally(() => bumpEpoch('watchlist'));
   const count = Number(data);
   return count
     ? `Reset ${count} shows. Mark your current shows as watching from their detail screen.`

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
 import { useAction } from '@/core/useAction';
+import { captureUser } from '@/core/userChange';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -39,6 +40,7 @@ function useReset(reset: Reset, afterwards: () => void) {
   });
 
   async function start() {
+    const isSameUser = captureUser();
     for (const question of reset.questions) {
       const isConfirmed = await confirmAction({
         title: t(`profile.destructive.${question}Title`),
@@ -46,7 +48,7 @@ function useReset(reset: Reset, afterwards: () => void) {
         confirmLabel: t(CONFIRM_LABELS[question]),
         destructive: true,
       });
-      if (!isConfirmed) return;
+      if (!isConfirmed || !isSameUser()) return;
     }
     await action.run();
   }
