@@ -61,4 +61,17 @@ test('a refused reply keeps its text; one whose response is lost shows once', as
   await sendTwice(loseResponses('POST', 'user_feedback_replies'));
   expect(result.current).toMatchObject({ text: '', replies: [{ body: 'Still there' }] });
   expect((await getFeedbackThread(feedbackId)).replies).toHaveLength(1);
+
+  // The connection stays down after the reply has arrived, so the user sends it again.
+  act(() => result.current.setText('Again'));
+  const send = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const response = await send(address, options);
+    return String(address).includes('/user_feedback') ? badRequest() : response;
+  });
+  await sendTwice(() => spy.mockRestore());
+  expect(result.current.text).toBe('Again');
+  await sendTwice(() => {});
+  expect(result.current.text).toBe('');
+  expect((await getFeedbackThread(feedbackId)).replies).toHaveLength(2);
 });

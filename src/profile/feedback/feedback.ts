@@ -99,10 +99,11 @@ export async function getFeedbackThread(feedbackId: string): Promise<FeedbackThr
 
 /** A reply that is too long is shortened, not refused. */
 export async function addFeedbackReply({
+  id,
   feedbackId,
   body,
   asAdmin = false,
-}: ThreadSide & { body: string }): Promise<FeedbackReply> {
+}: ThreadSide & { id?: string; body: string }): Promise<FeedbackReply> {
   const userId = await getCurrentUserId();
   if (!userId) throw new Error('Sign in to reply.');
   // The database refuses half an emoji, which the cut may leave.
@@ -114,6 +115,7 @@ export async function addFeedbackReply({
   const { data } = await supabase
     .from('user_feedback_replies')
     .insert({
+      id,
       feedback_id: feedbackId,
       author_id: userId,
       author_role: asAdmin ? 'admin' : 'user',

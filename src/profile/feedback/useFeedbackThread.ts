@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 
+import { randomId } from '@/core/randomId';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 
@@ -12,20 +13,13 @@ import {
   markFeedbackRead,
 } from './feedback';
 
-/** Sends a reply. If only the response was lost, finds it in the thread, so it isn't sent twice. */
-async function sendReply(
-  reply: Parameters<typeof addFeedbackReply>[0],
-  known: FeedbackReply[] | null,
-): Promise<FeedbackReply> {
+/** Sends a reply. If it has arrived although this or an earlier try failed, finds it by its id. */
+async function sendReply(reply: Parameters<typeof addFeedbackReply>[0]): Promise<FeedbackReply> {
   try {
     return await addFeedbackReply(reply);
   } catch (error) {
     const { replies } = await getFeedbackThread(reply.feedbackId);
-    const role = reply.asAdmin ? 'admin' : 'user';
-    const arrived = replies.find(
-      ({ id, body, author_role }) =>
-        body === reply.body && author_role === role && known?.every((old) => old.id !== id),
-    );
+    const arrived = replies.find(({ id }) => id === reply.id);
     if (!arrived) throw error;
     return arrived;
   }
@@ -44,13 +38,19 @@ export function useFeedbackThread({
   });
   useEffect(() => void markFeedbackRead({ feedbackId, asAdmin }), [feedbackId, asAdmin]);
 
+  /** The same text is sent again under the same id, so a retry cannot post it twice. */
+  const unsent = useRef<{ id: string; body: string }>(null);
   const body = text.trim();
   const isLoaded = !thread.isLoading && !thread.error;
   const sending = useAction(
-    () => sendReply({ feedbackId, body, asAdmin }, isLoaded ? thread.data.replies : null),
+    () => {
+      if (unsent.current?.body !== body) unsent.current = { id: randomId(), body };
+      return sendReply({ ...unsent.current, feedbackId, asAdmin });
+    },
     {
       tag: '[feedback] reply failed:',
       onSuccess(reply) {
+        unsent.current = null;
         setText('');
         thread.setData((shown) => ({
           ...shown,
