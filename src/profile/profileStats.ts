@@ -31,7 +31,11 @@ type CountedTable =
   'reviews' | 'lists' | 'video_playlists' | 'comments' | 'follows' | 'followed_entities';
 
 type Fields = Record<string, unknown>;
-type FigureReader = (field: string) => number;
+type ProfileCounts = Record<
+  'watchlist_movies' | 'watchlist_shows' | 'ratings' | 'favorite_movies' | 'favorite_shows',
+  number
+>;
+type FigureReader<Field = string> = (field: Field) => number;
 
 const STREAK_WINDOW_DAYS = 400;
 const STREAK_PAGE_SIZE = 1000;
@@ -39,7 +43,7 @@ const STREAK_MAX_PAGES = 5;
 
 const toCount = (value: unknown) => Number(value) || 0;
 const sharedCount = createInFlight<number>();
-const sharedFigures = createInFlight<FigureReader>();
+const sharedFigures = createInFlight<FigureReader<keyof ProfileCounts>>();
 
 function countRows(table: CountedTable, filters: Record<string, string | boolean>) {
   return sharedCount(JSON.stringify([table, filters]), () =>

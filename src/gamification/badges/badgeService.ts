@@ -20,6 +20,11 @@ export type BadgeEvaluationResult = BadgeRewards & {
 
 type BadgeSource = 'organic' | 'import';
 
+type BadgeUnlockNotice = {
+  p_badges: Pick<UnlockedBadge, 'id' | 'title' | 'description' | 'icon'>[];
+  p_source: BadgeSource;
+};
+
 const COLUMNS = 'badge_id, earned_at, source';
 /** An import that unlocks more badges than this opens with a welcome card. */
 const WELCOME_ABOVE = 10;
@@ -53,7 +58,7 @@ async function notifyUnlocks(badges: UnlockedBadge[], source: BadgeSource): Prom
   await supabase.rpc('notify_my_badge_unlocks', {
     p_badges: badges.map(({ id, title, description, icon }) => ({ id, title, description, icon })),
     p_source: source,
-  });
+  } satisfies BadgeUnlockNotice);
 }
 
 /** Stores the badges whose targets are reached now, and returns the state of all. */

@@ -134,6 +134,7 @@ function LevelSummary({ state }: { state: LevelCardState }) {
             node={node}
             isFirst={index === 0}
             isLast={index === journey.length - 1}
+            prevActive={index > 0 && node.status !== 'upcoming'}
           />
         ))}
       </View>
@@ -141,9 +142,9 @@ function LevelSummary({ state }: { state: LevelCardState }) {
   );
 }
 
-type NodeProps = { node: LevelJourneyNode; isFirst: boolean; isLast: boolean };
+type NodeProps = { node: LevelJourneyNode; isFirst: boolean; isLast: boolean; prevActive: boolean };
 
-function JourneyNode({ node: { level, status }, isFirst, isLast }: NodeProps) {
+function JourneyNode({ node: { level, status }, isFirst, isLast, prevActive }: NodeProps) {
   const styles = useStyles(getStyles);
   const rail = (isOpen: boolean, isActive: boolean) => [
     styles.rail,
@@ -152,7 +153,7 @@ function JourneyNode({ node: { level, status }, isFirst, isLast }: NodeProps) {
   return (
     <View style={styles.node}>
       <View style={[styles.row, styles.track]}>
-        <View style={rail(isFirst, status !== 'upcoming')} />
+        <View style={rail(isFirst, prevActive)} />
         <View style={[styles.dot, styles[status]]}>
           {status === 'completed' && <Icon name="checkmark" size={11} color="onPrimary" />}
         </View>
