@@ -44,7 +44,15 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   await button(page, 'Next').click();
   await page.getByText('Episodes per week').waitFor();
   await button(page, 'Next').last().click();
+
+  // Back during a slow save: the wizard still closes.
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/watch_log/, (route) => released.then(() => route.continue()));
   await button(page, 'Create Goal').click();
+  await button(page, 'Back').click();
+  await button(page, 'Saving…').waitFor({ state: 'detached' });
+  release();
   await button(page, 'Goal History').click();
   await page.getByText('Completed', { exact: true }).filter({ visible: true }).waitFor();
   await button(page, 'View Statistics').click();

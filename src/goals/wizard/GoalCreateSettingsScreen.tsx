@@ -43,11 +43,13 @@ function settingsOf({ notifications, ...draft }: GoalDraft): GoalSettings {
   };
 }
 
-async function saveGoal(goal: GoalDraft & GoalSettings, editing: boolean): Promise<void> {
+/** Resolves with whether the same user is still signed in. */
+async function saveGoal(goal: GoalDraft & GoalSettings, editing: boolean): Promise<boolean> {
   const isSameUser = captureUser();
   // A refusal changes nothing: the permission can be granted later.
   if (Object.values(goal.notifications).includes(true)) await requestNotificationPermission();
   if (isSameUser()) await (editing ? saveEditedGoal(goal) : createGoal(goal));
+  return isSameUser();
 }
 
 /** Leaves the goal over the profile, so that Back does not return to the wizard. */
@@ -68,9 +70,15 @@ export function GoalCreateSettingsScreen() {
   const [settings, setSettings] = useState(() => settingsOf(draft));
   const change = (patch: Partial<GoalSettings>) => setSettings({ ...settings, ...patch });
 
-  const save = useAction(() => saveGoal({ ...draft, ...settings }, editing), {
+  async function saveAndLeave() {
+    if (!(await saveGoal({ ...draft, ...settings }, editing))) return;
+    // Also after Back to an earlier step, from where the goal could be created a second time.
+    const isInWizard = navigation.getState()?.routes.some(({ name }) => name === 'CreateGoalType');
+    if (isInWizard) navigation.dispatch(resetToGoalHome);
+  }
+
+  const save = useAction(saveAndLeave, {
     tag: '[goals] saving the goal failed:',
-    onSuccess: () => navigation.dispatch(resetToGoalHome),
     onError: (message) =>
       showDialog(
         t(editing ? 'goals.settings.saveFailedTitle' : 'goals.settings.createFailedTitle'),

@@ -27,7 +27,18 @@ export const NOTIFICATION_DELIVERY_TYPES = [
   { type: 'admin_broadcast', icon: 'megaphone-outline', tintKey: 'primary' },
 ] as const satisfies { type: NotificationType; icon: IconName; tintKey: keyof ThemePalette }[];
 
-export function getNotificationDeliveryTypes(t: Translate, palette: ThemePalette) {
+type NotificationDeliveryType = {
+  type: NotificationType;
+  icon: IconName;
+  tint: string;
+  title: string;
+  subtitle: string;
+};
+
+export function getNotificationDeliveryTypes(
+  t: Translate,
+  palette: ThemePalette,
+): NotificationDeliveryType[] {
   return NOTIFICATION_DELIVERY_TYPES.map(({ type, icon, tintKey }) => ({
     type,
     icon,
