@@ -1,6 +1,7 @@
 import { parseArgs } from 'node:util';
 
 import { benchFunctions } from './functionTimes.ts';
+import { benchImports } from './imports.ts';
 import type { Options } from './measure.ts';
 import { benchRules } from './rules.ts';
 import { benchScreens } from './screenTraffic.ts';
@@ -13,6 +14,7 @@ const TABLES: Record<string, (options: Options) => Promise<void>> = {
   server: benchServer,
   rules: benchRules,
   startup: benchStartup,
+  imports: benchImports,
 };
 
 const { positionals, values } = parseArgs({

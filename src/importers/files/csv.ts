@@ -2,8 +2,7 @@
 export type CsvRow = Record<string, string | undefined>;
 
 /** Splits text into rows of fields. Plain text is copied in runs, which is much faster on Hermes. */
-function tokenize(text: string): string[][] {
-  const rows: string[][] = [];
+function tokenize(text: string, onRow: (fields: string[]) => void): void {
   let row: string[] = [];
   let field = '';
   let isQuoted = false;
@@ -21,32 +20,37 @@ function tokenize(text: string): string[][] {
       row.push(field);
       field = '';
       if (char === ',') continue;
-      rows.push(row);
+      onRow(row);
       row = [];
     }
   }
   field += text.slice(runStart);
-  if (field || row.length) rows.push([...row, field]);
-  return rows;
+  if (field || row.length) onRow([...row, field]);
+}
+
+function rowReader(header: string[]): (fields: string[]) => CsvRow {
+  const description = header.findIndex((name) => name.toLowerCase() === 'description');
+  return (fields) => {
+    const surplus = fields.length - header.length;
+    // Some exports leave the commas in a description unquoted.
+    if (surplus > 0 && description >= 0) {
+      fields[description] += `,${fields.splice(description + 1, surplus).join(',')}`;
+    }
+    const row: CsvRow = {};
+    header.forEach((name, column) => (row[name] = fields[column] ?? ''));
+    return row;
+  };
 }
 
 /** Parses CSV text with a header line. Never fails: ragged rows are padded, folded or cut. */
 export function parseCsv(text: string): CsvRow[] {
-  const lines = tokenize(text);
-  const header = (lines.shift() ?? []).map((name) => name.trim());
-  const description = header.findIndex((name) => name.toLowerCase() === 'description');
-  return lines
-    .filter((fields) => fields.some((field) => field.trim()))
-    .map((fields) => {
-      const surplus = fields.length - header.length;
-      // Some exports leave the commas in a description unquoted.
-      if (surplus > 0 && description >= 0) {
-        fields[description] += `,${fields.splice(description + 1, surplus).join(',')}`;
-      }
-      const row: CsvRow = {};
-      header.forEach((name, column) => (row[name] = fields[column] ?? ''));
-      return row;
-    });
+  const rows: CsvRow[] = [];
+  let toRow: ReturnType<typeof rowReader> | undefined;
+  tokenize(text, (fields) => {
+    if (!toRow) toRow = rowReader(fields.map((name) => name.trim()));
+    else if (fields.some((field) => field.trim())) rows.push(toRow(fields));
+  });
+  return rows;
 }
 
 /** Whether the text's first line contains all these lower-case words. */

@@ -14,7 +14,7 @@ const TOO_LARGE = 'archive is too large';
 const isTextFile = (path: string) => /\.(csv|json)$/i.test(path);
 
 /** Counts the text files in the archive's directory. Throws for a foreign or truncated file. */
-function countTextFiles(archive: Uint8Array): number {
+function countTextFiles(archive: Uint8Array, maxBytes: number): number {
   let [entries, count, size] = [0, 0, 0];
   unzipSync(archive, {
     filter({ name, originalSize }) {
@@ -24,13 +24,13 @@ function countTextFiles(archive: Uint8Array): number {
       return false;
     },
   });
-  if (size > MAX_UNPACKED_BYTES) throw new Error(TOO_LARGE);
+  if (size > maxBytes) throw new Error(TOO_LARGE);
   return count;
 }
 
 /** Unpacks in slices: the declared sizes may lie, and the UI gets a turn in between. */
-export async function unzipTextFiles(archive: Uint8Array): Promise<ImportFileEntry[]> {
-  const expected = countTextFiles(archive);
+export async function unzipTextFiles(archive: Uint8Array, maxBytes = MAX_UNPACKED_BYTES): Promise<ImportFileEntry[]> {
+  const expected = countTextFiles(archive, maxBytes);
   const entries: ImportFileEntry[] = [];
   let unpacked = 0;
   let failure: Error | undefined;
@@ -41,7 +41,7 @@ export async function unzipTextFiles(archive: Uint8Array): Promise<ImportFileEnt
     let text = '';
     file.ondata = (error, bytes, isLast) => {
       unpacked += bytes?.length ?? 0;
-      failure ??= error ?? (unpacked > MAX_UNPACKED_BYTES ? new Error(TOO_LARGE) : undefined);
+      failure ??= error ?? (unpacked > maxBytes ? new Error(TOO_LARGE) : undefined);
       if (failure) return;
       text += decoder.decode(bytes, { stream: !isLast });
       if (isLast) entries.push(textEntry(baseName(file.name), text));

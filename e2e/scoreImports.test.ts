@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core';
+
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { pickSample } from './importSamples';
+
+afterAll(closeApp);
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+async function openImporter(name: string) {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'Profile').click();
+  await button(page, name).click();
+  return page;
+}
+
+test('an IMDb export becomes a list, after a foreign file was refused', async () => {
+  const page = await openImporter('Import from IMDb');
+  await pickSample(page, button(page, 'Choose CSV file'), 'not-an-export.json');
+  await page.getByText("This doesn't look like an IMDb export").waitFor();
+  await checkAccessibility(page);
+
+  await pickSample(page, button(page, 'Choose CSV file'), 'imdb-list.csv');
+  await button(page, /^A list/).click();
+  await page.getByRole('textbox', { name: 'Name your list' }).fill('From IMDb');
+  await checkAccessibility(page);
+  await button(page, 'Create list').click();
+  await page.getByText('"From IMDb" now has 12 titles.').waitFor();
+  await button(page, 'Open list').click();
+  await page.getByText('Imported from IMDb').waitFor();
+});
+
+test('a Trakt import cannot be left while it runs, and ends on its counts', async () => {
+  const page = await openImporter('Import from Trakt');
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/rest/v1/reviews?on_conflict*', (route) => held.then(() => route.continue()));
+  await pickSample(page, button(page, 'Choose Trakt export'), 'trakt.zip');
+  await page.getByText('Saving your ratings…').waitFor();
+  await page.goBack();
+  await checkAccessibility(page);
+  release();
+  await page.getByText('Trakt imported').waitFor();
+  await page.getByText('Episodes logged').waitFor();
+});

@@ -1,0 +1,140 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { getEpoch } from '@/core/epochs';
+import { supabase } from '@/core/supabase';
+import { translate } from '@/i18n/i18n';
+import { textEntry } from '@/importers/files/entries';
+import { unzipTextFiles } from '@/importers/files/unzip';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+
+import { clearTvTimeMatchCache } from './matchCache';
+import { categorizeFiles } from './read/readExport';
+import { runTvTimeImport } from './runTvTimeImport';
+
+const [GLASS_ORCHARD, NORTHBOUND, NIGHT_DESK_US, NIGHT_DESK_GB] = [9000003, 9000004, 9000031, 9000032];
+const [GLASSMAKER, QUIET_BID] = [8000019, 8000023];
+
+const HEADERS = {
+  shows: 'tv_show_name,nb_episodes_seen,is_followed',
+  watches: 'key,series_name,season_number,episode_number,created_at',
+  films: 'movie_name,entity_type,type,created_at',
+  comments: 'text,entity_type,movie_name,created_at',
+};
+
+async function run(files: Partial<Record<keyof typeof HEADERS, string[]>>) {
+  const entries = Object.entries(files).map(([kind, rows]) =>
+    textEntry(`${kind}.csv`, [HEADERS[kind as keyof typeof HEADERS], ...rows].join('\n')),
+  );
+  return runTvTimeImport(await categorizeFiles(entries));
+}
+
+async function sample() {
+  const response = await fetch(`${process.env.BACKEND_URL}/imports/tvtime.zip`);
+  return categorizeFiles(await unzipTextFiles(new Uint8Array(await response.arrayBuffer())));
+}
+
+async function countOf(table: 'watch_log' | 'xp_events', tmdbId?: number) {
+  const request = supabase.from(table).select('*', { count: 'exact', head: true });
+  return (await request.match(tmdbId ? { tmdb_id: tmdbId } : {}).throwOnError()).count;
+}
+
+let userId: string;
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  userId = await signInApp();
+  await clearTvTimeMatchCache();
+});
+afterEach(() => jest.restoreAllMocks());
+
+test('the sample export arrives whole, earns no XP, and a second run adds nothing', async () => {
+  const data = await sample();
+  const watches = data.trackingParsedForLog?.parsed.length ?? 0;
+  const xpBefore = await countOf('xp_events');
+  const first = await runTvTimeImport(data);
+  expect(first).toMatchObject({
+    added: 53,
+    logStats: { matched: 52, entries: watches, inserted: watches },
+    movies: { added: 54, notFound: [] },
+    lists: { listsCreated: 2, itemsAdded: 12 },
+    comments: { added: 9 },
+  });
+  expect(first.notFound).toHaveLength(3);
+  // One under its Persian title, two of the same name.
+  for (const id of [GLASS_ORCHARD, NIGHT_DESK_US, NIGHT_DESK_GB]) expect(await countOf('watch_log', id)).toBe(8);
+  expect(await countOf('xp_events')).toBe(xpBefore);
+
+  expect(await runTvTimeImport(data)).toMatchObject({
+    added: 0,
+    updated: 53,
+    logStats: { inserted: 0 },
+    movies: { added: 0 },
+    lists: { listsReused: 2, itemsAdded: 0, itemsSkipped: 12 },
+    comments: { added: 0, skipped: 9 },
+  });
+  expect(await countOf('watch_log')).toBe(watches + 30);
+});
+
+test('a lost connection ends the run, and the next one completes it without duplicates', async () => {
+  const data = await sample();
+  const epoch = getEpoch('watchlist');
+  const restore = loseResponses('POST', '/watch_log');
+  await expect(runTvTimeImport(data)).rejects.toThrow(translate('import.common.connectionLost'));
+  restore();
+  expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
+  await runTvTimeImport(data);
+  expect(await countOf('watch_log')).toBe((data.trackingParsedForLog?.parsed.length ?? 0) + 30);
+});
+
+test('what the library already has is kept', async () => {
+  const last_progress_at = '2024-01-01T00:00:00+00:00';
+  const own = { watched_episodes: ['S01E01', 'S2E1'], watched_count: 2, total_episodes: 16, last_progress_at };
+  const show = await addToLibrary(userId, { tmdb_id: NORTHBOUND, ...own });
+  const counted = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, watched_count: 5, last_progress_at });
+  const film = await addToLibrary(userId, { tmdb_id: QUIET_BID, media_type: 'movie', status: 'rewatching', watched_count: 1 });
+  const result = await run({
+    shows: ['Northbound Nine,2,1', 'Northbound Nine (US),1,1', 'Glass Orchard,0,1'],
+    watches: [
+      'watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00',
+      'watch-episode-2,Northbound Nine,1,2,2021-02-30 12:00:00',
+      'watch-episode-3,Northbound Nine (US),1,3,2021-03-05 12:00:00',
+    ],
+    films: ['The Quiet Bid,movie,towatch,'],
+  });
+  expect(result).toMatchObject({ updated: 3, logStats: { entries: 2, inserted: 2 } });
+  expect(await libraryRow(show.id)).toMatchObject({ watched_episodes: ['S01E01', 'S2E1', 'S1E2', 'S1E3'], watched_count: 4, last_progress_at });
+  expect(await libraryRow(counted.id)).toMatchObject({ status: 'watching', watched_count: 5, last_progress_at });
+  expect(await libraryRow(film.id)).toMatchObject({ status: 'rewatching', watched_count: 1 });
+});
+
+test('a tick made on another device during the import survives', async () => {
+  const show = await addToLibrary(userId, { tmdb_id: NORTHBOUND, total_episodes: 16 });
+  const read = AsyncStorage.getItem as jest.Mock;
+  const readStored = read.getMockImplementation();
+  // The match cache is loaded right after the library was read.
+  read.mockImplementation(async (key: string) => {
+    if (key.includes('name-cache')) await supabase.from('watchlist').update({ watched_episodes: ['S2E1'], watched_count: 1 }).eq('id', show.id);
+    return readStored?.(key);
+  });
+  await run({ shows: ['Northbound Nine,1,1'], watches: ['watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00'] });
+  read.mockImplementation(readStored);
+  expect(await libraryRow(show.id)).toMatchObject({ watched_episodes: ['S2E1', 'S1E1'], watched_count: 2 });
+});
+
+test('when the library cannot be read, only the real duplicate is skipped', async () => {
+  await addToLibrary(userId, { tmdb_id: NORTHBOUND });
+  const restore = interceptRequests('GET', '/watchlist', badRequest);
+  const result = await run({ shows: ['Northbound Nine,2,1', 'Glass Orchard,0,1'] });
+  restore();
+  expect(result).toMatchObject({ added: 1, skipped: 1, notFound: [] });
+});
+
+test('a failed search is not remembered as a miss', async () => {
+  const comments = ['Dated,movie,The Glassmaker,2021-03-04 12:00:00', 'Undated,movie,The Glassmaker,'];
+  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+  expect((await run({ comments })).comments).toMatchObject({ added: 0, notFound: 2 });
+  restore();
+  expect((await run({ comments })).comments).toMatchObject({ added: 2 });
+  const { data } = await supabase.from('comments').select().match({ user_id: userId, body: 'Dated' }).single();
+  expect(data).toMatchObject({ tmdb_id: GLASSMAKER, created_at: expect.stringMatching(/^2021-03-0/) });
+});
