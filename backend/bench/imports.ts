@@ -17,20 +17,39 @@ function exportFiles(series: number): Record<string, string> {
   const ids = Array.from({ length: series }, (_, index) => FIRST_ID + index);
   const watchesOf = (id: number) =>
     Array.from({ length: EPISODES_EACH }, (_, index) => [
-      `watch-episode-${id}-${index}`, `Series ${id}`, 1 + Math.floor(index / 10), 1 + (index % 10), '2021-03-04 12:00:00', id,
+      `watch-episode-${id}-${index}`,
+      `Series ${id}`,
+      1 + Math.floor(index / 10),
+      1 + (index % 10),
+      '2021-03-04 12:00:00',
+      id,
     ]);
   return {
-    'shows.csv': csv('tv_show_name,nb_episodes_seen,is_followed', ids.map((id) => [`Series ${id}`, EPISODES_EACH, 1])),
-    'tracking.csv': csv('key,series_name,season_number,episode_number,created_at,s_id', ids.flatMap(watchesOf)),
+    'shows.csv': csv(
+      'tv_show_name,nb_episodes_seen,is_followed',
+      ids.map((id) => [`Series ${id}`, EPISODES_EACH, 1]),
+    ),
+    'tracking.csv': csv(
+      'key,series_name,season_number,episode_number,created_at,s_id',
+      ids.flatMap(watchesOf),
+    ),
   };
 }
 
+/** In processor time, and the tenth ten times over, so that a busy machine slows both alike. */
 async function benchParsing(): Promise<void> {
-  const parse = (series: number) => {
-    const entries = Object.entries(exportFiles(series)).map(([name, text]) => textEntry(name, text));
-    return () => timed(() => categorizeCsvFiles(entries));
+  const parse = (parts: number) => {
+    const entries = Object.entries(exportFiles(SERIES / parts)).map(([name, text]) =>
+      textEntry(name, text),
+    );
+    return async () => {
+      const start = process.cpuUsage();
+      const results = [];
+      for (let part = 0; part < parts; part += 1) results.push(await categorizeCsvFiles(entries));
+      return process.cpuUsage(start).user / 1000 / results.length;
+    };
   };
-  const [tenth = NaN, whole = NaN] = await medians(9, [parse(SERIES / 10), parse(SERIES)]);
+  const [tenth = NaN, whole = NaN] = await medians(9, [parse(10), parse(1)]);
   print('Parsing', [ms(whole)], `${times(whole / tenth)} a tenth; target: 12`);
 }
 
@@ -51,7 +70,9 @@ const WATCH_FREEZES = `window.longestFreeze = 0;
   }).observe({ type: 'longtask' })`;
 
 async function benchRuns(): Promise<void> {
-  const { address, database, stop } = await serve(temporaryCopy(await largeData()), { withApp: true });
+  const { address, database, stop } = await serve(temporaryCopy(await largeData()), {
+    withApp: true,
+  });
   const browser = await launchBrowser();
   const page = await newPhone(browser);
   page.setDefaultTimeout(300_000);
@@ -62,7 +83,11 @@ async function benchRuns(): Promise<void> {
     const text = `select count(*)::integer as count from public.${table} where tmdb_id >= ${FIRST_ID}`;
     return (await database.query<{ count: number }>(text)).rows[0]?.count;
   };
-  const file = { name: 'export.zip', mimeType: 'application/zip', buffer: Buffer.from(zip(exportFiles(SERIES))) };
+  const file = {
+    name: 'export.zip',
+    mimeType: 'application/zip',
+    buffer: Buffer.from(zip(exportFiles(SERIES))),
+  };
   const importButton = page.getByRole('button', { name: 'Import from TV Time' }).last();
   await page.goto(address);
   await signIn(page, 'empty');

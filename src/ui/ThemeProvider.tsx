@@ -64,10 +64,10 @@ export function ThemeProvider({ children }: PropsWithChildren) {
 }
 
 /** Renders its children in the dark palette in both modes, such as over a photo. */
-export function AlwaysDark({ children }: PropsWithChildren) {
+export function AlwaysDark({ when = true, children }: PropsWithChildren<{ when?: boolean }>) {
   const theme = useTheme();
   return (
-    <ThemeContext.Provider value={{ ...theme, mode: 'dark', colors: darkColors }}>
+    <ThemeContext.Provider value={when ? { ...theme, mode: 'dark', colors: darkColors } : theme}>
       {children}
     </ThemeContext.Provider>
   );

@@ -1,9 +1,10 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { getFocusedRouteNameFromRoute, type NavigationState } from '@react-navigation/native';
 
-import { TAB_STACKS, type TabName } from '@/core/routes';
+import { type RouteName, TAB_STACKS, type TabName } from '@/core/routes';
 import { PremiumTabBar } from '@/ui/tabBar/PremiumTabBar';
 import { TabBarScrollProvider } from '@/ui/tabBar/TabBarScrollProvider';
-import { useTheme } from '@/ui/ThemeProvider';
+import { AlwaysDark, useTheme } from '@/ui/ThemeProvider';
 
 import { createStack } from './stack';
 import { useTogetherTab } from './useTogetherTab';
@@ -18,6 +19,14 @@ const ProfileStackScreen = createStack(TAB_STACKS.Profile);
 const Tabs = createBottomTabNavigator<Record<TabName, undefined>>();
 const popped = { popToTopOnBlur: true };
 
+/** Screens that are dark in both themes; a light tab bar would cast a white haze over them. */
+const DARK_SCREENS: RouteName[] = ['Import', 'ImdbImport', 'TraktImport'];
+
+function showsDarkScreen({ routes, index }: NavigationState): boolean {
+  const shown = routes[index] && getFocusedRouteNameFromRoute(routes[index]);
+  return DARK_SCREENS.some((name) => name === shown);
+}
+
 /** The bottom tabs. Only Explore keeps its stack when it loses focus. */
 export function MainTabs() {
   const { colors } = useTheme();
@@ -26,7 +35,9 @@ export function MainTabs() {
     <TabBarScrollProvider>
       <Tabs.Navigator
         tabBar={(props) => (
-          <PremiumTabBar {...props} hiddenTab={together.isShown ? undefined : 'Together'} />
+          <AlwaysDark when={showsDarkScreen(props.state)}>
+            <PremiumTabBar {...props} hiddenTab={together.isShown ? undefined : 'Together'} />
+          </AlwaysDark>
         )}
         screenOptions={{
           headerShown: false,

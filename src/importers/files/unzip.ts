@@ -29,7 +29,10 @@ function countTextFiles(archive: Uint8Array, maxBytes: number): number {
 }
 
 /** Unpacks in slices: the declared sizes may lie, and the UI gets a turn in between. */
-export async function unzipTextFiles(archive: Uint8Array, maxBytes = MAX_UNPACKED_BYTES): Promise<ImportFileEntry[]> {
+export async function unzipTextFiles(
+  archive: Uint8Array,
+  maxBytes = MAX_UNPACKED_BYTES,
+): Promise<ImportFileEntry[]> {
   const expected = countTextFiles(archive, maxBytes);
   const entries: ImportFileEntry[] = [];
   let unpacked = 0;

@@ -42,5 +42,9 @@ test('the percentage follows the counts, never falls, and passes 97 only at the 
   expect(await percentAfter(() => onPhase('finalize'))).toBe(97);
   expect(await percentAfter(markComplete)).toBe(100);
   await act(async () => reset());
-  expect(result.current).toMatchObject({ displayPct: 0, complete: false, counters: { showsTotal: 0 } });
+  expect(result.current).toMatchObject({
+    displayPct: 0,
+    complete: false,
+    counters: { showsTotal: 0 },
+  });
 });

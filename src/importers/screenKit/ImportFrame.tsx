@@ -1,3 +1,5 @@
+import { useIsFocused } from '@react-navigation/native';
+import { StatusBar } from 'expo-status-bar';
 import type { PropsWithChildren } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
@@ -10,9 +12,11 @@ type Props = PropsWithChildren<{ title: string; isRunning: boolean; onBack?: () 
 /** The background and header of an import screen, dark in both themes. */
 export function ImportFrame({ title, isRunning, onBack, children }: Props) {
   const { t } = useTranslation();
+  const isFocused = useIsFocused();
   return (
     <AlwaysDark>
       <Screen style={{ backgroundColor: '#0B0B0B' }}>
+        {isFocused && <StatusBar style="light" />}
         <ScreenHeader
           title={title}
           centered

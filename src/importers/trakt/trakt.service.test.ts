@@ -9,7 +9,11 @@ import { runTraktImport } from './runTraktImport';
 const title = (tmdb: number) => ({ title: 'Title', ids: { tmdb } });
 
 function exportOf(files: Record<string, unknown[]>) {
-  return parseTraktEntries(Object.entries(files).map(([name, content]) => textEntry(`${name}.json`, JSON.stringify(content))));
+  return parseTraktEntries(
+    Object.entries(files).map(([name, content]) =>
+      textEntry(`${name}.json`, JSON.stringify(content)),
+    ),
+  );
 }
 
 let userId: string;
@@ -19,23 +23,54 @@ beforeEach(async () => {
 
 test('the sample export arrives whole, and a second run adds nothing', async () => {
   const response = await fetch(`${process.env.BACKEND_URL}/imports/trakt.zip`);
-  const data = await parseTraktEntries(await unzipTextFiles(new Uint8Array(await response.arrayBuffer())));
-  expect(await runTraktImport(data)).toEqual({ moviesRated: 7, showsRated: 4, episodesRated: 6, replaced: 0, moviesWatched: 12, showsWatched: 5, episodesLogged: 59, watchlistAdded: 6, failed: 0 });
-  expect(await runTraktImport(data)).toMatchObject({ replaced: 17, moviesWatched: 0, episodesLogged: 0, watchlistAdded: 0 });
+  const data = await parseTraktEntries(
+    await unzipTextFiles(new Uint8Array(await response.arrayBuffer())),
+  );
+  expect(await runTraktImport(data)).toEqual({
+    moviesRated: 7,
+    showsRated: 4,
+    episodesRated: 6,
+    replaced: 0,
+    moviesWatched: 12,
+    showsWatched: 5,
+    episodesLogged: 59,
+    watchlistAdded: 6,
+    failed: 0,
+  });
+  expect(await runTraktImport(data)).toMatchObject({
+    replaced: 17,
+    moviesWatched: 0,
+    episodesLogged: 0,
+    watchlistAdded: 0,
+  });
 });
 
 test('specials do not finish a series, and a rating alone leaves progress as it is', async () => {
   const started = await addToLibrary(userId, { total_episodes: 2, show_status: 'Ended' });
   const counted = await addToLibrary(userId, { status: 'on_hold', watched_count: 12 });
-  const watch = (season: number) => ({ type: 'episode', show: title(started.tmdb_id), episode: { season, number: 1 } });
-  const data = await exportOf({ 'watched-history': [watch(1), watch(0)], 'ratings-shows': [{ show: title(counted.tmdb_id), rating: 8 }] });
+  const watch = (season: number) => ({
+    type: 'episode',
+    show: title(started.tmdb_id),
+    episode: { season, number: 1 },
+  });
+  const data = await exportOf({
+    'watched-history': [watch(1), watch(0)],
+    'ratings-shows': [{ show: title(counted.tmdb_id), rating: 8 }],
+  });
   expect(await runTraktImport(data)).toMatchObject({ episodesLogged: 2, showsRated: 1 });
-  expect(await libraryRow(started.id)).toMatchObject({ status: 'watching', watched_count: 1, watched_episodes: ['S1E1', 'S0E1'] });
+  expect(await libraryRow(started.id)).toMatchObject({
+    status: 'watching',
+    watched_count: 1,
+    watched_episodes: ['S1E1', 'S0E1'],
+  });
   expect(await libraryRow(counted.id)).toEqual(counted);
 });
 
 test('what is refused counts as failed, not as saved', async () => {
-  const data = await exportOf({ 'ratings-movies': [{ movie: title(1), rating: 8 }], 'lists-watchlist': [{ type: 'show', show: title(2) }] });
+  const data = await exportOf({
+    'ratings-movies': [{ movie: title(1), rating: 8 }],
+    'lists-watchlist': [{ type: 'show', show: title(2) }],
+  });
   const restore = interceptRequests('POST', '/rest/v1/', badRequest);
   const result = await runTraktImport(data);
   restore();

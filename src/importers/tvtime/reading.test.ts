@@ -12,7 +12,12 @@ const SHOWS = 'tv_show_name,nb_episodes_seen,is_followed\n';
 const SEEN = 'tv_show_name,season_number,episode_number\n';
 
 test('files are recognised by their columns, and CSV and JSON histories are united', async () => {
-  const series = [{ title: 'Lost', seasons: [{ number: 1, episodes: [{ number: 2, is_watched: true }, { number: 3 }] }] }];
+  const series = [
+    {
+      title: 'Lost',
+      seasons: [{ number: 1, episodes: [{ number: 2, is_watched: true }, { number: 3 }] }],
+    },
+  ];
   const data = await read({
     'a.csv': `${SHOWS}Lost,1,1\nDropped,0,0`,
     'b.csv': `${SEEN}Lost,01,1\nLost,0,1`,
@@ -25,7 +30,16 @@ test('files are recognised by their columns, and CSV and JSON histories are unit
     mainRows: [{ tv_show_name: 'Lost' }],
     mainFileName: 'a.csv',
     trackingParsedForLog: { parsed: [{ key: 'watch-episode-lost-1-2' }] },
-    lists: [{ name: 'Mine', isPublic: true, items: [{ mediaType: 'movie', tvdbId: 5 }, { mediaType: 'tv', tvdbId: 6 }] }],
+    lists: [
+      {
+        name: 'Mine',
+        isPublic: true,
+        items: [
+          { mediaType: 'movie', tvdbId: 5 },
+          { mediaType: 'tv', tvdbId: 6 },
+        ],
+      },
+    ],
     comments: [{ mediaType: 'movie', title: 'Heat', body: 'Good' }],
   });
   expect(data.historyMap.get('lost')?.episodes).toEqual(new Set(['S1E1', 'S1E2']));
@@ -33,15 +47,29 @@ test('files are recognised by their columns, and CSV and JSON histories are unit
 });
 
 test('the one-file CSV counts a rewatch as a watch but not as another episode', async () => {
-  const rows = ['episode,,Lost,,1,1', 'episode,rewatch,Lost,,1,1', 'episode,watch,Lost,,1,2', 'movie,towatch,Heat,,,'];
-  const data = await read({ 'all.csv': ['media_type,type,title,watched_at,season,episode', ...rows].join('\n') });
-  expect(data).toMatchObject({ mainRows: [{ nb_episodes_seen: '3' }], movieRows: [{ type: 'towatch' }] });
+  const rows = [
+    'episode,,Lost,,1,1',
+    'episode,rewatch,Lost,,1,1',
+    'episode,watch,Lost,,1,2',
+    'movie,towatch,Heat,,,',
+  ];
+  const data = await read({
+    'all.csv': ['media_type,type,title,watched_at,season,episode', ...rows].join('\n'),
+  });
+  expect(data).toMatchObject({
+    mainRows: [{ nb_episodes_seen: '3' }],
+    movieRows: [{ type: 'towatch' }],
+  });
   expect(data.historyMap.get('lost')?.episodes.size).toBe(2);
 });
 
-test("a show never gets the history of another show of the same name", async () => {
-  const { historyMap } = await read({ 'seen.csv': `${SEEN}Office,1,1\nOffice (US),2,2\nOffice,1,2\nWho (2005),3,3` });
-  const keysOf = (name: string, listed: string[] = []) => [...(findHistory(historyMap, name, new Set(listed))?.episodes ?? [])];
+test('a show never gets the history of another show of the same name', async () => {
+  const { historyMap } = await read({
+    'seen.csv': `${SEEN}Office,1,1\nOffice (US),2,2\nOffice,1,2\nWho (2005),3,3`,
+  });
+  const keysOf = (name: string, listed: string[] = []) => [
+    ...(findHistory(historyMap, name, new Set(listed))?.episodes ?? []),
+  ];
   expect(keysOf('Office')).toEqual(['S1E1', 'S1E2']);
   expect(keysOf('Office (US)')).toEqual(['S2E2']);
   expect(keysOf('Who')).toEqual(['S3E3']);
@@ -50,8 +78,15 @@ test("a show never gets the history of another show of the same name", async () 
 });
 
 test('rows of one film are joined, and a remake stays a film of its own', () => {
-  const row = (type: string, year: string) => ({ movie_name: 'Dune', type, created_at: type, release_date: `${year}-01-01 00:00:00` });
-  expect(buildMovieList([row('towatch', '0001'), row('watch', '1984'), row('towatch', '2021')])).toEqual([
+  const row = (type: string, year: string) => ({
+    movie_name: 'Dune',
+    type,
+    created_at: type,
+    release_date: `${year}-01-01 00:00:00`,
+  });
+  expect(
+    buildMovieList([row('towatch', '0001'), row('watch', '1984'), row('towatch', '2021')]),
+  ).toEqual([
     { name: 'Dune', year: '1984', watched: true, watchedAt: 'watch' },
     { name: 'Dune', year: '2021', watched: false, watchedAt: null },
   ]);
@@ -64,6 +99,10 @@ test.each([
   ['lost', null, ['Lostprophets', 'Lost Girl'], 1],
   ['باغ', null, ['باغ'], undefined],
 ])('the best hit for %s (%s)', (name, year, names, id) => {
-  const hits = names.map((title, index) => ({ id: index, name: title, first_air_date: '2005-03-24' }));
+  const hits = names.map((title, index) => ({
+    id: index,
+    name: title,
+    first_air_date: '2005-03-24',
+  }));
   expect(pickBestMatch(hits as never, { name, year })?.id).toBe(id);
 });

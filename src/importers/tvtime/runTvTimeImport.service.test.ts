@@ -12,7 +12,9 @@ import { clearTvTimeMatchCache } from './matchCache';
 import { categorizeFiles } from './read/readExport';
 import { runTvTimeImport } from './runTvTimeImport';
 
-const [GLASS_ORCHARD, NORTHBOUND, NIGHT_DESK_US, NIGHT_DESK_GB] = [9000003, 9000004, 9000031, 9000032];
+const [GLASS_ORCHARD, NORTHBOUND, NIGHT_DESK_US, NIGHT_DESK_GB] = [
+  9000003, 9000004, 9000031, 9000032,
+];
 const [GLASSMAKER, QUIET_BID] = [8000019, 8000023];
 
 const HEADERS = {
@@ -61,7 +63,8 @@ test('the sample export arrives whole, earns no XP, and a second run adds nothin
   });
   expect(first.notFound).toHaveLength(3);
   // One under its Persian title, two of the same name.
-  for (const id of [GLASS_ORCHARD, NIGHT_DESK_US, NIGHT_DESK_GB]) expect(await countOf('watch_log', id)).toBe(8);
+  for (const id of [GLASS_ORCHARD, NIGHT_DESK_US, NIGHT_DESK_GB])
+    expect(await countOf('watch_log', id)).toBe(8);
   expect(await countOf('xp_events')).toBe(xpBefore);
 
   expect(await runTvTimeImport(data)).toMatchObject({
@@ -88,10 +91,24 @@ test('a lost connection ends the run, and the next one completes it without dupl
 
 test('what the library already has is kept', async () => {
   const last_progress_at = '2024-01-01T00:00:00+00:00';
-  const own = { watched_episodes: ['S01E01', 'S2E1'], watched_count: 2, total_episodes: 16, last_progress_at };
+  const own = {
+    watched_episodes: ['S01E01', 'S2E1'],
+    watched_count: 2,
+    total_episodes: 16,
+    last_progress_at,
+  };
   const show = await addToLibrary(userId, { tmdb_id: NORTHBOUND, ...own });
-  const counted = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, watched_count: 5, last_progress_at });
-  const film = await addToLibrary(userId, { tmdb_id: QUIET_BID, media_type: 'movie', status: 'rewatching', watched_count: 1 });
+  const counted = await addToLibrary(userId, {
+    tmdb_id: GLASS_ORCHARD,
+    watched_count: 5,
+    last_progress_at,
+  });
+  const film = await addToLibrary(userId, {
+    tmdb_id: QUIET_BID,
+    media_type: 'movie',
+    status: 'rewatching',
+    watched_count: 1,
+  });
   const result = await run({
     shows: ['Northbound Nine,2,1', 'Northbound Nine (US),1,1', 'Glass Orchard,0,1'],
     watches: [
@@ -102,8 +119,16 @@ test('what the library already has is kept', async () => {
     films: ['The Quiet Bid,movie,towatch,'],
   });
   expect(result).toMatchObject({ updated: 3, logStats: { entries: 2, inserted: 2 } });
-  expect(await libraryRow(show.id)).toMatchObject({ watched_episodes: ['S01E01', 'S2E1', 'S1E2', 'S1E3'], watched_count: 4, last_progress_at });
-  expect(await libraryRow(counted.id)).toMatchObject({ status: 'watching', watched_count: 5, last_progress_at });
+  expect(await libraryRow(show.id)).toMatchObject({
+    watched_episodes: ['S01E01', 'S2E1', 'S1E2', 'S1E3'],
+    watched_count: 4,
+    last_progress_at,
+  });
+  expect(await libraryRow(counted.id)).toMatchObject({
+    status: 'watching',
+    watched_count: 5,
+    last_progress_at,
+  });
   expect(await libraryRow(film.id)).toMatchObject({ status: 'rewatching', watched_count: 1 });
 });
 
@@ -113,12 +138,22 @@ test('a tick made on another device during the import survives', async () => {
   const readStored = read.getMockImplementation();
   // The match cache is loaded right after the library was read.
   read.mockImplementation(async (key: string) => {
-    if (key.includes('name-cache')) await supabase.from('watchlist').update({ watched_episodes: ['S2E1'], watched_count: 1 }).eq('id', show.id);
+    if (key.includes('name-cache'))
+      await supabase
+        .from('watchlist')
+        .update({ watched_episodes: ['S2E1'], watched_count: 1 })
+        .eq('id', show.id);
     return readStored?.(key);
   });
-  await run({ shows: ['Northbound Nine,1,1'], watches: ['watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00'] });
+  await run({
+    shows: ['Northbound Nine,1,1'],
+    watches: ['watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00'],
+  });
   read.mockImplementation(readStored);
-  expect(await libraryRow(show.id)).toMatchObject({ watched_episodes: ['S2E1', 'S1E1'], watched_count: 2 });
+  expect(await libraryRow(show.id)).toMatchObject({
+    watched_episodes: ['S2E1', 'S1E1'],
+    watched_count: 2,
+  });
 });
 
 test('when the library cannot be read, only the real duplicate is skipped', async () => {
@@ -130,11 +165,21 @@ test('when the library cannot be read, only the real duplicate is skipped', asyn
 });
 
 test('a failed search is not remembered as a miss', async () => {
-  const comments = ['Dated,movie,The Glassmaker,2021-03-04 12:00:00', 'Undated,movie,The Glassmaker,'];
+  const comments = [
+    'Dated,movie,The Glassmaker,2021-03-04 12:00:00',
+    'Undated,movie,The Glassmaker,',
+  ];
   const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   expect((await run({ comments })).comments).toMatchObject({ added: 0, notFound: 2 });
   restore();
   expect((await run({ comments })).comments).toMatchObject({ added: 2 });
-  const { data } = await supabase.from('comments').select().match({ user_id: userId, body: 'Dated' }).single();
-  expect(data).toMatchObject({ tmdb_id: GLASSMAKER, created_at: expect.stringMatching(/^2021-03-0/) });
+  const { data } = await supabase
+    .from('comments')
+    .select()
+    .match({ user_id: userId, body: 'Dated' })
+    .single();
+  expect(data).toMatchObject({
+    tmdb_id: GLASSMAKER,
+    created_at: expect.stringMatching(/^2021-03-0/),
+  });
 });
