@@ -69,6 +69,11 @@ const PARAMS: RouteParams = {
   FollowedEntities: { kind: 'studios' },
   TogetherHome: { initialTab: 'groups' },
   CustomizeGroup: { groupId: uuid('group', 'Harbour Watchers') },
+  CreatePoll: { groupId: uuid('group', 'Two Seats') },
+  GroupPoll: {
+    pollId: uuid('group poll', 'Friday Film Table'),
+    groupId: uuid('group', 'Friday Film Table'),
+  },
   GroupDetail: { groupId: uuid('group', 'Friday Film Table') },
   GroupInviteQr: { groupId: uuid('group', 'Attic Cinema'), code: 'attic777' },
   JoinInvite: { code: 'attic777' },

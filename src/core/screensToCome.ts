@@ -14,8 +14,6 @@ const TO_COME = [
   'UserFollowList',
   'DiscoverSeeAll',
   // Together
-  'CreatePoll',
-  'GroupPoll',
   // Profile
   // Preferences
   // Feedback

@@ -18,7 +18,7 @@ type ActionOptions<Work extends AnyWork> = {
   /** Skipped after unmounting, so it may navigate. */
   onSuccess?(data: Awaited<ReturnType<Work>>, ...args: Parameters<Work>): void;
   /** Also called after unmounting: the user must still learn of the failure. */
-  onError?: (message: string, error: unknown) => void;
+  onError?(message: string, error: unknown, ...args: Parameters<Work>): void;
 };
 
 export type Action<Args extends unknown[]> = {
@@ -71,7 +71,7 @@ export function useAction<Work extends AnyWork>(
     logWarning(options.tag ?? '[action] failed:', outcome.reason);
     rollback?.();
     setError(message);
-    options.onError?.(message, outcome.reason);
+    options.onError?.(message, outcome.reason, ...args);
     return false;
   }
 

@@ -6,13 +6,15 @@ import { useTheme } from '@/ui/ThemeProvider';
 
 type Props = {
   uris: (string | null | undefined)[];
+  /** For the initials of people without a picture. */
+  names?: string[];
   /** How many more people there are; shown in a last circle. */
   more?: number;
   size?: number;
 };
 
 /** Overlapping faces, the first on top. Screen readers skip them. */
-export function AvatarStack({ uris, more = 0, size = 24 }: Props) {
+export function AvatarStack({ uris, names, more = 0, size = 24 }: Props) {
   const { colors } = useTheme();
   if (!uris.length) return null;
   const circle = (index: number) => ({
@@ -24,7 +26,7 @@ export function AvatarStack({ uris, more = 0, size = 24 }: Props) {
   return (
     <View aria-hidden style={styles.row}>
       {uris.map((uri, index) => (
-        <Avatar key={index} uri={uri} size={size} style={circle(index)} />
+        <Avatar key={index} uri={uri} name={names?.[index]} size={size} style={circle(index)} />
       ))}
       {more > 0 && (
         <Avatar

@@ -107,6 +107,8 @@ export const SCREENS: Screens = {
     'GroupInviteQrScreen',
   ),
   JoinInvite: lazyScreen(() => import('@/together/invites/JoinInviteScreen'), 'JoinInviteScreen'),
+  CreatePoll: lazyScreen(() => import('@/together/polls/CreatePollScreen'), 'CreatePollScreen'),
+  GroupPoll: lazyScreen(() => import('@/together/polls/GroupPollScreen'), 'GroupPollScreen'),
 
   // Profile
   ProfileHome: lazyScreen(() => import('@/profile/hub/ProfileScreen'), 'ProfileScreen'),

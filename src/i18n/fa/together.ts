@@ -500,7 +500,7 @@ export const together: StringDictionary['together'] = {
         voteCount_one: '{{count}} رأی',
         voteCount_other: '{{count}} رأی',
         itsATie: 'مساوی شد',
-        tieOption: '{{title}} — {{count}} رأی',
+        tieOption: '\u200F{{title}}\u200F — {{count}} رأی',
         chooseWinner: 'انتخاب برنده',
         startTiebreaker: 'شروع دور دوم',
         noWinner: 'بدون برنده',

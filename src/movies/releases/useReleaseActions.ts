@@ -53,12 +53,9 @@ export function useReleaseActions(showToast: ShowToast) {
   // One add or removal at a time, across all cards.
   const change = useAction(setPlanned, {
     tag: '[Movies] plan to watch failed:',
-    optimistic: (film, isPlanned) => {
-      setLast(film.tmdb_id);
-      // Nothing to roll back; unlike `onError`, this knows which change failed.
-      return () =>
-        showToast(t(`moviesLibrary.alerts.${isPlanned ? 'couldNotAdd' : 'couldNotRemovePlan'}`));
-    },
+    optimistic: (film) => setLast(film.tmdb_id),
+    onError: (_message, _error, _film, isPlanned) =>
+      showToast(t(`moviesLibrary.alerts.${isPlanned ? 'couldNotAdd' : 'couldNotRemovePlan'}`)),
     onSuccess: (outcome, film) => {
       setTracked(film.tmdb_id, outcome !== 'removedFromPlan');
       const title = film.title || t('moviesLibrary.movieFallback');

@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Modal, Pressable, StyleSheet } from 'react-native';
 
-import { hasScreen } from '@/core/screensToCome';
 import { useAction } from '@/core/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -88,7 +87,7 @@ export function GroupMenu({
     { key: 'manageMembers', isShown: canManage, onPress: onManageMembers },
     {
       key: 'createPoll',
-      isShown: page.canPoll && hasScreen('CreatePoll'),
+      isShown: page.canPoll,
       onPress: () => navigation.navigate('CreatePoll', { groupId }),
     },
     {

@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native';
 import { View, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { hasScreen } from '@/core/screensToCome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { GroupTvEpisodes } from '@/together/group/episodes/GroupTvEpisodes';
 import { withOwnProgress } from '@/together/group/groupView';
@@ -206,7 +205,7 @@ function ReadyCard({ page, onSuggest }: Pick<Props, 'page' | 'onSuggest'>) {
             onPress={onSuggest}
             style={layout.fill}
           />
-          {page.canPoll && hasScreen('CreatePoll') && (
+          {page.canPoll && (
             <Button
               variant="outline"
               label={t('together.group.menu.createPoll')}

@@ -1,0 +1,56 @@
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+async function openTwoSeats(name: string) {
+  const page = await openApp();
+  await signIn(page, name);
+  await tab(page, 'Together').click();
+  await page.getByRole('tab', { name: 'Together' }).click();
+  await page.getByText('Two Seats').click();
+  return {
+    page,
+    button: (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last(),
+    option: (name: RegExp, checked?: boolean) => page.getByRole('radio', { name, checked }),
+  };
+}
+
+test('two members tie a poll, and its creator picks the winner', async () => {
+  const { page, button, option } = await openTwoSeats('demo');
+  await button('Group menu').click();
+  await button('Create Poll').click();
+  await button('Add Option').click();
+  await button(/Midnight Ferry/).click();
+  await button('Add Option').click();
+  await page.getByPlaceholder('Search movies & TV').fill('Paper Sharks');
+  await button(/Paper Sharks/).waitFor();
+  await checkAccessibility(page);
+  await button(/Paper Sharks/).click();
+  await page.getByText('2 selected').waitFor();
+  await checkAccessibility(page);
+  await button('Start Poll').click();
+  await page.getByText('What should we watch Friday?', { exact: true }).click();
+
+  await page.route('**/together_cast_vote', (route) => route.abort(), { times: 1 });
+  await option(/Paper Sharks/).click();
+  await button('OK').click();
+  await option(/Paper Sharks, 0 votes/, false).click();
+  await option(/Paper Sharks, 1 vote, 100%/, true).waitFor();
+  await checkAccessibility(page);
+
+  const kian = await openTwoSeats('friend');
+  await kian.page.getByText('What should we watch Friday?', { exact: true }).click();
+  const voted = kian.page.waitForResponse('**/together_cast_vote');
+  await kian.option(/Midnight Ferry/).click();
+  await voted;
+
+  await button('More').click();
+  await button('End Poll').click();
+  await page.getByText('Voting will close permanently.').waitFor();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'End Poll' }).click();
+  await page.getByText("It's a tie").waitFor();
+  await button('Choose winner').click();
+  await button('Choose').click();
+  await page.getByText('Paper Sharks won with 2 votes.').waitFor();
+  await page.getByText('Winner is in Up Next.').waitFor();
+});

@@ -1,0 +1,167 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { layout } from '@/together/layout';
+import type { GroupItem, GroupRecord } from '@/together/service/groupRecords';
+import { groupSearchMode, titleFitsGroup } from '@/together/service/groupRules';
+import {
+  localizedGroupSearchPlaceholder,
+  localizedGroupTitleMismatchMessage,
+} from '@/together/texts/groupTexts';
+import { useGroupTitleSearch } from '@/together/useGroupTitleSearch';
+import { EmptyState } from '@/ui/EmptyState';
+import { Icon } from '@/ui/Icon';
+import { OptionRow } from '@/ui/OptionRow';
+import { Poster } from '@/ui/Poster';
+import { SearchField } from '@/ui/SearchField';
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { SheetHeader } from '@/ui/sheet/SheetHeader';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+
+type Props = {
+  visible: boolean;
+  title: string;
+  group: GroupRecord | null;
+  limit?: number;
+  isBusy: boolean;
+  /** For a new poll: the group's own titles, offered above the results. */
+  groupPicks?: { items: GroupItem[]; onPick: (item: GroupItem) => void };
+  /** Resolves to whether the title was added; otherwise the sheet stays open. */
+  onAdd: (result: TmdbSearchResult) => Promise<boolean>;
+  onClose: () => void;
+};
+
+/** Finds a title for a poll. The system's back button keeps the query. */
+export function AddOptionSheet({
+  visible,
+  title,
+  group,
+  limit,
+  isBusy,
+  groupPicks,
+  onAdd,
+  onClose,
+}: Props) {
+  const { t } = useTranslation();
+  const { height } = useWindowDimensions();
+  const [query, setQuery] = useState('');
+  const search = useGroupTitleSearch(visible ? group : null, query, limit);
+  const picks = groupPicks?.items ?? [];
+  const kindOf = ({ media_type }: { media_type?: string }) =>
+    t(`together.group.suggest.${media_type === 'tv' ? 'mediaTv' : 'mediaMovie'}`);
+
+  function finish() {
+    onClose();
+    setQuery('');
+  }
+
+  async function add(result: TmdbSearchResult) {
+    if (!titleFitsGroup(group, result)) {
+      showDialog(
+        t('together.group.alerts.notAllowed'),
+        localizedGroupTitleMismatchMessage(t, group),
+      );
+    } else if (await onAdd(result)) finish();
+  }
+
+  const isEmpty = !!groupPicks && !search.data.length && !search.isLoading;
+  return (
+    <BottomSheet visible={visible} label={title} onClose={onClose} share={1}>
+      <SheetHeader title={title} onBack={finish} />
+      <View style={layout.sheetBody}>
+        <SearchField
+          autoFocus
+          value={query}
+          onChangeText={setQuery}
+          busy={search.isLoading || isBusy}
+          placeholder={
+            group
+              ? localizedGroupSearchPlaceholder(t, groupSearchMode(group))
+              : t('together.group.poll.create.searchMoviesOrShows')
+          }
+        />
+      </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={{ height }}
+        contentContainerStyle={styles.list}
+      >
+        {picks.length > 0 && <ListLabel text={t('together.group.poll.create.groupPicks')} />}
+        {picks.map((item) => (
+          <TitleRow
+            key={item.id}
+            title={item.title}
+            posterPath={item.poster_path}
+            facts={[kindOf(item), t('together.group.poll.create.groupPickMeta')]}
+            disabled={isBusy}
+            onPress={() => {
+              groupPicks?.onPick(item);
+              finish();
+            }}
+          />
+        ))}
+        {groupPicks && (
+          <ListLabel
+            text={t(`together.group.poll.create.${picks.length ? 'searchResults' : 'suggested'}`)}
+          />
+        )}
+        {search.data.map((result) => (
+          <TitleRow
+            key={`${result.media_type}:${result.id}`}
+            title={result.title || result.name}
+            posterPath={result.poster_path}
+            facts={[(result.release_date || result.first_air_date)?.slice(0, 4), kindOf(result)]}
+            disabled={isBusy}
+            onPress={() => void add(result)}
+          />
+        ))}
+        {isEmpty && (search.isActive || !picks.length) && (
+          <EmptyState
+            message={t(
+              `together.group.poll.create.${search.isActive ? 'noResults' : 'searchToAdd'}`,
+            )}
+          />
+        )}
+      </ScrollView>
+    </BottomSheet>
+  );
+}
+
+function ListLabel({ text }: { text: string }) {
+  return (
+    <Text heading={3} weight="800" color="gray" style={styles.label}>
+      {text}
+    </Text>
+  );
+}
+
+type RowProps = {
+  title: string | null | undefined;
+  posterPath: string | null | undefined;
+  facts: (string | undefined)[];
+  disabled: boolean;
+  onPress: () => void;
+};
+
+function TitleRow({ title, posterPath, facts, ...control }: RowProps) {
+  const { t } = useTranslation();
+  return (
+    <OptionRow
+      label={title || t('together.group.shared.untitled')}
+      caption={facts.filter(Boolean).join(' · ')}
+      leading={<Poster uri={posterUrl(posterPath, 'w92')} width={40} radius={6} />}
+      trailing={<Icon name="add-circle" size={26} color="primary" />}
+      {...control}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: spacing.sm, paddingTop: spacing.xs },
+  label: { paddingHorizontal: spacing.md, paddingTop: spacing.md, paddingBottom: spacing.xs },
+});

@@ -1,0 +1,32 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Icon } from '@/ui/Icon';
+import type { IconName } from '@/ui/iconName';
+import { Text } from '@/ui/Text';
+import { radius } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+
+type Props = { label: string; icon?: IconName; tint?: 'primary' | 'gray' };
+
+export function PollBadge({ label, icon, tint = 'primary' }: Props) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.badge, { backgroundColor: `${colors[tint]}26` }]}>
+      {icon && <Icon name={icon} size={13} color={tint} />}
+      <Text variant="caption" weight="800" color={tint}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    borderRadius: radius.pill,
+  },
+});

@@ -1,0 +1,182 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { useRef } from 'react';
+
+import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { errorMessage } from '@/core/errorMessage';
+import { logWarning } from '@/core/log';
+import { useAction } from '@/core/useAction';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import type { StringDictionary } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { GroupError } from '@/together/service/groupRequests';
+import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
+import { getGroup } from '@/together/service/groups';
+import { ensureGroupItem, toNewGroupItem } from '@/together/service/items';
+import { getMyMembership } from '@/together/service/members';
+import {
+  applyOptimisticPollClearVote,
+  applyOptimisticPollClose,
+  applyOptimisticPollVote,
+  type PollDetail,
+  type PollOption,
+} from '@/together/service/pollRules';
+import {
+  addPollOption,
+  castVote,
+  choosePollWinner,
+  clearVote,
+  closePoll,
+  createTiebreakerPoll,
+  extendPoll,
+  getPollDetail,
+} from '@/together/service/polls';
+import { confirmAction } from '@/ui/confirmAction';
+
+type AlertTitle = keyof StringDictionary['together']['group']['alerts'];
+
+type InstantChange = {
+  /** One change of each kind runs at a time. */
+  kind: 'vote' | 'end';
+  alert: AlertTitle;
+  predict: (shown: PollDetail) => PollDetail;
+  send: () => Promise<void>;
+};
+
+export type PollState = ReturnType<typeof usePoll>;
+
+async function loadPoll(pollId: string, groupId: string) {
+  const [poll, membership, group] = await Promise.all([
+    getPollDetail(pollId),
+    getMyMembership(groupId),
+    getGroup(groupId),
+  ]);
+  return { poll, membership, group, loadedAt: Date.now() };
+}
+
+/** One poll, the viewer's rights on it, and everything that can be done with it. */
+export function usePoll(pollId: string, groupId: string) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const alertAs = (title: AlertTitle) => (message: string) =>
+    showDialog(t(`together.group.alerts.${title}`), message);
+  const load = useFocusLoad(() => loadPoll(pollId, groupId), {
+    tag: '[together] poll failed to load:',
+    key: [pollId, groupId],
+    onError: (error) => alertAs('poll')(errorMessage(error)),
+  });
+  const { poll, membership, group } = load.data ?? {};
+  const isMember = isActiveMember(membership);
+  const userId = membership?.user_id ?? '';
+  const isActive = poll?.status === 'active';
+  const mayManage = canManageGroup(group, membership) || (isMember && userId === poll?.created_by);
+
+  // Counts optimistic changes, so that a refresh from before the latest one is dropped.
+  const changes = useRef(0);
+  const show = (next: PollDetail) => load.setData((shown) => ({ ...shown, poll: next }));
+
+  function refreshQuietly() {
+    const changesAtStart = changes.current;
+    getPollDetail(pollId).then(
+      (fresh) => changes.current === changesAtStart && show(fresh),
+      (error) => logWarning('[together] poll refresh failed:', error),
+    );
+  }
+
+  // Votes and the end show at once; a failure puts the poll back.
+  const instant = useAction(({ send }: InstantChange) => send(), {
+    tag: '[together] poll change failed:',
+    keyOf: ({ kind }) => kind,
+    optimistic({ predict }) {
+      if (!poll) return;
+      changes.current += 1;
+      show(predict(poll));
+      return () => show(poll);
+    },
+    onSuccess: refreshQuietly,
+    onError(message, error, { alert }) {
+      alertAs(alert)(message);
+      // Anything but a refusal may have arrived all the same.
+      if (!(error instanceof GroupError && error.key)) refreshQuietly();
+    },
+  });
+
+  function vote(optionId: string) {
+    if (!isMember) return alertAs('membersOnly')(t('together.group.poll.detail.joinToVote'));
+    void instant.run({
+      kind: 'vote',
+      alert: 'vote',
+      predict: (shown) => applyOptimisticPollVote(shown, optionId, userId),
+      send: () => castVote(pollId, optionId),
+    });
+  }
+
+  function takeVoteBack() {
+    if (!userId) return;
+    void instant.run({
+      kind: 'vote',
+      alert: 'undoVote',
+      predict: (shown) => applyOptimisticPollClearVote(shown, userId),
+      send: () => clearVote(pollId),
+    });
+  }
+
+  async function endPoll() {
+    const isConfirmed = await confirmAction({
+      title: t('together.group.poll.detail.endPollConfirm'),
+      message: t('together.group.poll.detail.endPollBody'),
+      confirmLabel: t('together.group.poll.detail.endPoll'),
+      destructive: true,
+    });
+    if (!isConfirmed) return;
+    const send = () => closePoll(pollId);
+    await instant.run({ kind: 'end', alert: 'error', predict: applyOptimisticPollClose, send });
+  }
+
+  // The other actions wait for the backend, one at a time.
+  const action = useAction((_alert: AlertTitle, send: () => Promise<void>) => send(), {
+    tag: '[together] poll action failed:',
+    onError: (message, _error, alert) => alertAs(alert)(message),
+  });
+  const tiebreaker = useAction(() => createTiebreakerPoll(pollId), {
+    tag: '[together] tie-breaker failed:',
+    onSuccess: ({ id }) =>
+      navigation.dispatch(StackActions.replace('GroupPoll', { pollId: id, groupId })),
+    onError: alertAs('tiebreaker'),
+  });
+
+  async function chooseWinner({ id, item }: PollOption) {
+    const title = item?.title || t('together.group.poll.detail.thisOption');
+    const isConfirmed = await confirmAction({
+      title: t('together.group.poll.detail.chooseWinnerTitle'),
+      message: t('together.group.poll.detail.chooseWinnerBody', { title }),
+      confirmLabel: t('together.group.poll.detail.choose'),
+    });
+    if (isConfirmed)
+      await action.run('chooseWinner', () => choosePollWinner(pollId, id).then(load.reload));
+  }
+
+  const addOption = (result: TmdbSearchResult) =>
+    action.run('addOption', async () => {
+      const item = await ensureGroupItem(groupId, toNewGroupItem(result));
+      await addPollOption(pollId, item.id);
+      await load.reload();
+    });
+
+  return {
+    load,
+    isActive,
+    mayManage,
+    mayCreate: canCreatePoll(group, membership),
+    mayAddOptions: isActive && isMember && (poll.allow_member_options !== false || mayManage),
+    isVoting: instant.busyKeys.includes('vote'),
+    isBusy: action.isBusy || tiebreaker.isBusy,
+    vote,
+    takeVoteBack,
+    endPoll,
+    chooseWinner,
+    addOption,
+    startTiebreaker: () => void tiebreaker.run(),
+    extend: () => void action.run('extendPoll', () => extendPoll(pollId).then(load.reload)),
+  };
+}
