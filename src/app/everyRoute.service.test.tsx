@@ -174,12 +174,17 @@ async function visit({ name, tab }: Visit): Promise<void> {
   });
 }
 
-const isAdminRoute = ({ name }: Visit) => name.startsWith('Admin');
+/** The demo account that may see a route. */
+function memberFor({ name }: Visit): string {
+  if (name === 'PerformanceDiagnostics') return 'friend';
+  return name.startsWith('Admin') ? 'admin' : 'demo';
+}
 
-test.each([
-  ['demo', signedInRoutes().filter((route) => !isAdminRoute(route))],
-  ['admin', signedInRoutes().filter(isAdminRoute)],
-])(
+test.each(
+  ['demo', 'admin', 'friend'].map(
+    (member) => [member, signedInRoutes().filter((route) => memberFor(route) === member)] as const,
+  ),
+)(
   'the phone build shows every route of %s without an error',
   async (member, routes) => {
     await supabase.auth.signOut({ scope: 'local' });
