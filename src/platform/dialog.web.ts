@@ -13,12 +13,12 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
   dialog.dir = 'auto';
 
   const heading = document.createElement('h2');
-  heading.textContent = title;
+  heading.append(isolated(title));
   dialog.append(heading);
   dialog.setAttribute('aria-label', title);
   if (message) {
     const text = document.createElement('p');
-    text.textContent = message;
+    text.append(isolated(message));
     dialog.append(text);
   }
 
@@ -54,4 +54,11 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
 
   document.body.append(dialog);
   dialog.showModal();
+}
+
+/** Keeps its own direction and leaves the dialog's to the buttons, which are in the app's language. */
+function isolated(text: string): HTMLElement {
+  const element = document.createElement('bdi');
+  element.textContent = text;
+  return element;
 }
