@@ -56,7 +56,7 @@ export function localizedActivityTimeLabel(t: Translate, instant: Day): string {
     hour: 'numeric',
     minute: '2-digit',
   });
-  return `${localizedRelativeDateLabel(t, instant)} • ${time}`;
+  return t('common.dates.dayAndTime', { day: localizedRelativeDateLabel(t, instant), time });
 }
 
 /** The section heading for an activity. Weeks are rolling spans of seven days. */

@@ -28,6 +28,7 @@ export const common = {
     lastWeek: 'Last Week',
     thisMonth: 'This Month',
     earlier: 'Earlier',
+    dayAndTime: '{{day}} • {{time}}',
     justNow: 'Just now',
     minutesAgo: '{{count}}m ago',
     hoursAgo: '{{count}}h ago',

@@ -30,6 +30,7 @@ export const common: StringDictionary['common'] = {
     lastWeek: 'هفتهٔ گذشته',
     thisMonth: 'این ماه',
     earlier: 'قدیمی‌تر',
+    dayAndTime: '{{day}} • \u2068{{time}}\u2069',
     justNow: 'همین حالا',
     minutesAgo: '{{count}} دقیقه پیش',
     hoursAgo: '{{count}} ساعت پیش',
