@@ -51,7 +51,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
   /** Opens its route without parameters unless `extras` brings an `onPress`. */
   function link(route: RouteName, key: string, icon: IconName, label: Label, extras?: Extras) {
     const onPress = () => navigation.dispatch(CommonActions.navigate(route));
-    return hasScreen(route) && row(key, icon, label, { onPress, ...extras });
+    return row(key, icon, label, { onPress, ...extras });
   }
   const history = (filter: 'movie' | 'tv') => () =>
     navigation.navigate('Library', {
@@ -143,7 +143,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
           'speedometer-outline',
           'performanceDiagnostics',
         ),
-      link('Import', 'import', 'download-outline', 'importTvTime'),
+      hasScreen('Import') && link('Import', 'import', 'download-outline', 'importTvTime'),
       link('ImdbImport', 'import_imdb', 'film-outline', 'importImdb'),
       link('TraktImport', 'import_trakt', 'sync-circle-outline', 'importTrakt'),
       ...ADMIN_ROWS.map((entry) => profile.is_admin && link(...entry)),
