@@ -55,6 +55,8 @@ const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
 
 const HOME_TICK = { name: /^Mark .* watched$/ };
 
+const largestOwnGroup = (page: Page) => page.getByText(/^(Full House|Harbour Watchers)$/).first();
+
 export const SCREENS: Screen[] = [
   {
     name: 'Home',
@@ -220,6 +222,17 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByText('Rainy Evenings').click(),
     shows: text(/^Sort by/),
     max: { requests: 15 },
+  },
+  {
+    name: 'Group page',
+    async from(page) {
+      await tab(page, 'Together').click();
+      await page.getByRole('tab', { name: 'Together' }).click();
+      await largestOwnGroup(page).waitFor();
+    },
+    open: (page) => largestOwnGroup(page).click(),
+    shows: text('Currently Watching'),
+    max: { requests: 25 },
   },
   {
     name: 'Library after a series page',

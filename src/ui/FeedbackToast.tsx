@@ -12,6 +12,8 @@ import { useStyles } from './useStyles';
 
 type Props = {
   message: string;
+  /** Its distance from the lower edge, where no tab bar is in the way. */
+  bottom?: number;
   /** Called once the toast has faded out: the screen clears its message there. */
   onHide?: () => void;
   /** Time from the message's arrival to the start of the fade-out. */
@@ -25,6 +27,7 @@ type Props = {
 /** Confirms an action at the bottom of the screen (see `useToast`); a new message replaces the old one. */
 export function FeedbackToast({
   message,
+  bottom,
   onHide,
   duration,
   actionLabel,
@@ -32,7 +35,7 @@ export function FeedbackToast({
   restartKey,
 }: Props) {
   const styles = useStyles(getStyles);
-  const bottom = useBottomInset(16);
+  const inset = useBottomInset(16);
   // An action must not run out while a celebration keeps it out of reach.
   const isHeld = useIsScreenCovered() && !!actionLabel;
   const shown = useSharedValue(0);
@@ -65,7 +68,12 @@ export function FeedbackToast({
     transform: [{ translateY: 14 * (1 - shown.get()) }],
   }));
   return (
-    <View style={[styles.place, { bottom, pointerEvents: actionLabel ? 'box-none' : 'none' }]}>
+    <View
+      style={[
+        styles.place,
+        { bottom: bottom ?? inset, pointerEvents: actionLabel ? 'box-none' : 'none' },
+      ]}
+    >
       <Animated.View style={[styles.toast, rise]} aria-live="polite">
         <Text size={12.5} weight="700" style={styles.message} numberOfLines={1}>
           {message}

@@ -2,7 +2,10 @@ import { type ComponentProps, useState } from 'react';
 
 import { FeedbackToast } from './FeedbackToast';
 
-type Options = Pick<ComponentProps<typeof FeedbackToast>, 'duration' | 'actionLabel' | 'onAction'>;
+type Options = Pick<
+  ComponentProps<typeof FeedbackToast>,
+  'duration' | 'bottom' | 'actionLabel' | 'onAction'
+>;
 
 export type ShowToast = (message: string, options?: Options) => void;
 

@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { View, StyleSheet } from 'react-native';
 
@@ -70,6 +71,12 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
     <View>
       <View style={{ height: COVER_HEIGHT + top }}>
         <ProfileBackdrop imageUrl={posterUrl(group.backdrop_path, 'w1280')} fadeTo={colors.bg} />
+        {/* The name must stay readable on any cover. */}
+        <LinearGradient
+          colors={[`${colors.bg}00`, `${colors.bg}D9`, colors.bg]}
+          locations={[0, 0.65, 1]}
+          style={styles.fade}
+        />
         <View style={[styles.bar, { paddingTop: top }]}>
           <IconButton
             icon={CHEVRON_BACK}
@@ -141,6 +148,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
+    fade: { ...StyleSheet.absoluteFill, top: '55%' },
     bar: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: spacing.lg },
     identity: {
       flexDirection: 'row',

@@ -133,7 +133,7 @@ type GroupFailure = keyof StringDictionary['together']['group']['errors'];
 /** The options of a `useAction` that reports its failure in a dialog. */
 export function alertOnError(title: GroupAlert, fallback?: GroupFailure) {
   return {
-    tag: `[together] ${title} failed:` as const,
+    tag: `[together] group action (${title}) failed:` as const,
     onError: (message: string) =>
       showDialog(
         translate(`together.group.alerts.${title}`),

@@ -192,6 +192,6 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: 5,
     padding: spacing.md,
-    backgroundColor: 'rgba(0,0,0,0.55)',
+    backgroundColor: 'rgba(0,0,0,0.66)',
   },
 });

@@ -31,7 +31,7 @@ export function InviteSheet({ group, invite: shown, onClose }: Props) {
     name: group.name || t('together.group.shared.title'),
   });
   const confirm = (text: 'linkCopied' | 'codeCopied') => () =>
-    showToast(t(`together.group.invite.${text}`), { duration: 1800 });
+    showToast(t(`together.group.invite.${text}`), { duration: 1800, bottom: 12 });
 
   return (
     <BottomSheet visible={!!shown && isFocused} label={title} onClose={onClose} share={0.8}>

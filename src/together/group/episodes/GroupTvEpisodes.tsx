@@ -1,4 +1,4 @@
-import { useState, useEffectEvent, useEffect } from 'react';
+import { useRef, useState, useEffectEvent, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
@@ -7,6 +7,7 @@ import { logWarning } from '@/core/log';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
@@ -71,6 +72,19 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) 
   const [writeError, setWriteError] = useState<string | null>(null);
   const error = writeError ?? checklist.error ?? series.error;
 
+  const isMounted = useRef(true);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+  // The viewer may be on another tab by the time a tick fails.
+  function onWriteError(message: string) {
+    if (isMounted.current) setWriteError(message);
+    else showDialog(t('together.group.errors.updateEpisode'), message);
+  }
+
   function retry() {
     void Promise.all([checklist.reload(), series.data ?? series.reload()]).then(() =>
       setWriteError(null),
@@ -91,7 +105,7 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) 
           checklist={checklist.data}
           first={series.data}
           onSaved={checklist.setData}
-          onError={setWriteError}
+          onError={onWriteError}
           {...handlers}
         />
       ) : (

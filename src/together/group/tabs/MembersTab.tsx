@@ -34,7 +34,7 @@ export function MembersTab({ page }: { page: GroupPage }) {
   const shown = useInSteps(activeMembers);
   const follows = useMemberFollows(activeMembers);
   const keyOf = (member: GroupMember) => member.user_id;
-  const approve = useAction(
+  const onApproveMember = useAction(
     (member: GroupMember) => approveMember(group.id, member.user_id).then(page.loadGroup),
     { ...alertOnError('approve'), keyOf },
   );
@@ -73,8 +73,8 @@ export function MembersTab({ page }: { page: GroupPage }) {
           size="small"
           label={t('together.group.members.approve')}
           accessibilityHint={name}
-          busy={approve.busyKeys.includes(member.user_id)}
-          onPress={() => void approve.run(member)}
+          busy={onApproveMember.busyKeys.includes(member.user_id)}
+          onPress={() => void onApproveMember.run(member)}
         />
         {canRemoveGroupMember(group, membership, member) && (
           <IconButton

@@ -90,7 +90,7 @@ function ignoreAlreadyStarted(error: unknown) {
 
 function useWatchNightActions(page: GroupPage) {
   const refresh = page.refreshItemsAndWatchNight;
-  const rsvp = useAction(
+  const onWatchNightRsvp = useAction(
     (night: WatchNightDetail, status: RsvpStatus) => setWatchNightRsvp(night.id, status),
     {
       ...alertOnError('rsvp'),
@@ -101,7 +101,7 @@ function useWatchNightActions(page: GroupPage) {
       onSuccess: refresh,
     },
   );
-  const start = useAction(
+  const onStartWatchNight = useAction(
     (night: WatchNightDetail) =>
       startWatchNight(night.id).catch(ignoreAlreadyStarted).then(refresh),
     {
@@ -113,7 +113,7 @@ function useWatchNightActions(page: GroupPage) {
         }),
     },
   );
-  const complete = useAction(
+  const onCompleteWatchNight = useAction(
     (night: WatchNightDetail) => completeWatchNight(night.id).then(refresh),
     {
       ...alertOnError('watchNight'),
@@ -124,7 +124,7 @@ function useWatchNightActions(page: GroupPage) {
         }),
     },
   );
-  return { rsvp, start, complete };
+  return { onWatchNightRsvp, onStartWatchNight, onCompleteWatchNight };
 }
 
 type CardProps = {
@@ -133,7 +133,11 @@ type CardProps = {
   actions: ReturnType<typeof useWatchNightActions>;
 };
 
-function WatchNightCard({ page, night, actions: { rsvp, start, complete } }: CardProps) {
+function WatchNightCard({
+  page,
+  night,
+  actions: { onWatchNightRsvp, onStartWatchNight, onCompleteWatchNight },
+}: CardProps) {
   const { t } = useTranslation();
   const now = useClock();
   const isLive = night.status === 'live';
@@ -166,7 +170,7 @@ function WatchNightCard({ page, night, actions: { rsvp, start, complete } }: Car
                 height={38}
                 label={label}
                 selected={selected}
-                onPress={() => !selected && void rsvp.run(night, key)}
+                onPress={() => !selected && void onWatchNightRsvp.run(night, key)}
                 style={layout.fill}
               />
             );
@@ -177,8 +181,8 @@ function WatchNightCard({ page, night, actions: { rsvp, start, complete } }: Car
         <Button
           label={t(`together.group.watchNight.${isLive ? 'complete' : 'startWatching'}`)}
           // "Complete" takes this place at once, where a double tap would land on it.
-          disabled={start.isBusy}
-          onPress={() => void (isLive ? complete : start).run(night)}
+          disabled={onStartWatchNight.isBusy}
+          onPress={() => void (isLive ? onCompleteWatchNight : onStartWatchNight).run(night)}
         />
       )}
     </Card>

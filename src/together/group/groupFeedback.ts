@@ -1,0 +1,73 @@
+import type { TmdbEpisode } from '@/catalog/tmdbRecords';
+import { logWarning } from '@/core/log';
+import { unwrap } from '@/core/result';
+import type { GroupItem } from '@/together/service/groupRecords';
+import { announceGroupItemFeedback } from '@/together/service/itemProgress';
+import { ensureLibraryWatchedForGroupItem } from '@/together/service/libraryBridge';
+import {
+  markTitleWatched,
+  getEpisodeActivity,
+  getTitleActivity,
+} from '@/tracking/activity/episodeActivity';
+import {
+  type FeedbackValues,
+  saveEpisodeFeedback,
+  saveTitleFeedback,
+} from '@/tracking/activity/saveFeedback';
+import { bumpLibraryRows } from '@/tracking/libraryChanges';
+
+/** Copies a film that was marked in the group to the viewer's own library. */
+export function markInLibrary(item: GroupItem) {
+  ensureLibraryWatchedForGroupItem(item).then(
+    (row) => row && bumpLibraryRows([row.id]),
+    (error) => logWarning('[together] library mark failed:', error),
+  );
+  void markTitleWatched({ tmdbId: item.tmdb_id, mediaType: item.media_type });
+}
+
+/** Stores feedback on the title, or on one of its episodes, and tells the group. */
+export async function saveGroupFeedback(
+  item: GroupItem,
+  episode: TmdbEpisode | undefined,
+  values: FeedbackValues,
+) {
+  const feedback = {
+    ...values,
+    tmdbId: item.tmdb_id,
+    mediaType: item.media_type,
+    title: item.title,
+    posterPath: item.poster_path,
+  };
+  const result = await (episode
+    ? saveEpisodeFeedback({
+        ...feedback,
+        seasonNumber: episode.season_number,
+        episodeNumber: episode.episode_number,
+        episodeName: episode.name,
+      })
+    : saveTitleFeedback(feedback));
+  if (result.success) {
+    await announceGroupItemFeedback(item.group_id, item.id, {
+      rating: values.rating ?? null,
+      item_title: item.title,
+      ...(episode && {
+        season_number: episode.season_number,
+        episode_number: episode.episode_number,
+      }),
+    }).catch((error) => logWarning('[together] feedback was not announced:', error));
+  }
+  return result;
+}
+
+export async function readOwnFeedback(item: GroupItem, episode: TmdbEpisode | undefined) {
+  const tmdbId = item.tmdb_id;
+  return unwrap(
+    await (episode
+      ? getEpisodeActivity({
+          tmdbId,
+          seasonNumber: episode.season_number,
+          episodeNumber: episode.episode_number,
+        })
+      : getTitleActivity({ tmdbId, mediaType: item.media_type })),
+  );
+}
