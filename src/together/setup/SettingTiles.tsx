@@ -39,8 +39,9 @@ type Setting = {
 /** The settings that are picked from a list, and the sheet with that list. */
 export function SettingTiles({ form, isPublic, onChange }: Props) {
   const { t } = useTranslation();
-  const [open, setOpen] = useState<Setting | null>(null);
-  const close = () => setOpen(null);
+  const [chosen, setChosen] = useState<Setting | null>(null);
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
   const limitLabel = (count: number) => t('together.group.customize.membersCount', { count });
   const approvalLabel = (isRequired: boolean) =>
     t(`together.group.customize.${isRequired ? 'approvalRequired' : 'anyoneCanJoin'}`);
@@ -87,12 +88,19 @@ export function SettingTiles({ form, isPublic, onChange }: Props) {
   return (
     <View style={styles.grid}>
       {settings.map((setting) => (
-        <SettingTile key={setting.label} setting={setting} onPress={() => setOpen(setting)} />
+        <SettingTile
+          key={setting.label}
+          setting={setting}
+          onPress={() => {
+            setChosen(setting);
+            setOpen(true);
+          }}
+        />
       ))}
-      <BottomSheet visible={!!open} label={open?.label ?? ''} onClose={close} share={0.8}>
-        <SheetHeader title={open?.label ?? ''} onClose={close} />
+      <BottomSheet visible={isOpen} label={chosen?.label ?? ''} onClose={close} share={0.8}>
+        <SheetHeader title={chosen?.label ?? ''} onClose={close} />
         <ScrollView contentContainerStyle={styles.choices}>
-          {open?.choices.map(({ label, changes }) => (
+          {chosen?.choices.map(({ label, changes }) => (
             <OptionRow
               key={label}
               label={label}
