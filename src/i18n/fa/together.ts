@@ -568,9 +568,9 @@ export const together: StringDictionary['together'] = {
         endsInHours: '{{count}} ساعت تا پایان',
         endsInOneDay: '1 روز تا پایان',
         endsInDays: '{{count}} روز تا پایان',
-        countdownDaysHours: '{{days}} روز و {{hours}} ساعت',
-        countdownHours: '{{count}} ساعت',
-        countdownMinutes: '{{count}} دقیقه',
+        countdownDaysHours: '\u2067{{days}} روز و {{hours}} ساعت\u2069',
+        countdownHours: '\u2067{{count}} ساعت\u2069',
+        countdownMinutes: '\u2067{{count}} دقیقه\u2069',
       },
       episodes: {
         title: 'قسمت‌ها',
