@@ -76,6 +76,11 @@ export const tab = (page: Page, name: string) =>
 
 /** Fails on what axe rates critical or serious. Contrast is left out: the palette is fixed. */
 export async function checkAccessibility(page: Page): Promise<void> {
+  // A sheet has no role while it fades.
+  await page
+    .locator('[aria-modal=true]:not([role]):not(dialog)')
+    .first()
+    .waitFor({ state: 'detached' });
   if (!(await page.evaluate("'axe' in window"))) await page.evaluate(axe.source);
   const { violations } = await page.evaluate(() =>
     (window as unknown as { axe: typeof axe }).axe.run({
