@@ -32,6 +32,8 @@ test('a member edits the profile, changes the cover and removes the photo for go
   await press(page, 'TikTok');
   await page.getByLabel('Link address').fill('tiktok.com/@mina');
   await press(page, 'Add');
+  // The closing sheet returns the focus, which would scroll the photo away in the middle of a tap.
+  await page.locator('button:focus', { hasText: '+ Add Link' }).waitFor();
   await press(page, 'Edit photo');
   await press(page, /^From Movies/);
   await page.getByRole('tab', { name: 'Actors' }).click();
