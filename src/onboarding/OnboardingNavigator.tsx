@@ -1,53 +1,51 @@
-import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
 
-import { readStoredSession } from '@/core/storedSession';
-import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Screen } from '@/ui/Screen';
-import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { ScreenFocus } from '@/platform/ScreenFocus';
+import { DURATION } from '@/ui/motion';
+import { useTheme } from '@/ui/ThemeProvider';
 
-import { completeOnboarding } from './onboardingStatus';
+import { OnboardingImportDoneScreen } from './import/OnboardingImportDoneScreen';
+import { OnboardingImportExplainScreen } from './import/OnboardingImportExplainScreen';
+import { OnboardingImportProgressScreen } from './import/OnboardingImportProgressScreen';
+import { OnboardingImportSourceScreen } from './import/OnboardingImportSourceScreen';
+import { OnboardingProvider } from './OnboardingProvider';
+import { OnboardingWelcomeScreen } from './OnboardingWelcomeScreen';
+import type { OnboardingRoutes } from './routes';
+import { OnboardingFavoritesScreen } from './steps/OnboardingFavoritesScreen';
+import { OnboardingGenresScreen } from './steps/OnboardingGenresScreen';
+import { OnboardingNotificationsScreen } from './steps/OnboardingNotificationsScreen';
+import { OnboardingPeopleScreen } from './steps/OnboardingPeopleScreen';
+import { OnboardingReadyScreen } from './steps/OnboardingReadyScreen';
+import { OnboardingStreamingScreen } from './steps/OnboardingStreamingScreen';
 
-const WELCOME = { en: 'Welcome to Vondrel', fa: 'به وندرل خوش آمدید' };
+const Stack = createNativeStackNavigator<OnboardingRoutes>();
 
-/** The first run of a new member: one page that leads into the app. */
+/** The first run of a new member: either five steps of choices, or an import from TV Time. */
 export function OnboardingNavigator({ onDone }: { onDone: () => void }) {
-  const { t, language } = useTranslation();
-  const [leaving, setLeaving] = useState(false);
-
-  async function finish() {
-    setLeaving(true);
-    const session = await readStoredSession();
-    await completeOnboarding(session?.user.id).catch(() => {});
-    onDone();
-  }
-
+  const { colors } = useTheme();
   return (
-    <Screen edgeToEdge style={styles.page}>
-      <VondrelLogo size={88} />
-      <Text variant="title" heading={1}>
-        {WELCOME[language]}
-      </Text>
-      <Button
-        size="large"
-        label={t('login.continue')}
-        disabled={leaving}
-        onPress={finish}
-        style={styles.button}
-      />
-    </Screen>
+    <OnboardingProvider onDone={onDone}>
+      <Stack.Navigator
+        screenOptions={{
+          headerShown: false,
+          contentStyle: { backgroundColor: colors.bg },
+          animation: 'fade',
+          animationDuration: DURATION.base,
+        }}
+        screenLayout={({ children }) => <ScreenFocus>{children}</ScreenFocus>}
+      >
+        <Stack.Screen name="OnboardingWelcome" component={OnboardingWelcomeScreen} />
+        <Stack.Screen name="OnboardingGenres" component={OnboardingGenresScreen} />
+        <Stack.Screen name="OnboardingStreaming" component={OnboardingStreamingScreen} />
+        <Stack.Screen name="OnboardingFavorites" component={OnboardingFavoritesScreen} />
+        <Stack.Screen name="OnboardingPeople" component={OnboardingPeopleScreen} />
+        <Stack.Screen name="OnboardingNotifications" component={OnboardingNotificationsScreen} />
+        <Stack.Screen name="OnboardingReady" component={OnboardingReadyScreen} />
+        <Stack.Screen name="OnboardingImportSource" component={OnboardingImportSourceScreen} />
+        <Stack.Screen name="OnboardingImportExplain" component={OnboardingImportExplainScreen} />
+        <Stack.Screen name="OnboardingImportProgress" component={OnboardingImportProgressScreen} />
+        <Stack.Screen name="OnboardingImportDone" component={OnboardingImportDoneScreen} />
+      </Stack.Navigator>
+    </OnboardingProvider>
   );
 }
-
-const styles = StyleSheet.create({
-  page: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: spacing.xl,
-    padding: spacing.xl,
-  },
-  button: { minWidth: 220 },
-});

@@ -18,6 +18,8 @@ export type OnboardingPerson = {
   department: string | null;
 };
 
+export type NotificationsSummary = { enabled: boolean; typesOn: number };
+
 /** The choices of the first run, kept whole in the member's profile. */
 export type OnboardingPreferences = {
   flow: 'import' | 'fresh' | null;
@@ -25,7 +27,7 @@ export type OnboardingPreferences = {
   providers: string[];
   favorites: OnboardingFavorite[];
   people: OnboardingPerson[];
-  notifications: { enabled: boolean; typesOn: number } | null;
+  notifications: NotificationsSummary | null;
 };
 
 const doneFlag = (userId: string) => `vondrel_onboarding_done_${userId}`;

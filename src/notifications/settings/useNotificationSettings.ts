@@ -1,6 +1,7 @@
 import { errorMessage } from '@/core/errorMessage';
 import { useFieldSave } from '@/core/useFieldSave';
 import { useLoad } from '@/core/useLoad';
+import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type {
   GeneralSettings,
@@ -32,25 +33,32 @@ async function loadFields(): Promise<SettingsFields> {
   return { ...general, ...Object.fromEntries(switches) };
 }
 
+/** The channels of one type go out in one write, so that they are never saved by half. */
 async function saveFields(patch: Partial<SettingsFields>): Promise<void> {
+  const types = new Map<NotificationType, Partial<NotificationTypeSetting>>();
   for (const [field, value] of Object.entries(patch)) {
     const [type, channel] = field.split('.') as [NotificationType, Channel?];
-    if (channel) await updateTypeSetting(type, { [channel]: value });
+    if (channel) types.set(type, { ...types.get(type), [channel]: value });
     else await updateNotificationSettings({ [field]: value });
   }
+  for (const [type, channels] of types) await updateTypeSetting(type, channels);
 }
 
-export function useNotificationSettings() {
+/** The titles are those of the dialogs that report a failure. */
+export function useNotificationSettings(
+  loadTitle: TextKey = 'settings.notifications.errors.loadTitle',
+  saveTitle: TextKey = 'settings.notifications.errors.saveTitle',
+) {
   const { t, language } = useTranslation();
   const load = useLoad(loadFields, {
     tag: '[notifications] settings load failed:',
     key: language,
-    onError: (error) =>
-      showDialog(t('settings.notifications.errors.loadTitle'), errorMessage(error)),
+    keepPrevious: true,
+    onError: (error) => showDialog(t(loadTitle), errorMessage(error)),
   });
   const change = useFieldSave(load, saveFields, {
     tag: '[notifications] settings save failed:',
-    onError: (message) => showDialog(t('settings.notifications.errors.saveTitle'), message),
+    onError: (message) => showDialog(t(saveTitle), message),
   });
   return { settings: load.data, error: load.error, reload: load.reload, change };
 }

@@ -1,0 +1,107 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n/useTranslation';
+import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
+import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
+import { useOnboardingNavigation } from '@/onboarding/routes';
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { InfoRow } from '@/onboarding/frame/cards';
+import { useOnboarding } from '@/onboarding/OnboardingProvider';
+import { Card } from '@/ui/Card';
+import { Icon } from '@/ui/Icon';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import { TvTimeMark } from './TvTimeMark';
+
+const TRUST_ROWS = [
+  ['safe', 'shield-outline'],
+  ['oneTime', 'time-outline'],
+  ['control', 'lock-closed-outline'],
+] as const;
+
+export function OnboardingImportSourceScreen() {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const navigation = useOnboardingNavigation();
+  const { chooseFlow } = useOnboarding();
+
+  function skip() {
+    chooseFlow('fresh');
+    navigation.navigate('OnboardingGenres');
+  }
+
+  return (
+    <StepPage step={2} footer={<OnboardingFooter onSkip={skip} />}>
+      <StepTitle
+        before={t('onboarding.import.source.titleBefore')}
+        highlight={t('onboarding.import.source.titleHighlight')}
+        subtitle={t('onboarding.import.source.subtitle')}
+      />
+      <PressableScale
+        accessibilityRole="button"
+        accessibilityLabel={t('onboarding.import.source.importFromTvTime')}
+        onPress={() => navigation.navigate('OnboardingImportExplain')}
+        style={styles.source}
+      >
+        <TvTimeMark size={48} />
+        <View style={styles.texts}>
+          <View style={styles.name}>
+            <Text variant="section">{t('onboarding.import.source.tvTime')}</Text>
+            <View style={styles.badge}>
+              <Text size={10.5} weight="800" color="onPrimary">
+                {t('onboarding.import.source.mostPopular')}
+              </Text>
+            </View>
+          </View>
+          <Text size={12.5} color="gray">
+            {t('onboarding.import.source.tvTimeSubtitle')}
+          </Text>
+        </View>
+        <Icon name={CHEVRON_FORWARD} color="gray" />
+      </PressableScale>
+      <Card divided style={styles.comingSoon}>
+        <InfoRow
+          icon="rocket-outline"
+          title={t('onboarding.import.source.comingSoonTitle')}
+          subtitle={t('onboarding.import.source.comingSoonSubtitle')}
+        />
+      </Card>
+      <Card divided>
+        {TRUST_ROWS.map(([key, icon]) => (
+          <InfoRow
+            key={key}
+            icon={icon}
+            title={t(`onboarding.import.source.trust.${key}Title`)}
+            subtitle={t(`onboarding.import.source.trust.${key}Subtitle`)}
+          />
+        ))}
+      </Card>
+    </StepPage>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    source: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      padding: spacing.lg,
+      borderWidth: 1.5,
+      borderColor: colors.primary,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    texts: { flex: 1, gap: spacing.xs },
+    name: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    badge: {
+      paddingHorizontal: spacing.sm,
+      paddingVertical: 2,
+      borderRadius: radius.pill,
+      backgroundColor: colors.primary,
+    },
+    comingSoon: { borderWidth: 1.5, borderStyle: 'dashed', backgroundColor: 'transparent' },
+  });

@@ -1,0 +1,76 @@
+import { StyleSheet } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { getWatchProviders } from '@/catalog/tmdbLists';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
+import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
+import { useOnboardingNavigation } from '@/onboarding/routes';
+import { NoteBox } from '@/onboarding/frame/cards';
+import { OnboardingSelectCard, TileGrid } from '@/onboarding/frame/tiles';
+import { useOnboarding } from '@/onboarding/OnboardingProvider';
+import { onboardingContinueLabel } from '@/taste/onboardingLabels';
+import { localizedProviderLabel, STREAMING_PROVIDERS, type StreamingProviderOption } from '@/taste/vocabulary';
+import { Poster } from '@/ui/Poster';
+import { Text } from '@/ui/Text';
+
+export function OnboardingStreamingScreen() {
+  const { t } = useTranslation();
+  const navigation = useOnboardingNavigation();
+  const { providers, toggleProvider } = useOnboarding();
+  const logos = useLoad(() => getWatchProviders('US')).data;
+  const next = () => navigation.navigate('OnboardingFavorites');
+  return (
+    <StepPage
+      step={3}
+      footer={
+        <OnboardingFooter
+          continueLabel={onboardingContinueLabel(t, providers.length)}
+          onContinue={next}
+          onSkip={next}
+        />
+      }
+    >
+      <StepTitle
+        before={t('onboarding.streaming.titleBefore')}
+        highlight={t('onboarding.streaming.titleHighlight')}
+        subtitle={t('onboarding.streaming.subtitle')}
+      />
+      <TileGrid columns={4}>
+        {STREAMING_PROVIDERS.map((option) => (
+          <OnboardingSelectCard
+            key={option.id}
+            aspectRatio={0.95}
+            label={localizedProviderLabel(t, option.id)}
+            selected={providers.includes(option.id)}
+            onPress={() => toggleProvider(option.id)}
+          >
+            <Logo {...option} path={logos?.get(option.tmdbProviderId)?.logo_path} />
+          </OnboardingSelectCard>
+        ))}
+      </TileGrid>
+      <NoteBox text={t('onboarding.streaming.settingsNote')} />
+    </StepPage>
+  );
+}
+
+function Logo({ mark, color, path }: StreamingProviderOption & { path?: string | null }) {
+  const text = (
+    <Text
+      size={mark.length > 2 ? 15 : 20}
+      weight="900"
+      // White would vanish on the light theme's cards.
+      color={color === '#FFFFFF' ? 'ink' : color}
+      numberOfLines={1}
+      latin
+      style={styles.mark}
+    >
+      {mark}
+    </Text>
+  );
+  if (!path) return text;
+  return <Poster uri={posterUrl(path, 'w92')} width={44} height={44} fallback={text} />;
+}
+
+const styles = StyleSheet.create({ mark: { letterSpacing: 0.5 } });
