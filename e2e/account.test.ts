@@ -12,7 +12,12 @@ test('a new member signs up, changes the language, leaves and comes back', async
   await checkAccessibility(page);
   await page.getByRole('button', { name: 'Create Account' }).click();
   await page.getByRole('alertdialog', { name: 'Signed up' }).press('Escape');
-  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Start fresh' }).click();
+  for (const step of [2, 3, 4, 5, 6]) {
+    await page.getByRole('progressbar', { name: `Step ${step} of 7` }).waitFor();
+    await page.getByRole('button', { name: 'Skip for now' }).click();
+  }
+  await page.getByRole('button', { name: 'Start Watching' }).click();
 
   await tab(page, 'Profile').click();
   await page.getByRole('button', { name: 'Preferences' }).click();

@@ -21,7 +21,6 @@ const TO_COME = [
   // Goals
   // Notifications
   // Importers
-  'Import',
   // Taste
   // Administration
   // Diagnostics

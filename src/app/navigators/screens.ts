@@ -200,6 +200,7 @@ export const SCREENS: Screens = {
   ),
 
   // Importers
+  Import: lazyScreen(() => import('@/importers/tvtime/screen/ImportScreen'), 'ImportScreen'),
   ImdbImport: lazyScreen(() => import('@/importers/imdb/ImdbImportScreen'), 'ImdbImportScreen'),
   TraktImport: lazyScreen(() => import('@/importers/trakt/TraktImportScreen'), 'TraktImportScreen'),
 

@@ -15,13 +15,13 @@ import { Chip, type ChipProps } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { DURATION, EASING, TIMING } from '@/ui/motion';
+import { DURATION, TIMING } from '@/ui/motion';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
 import { StatRing } from '@/ui/rings/StatRing';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
-import { useReduceMotion } from '@/ui/useReduceMotion';
+import { useCountUp } from '@/ui/useCountUp';
 import { useStyles } from '@/ui/useStyles';
 
 import { AnimatedProgressBar } from './AnimatedProgressBar';
@@ -208,21 +208,10 @@ function GenreBars({ view: { top, favorite } }: { view: TasteView }) {
 
 /** Runs from 0 to the value when it mounts. */
 function CountUp({ value, style }: { value: number; style: StyleProp<TextStyle> }) {
-  const isStill = useReduceMotion();
-  const [share, setShare] = useState(0);
-  useEffect(() => {
-    const start = Date.now();
-    function step() {
-      const elapsed = Math.min(1, (Date.now() - start) / COUNT_UP_MS);
-      setShare(EASING.enter(elapsed));
-      if (elapsed < 1) frame = requestAnimationFrame(step);
-    }
-    let frame = requestAnimationFrame(step);
-    return () => cancelAnimationFrame(frame);
-  }, []);
+  const shown = useCountUp(value, { duration: COUNT_UP_MS });
   return (
     <Text size={12.5} weight="700" color="gray" align="end" style={style}>
-      {Math.round(isStill ? value : value * share).toLocaleString()}
+      {shown.toLocaleString()}
     </Text>
   );
 }

@@ -1,0 +1,32 @@
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+
+import { Card } from '@/ui/Card';
+import { Icon } from '@/ui/Icon';
+import { Text } from '@/ui/Text';
+import { spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+type Props = { message: string; style?: StyleProp<ViewStyle> };
+
+export function ImportErrorCard({ message, style }: Props) {
+  const styles = useStyles(getStyles);
+  return (
+    <Card role="alert" style={[styles.card, style]}>
+      <Icon name="alert-circle-outline" size={22} color="danger" />
+      <Text color="danger" weight="600" style={styles.message}>
+        {message}
+      </Text>
+    </Card>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      borderColor: colors.danger,
+    },
+    message: { flex: 1, lineHeight: 20 },
+  });

@@ -1,0 +1,102 @@
+import { StyleSheet } from 'react-native';
+
+import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
+import { clearTvTimeMatchCache } from '@/importers/tvtime/matchCache';
+import { showDialog } from '@/platform/dialog';
+import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
+import { confirmAction } from '@/ui/confirmAction';
+import { IconTile } from '@/ui/IconTile';
+import { OptionRow } from '@/ui/OptionRow';
+import { Text } from '@/ui/Text';
+import { TextField } from '@/ui/TextField';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+export function ClearCacheCard() {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const clearMatchCache = useAction(
+    async () => {
+      const isConfirmed = await confirmAction({
+        title: t('import.tvTime.clearCache.alertTitle'),
+        message: t('import.tvTime.clearCache.alertBody'),
+        cancelLabel: t('import.common.cancel'),
+        confirmLabel: t('import.common.clear'),
+        destructive: true,
+      });
+      if (!isConfirmed) return;
+      await clearTvTimeMatchCache();
+      showDialog(
+        t('import.tvTime.clearCache.clearedTitle'),
+        t('import.tvTime.clearCache.clearedBody'),
+      );
+    },
+    {
+      tag: '[Import] match cache not cleared:',
+      onError: (message) => showDialog(t('common.error'), message),
+    },
+  );
+  return (
+    <OptionRow
+      chevron
+      color="danger"
+      leading={<IconTile icon="trash-outline" tint="danger" size={38} />}
+      label={t('import.tvTime.clearCache.title')}
+      caption={t('import.tvTime.clearCache.body')}
+      accessibilityLabel={t('import.tvTime.clearCache.a11y')}
+      onPress={() => clearMatchCache.run()}
+      style={styles.clear}
+      labelStyle={styles.clearLabel}
+    />
+  );
+}
+
+export type DebugProps = {
+  debugQuery: string;
+  setDebugQuery: (query: string) => void;
+  onDebugCheck: () => void;
+  debugResult: string | null;
+};
+
+/** Tells what the export's watch history holds for a show. */
+export function DebugCard({ debugQuery, setDebugQuery, onDebugCheck, debugResult }: DebugProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  return (
+    <Card style={styles.debug}>
+      <TextField
+        label={t('import.debug.title')}
+        placeholder={t('import.debug.placeholder')}
+        autoCorrect={false}
+        value={debugQuery}
+        onChangeText={setDebugQuery}
+        onSubmitEditing={onDebugCheck}
+      />
+      <Button
+        variant="secondary"
+        icon="search-outline"
+        label={t('import.debug.check')}
+        onPress={onDebugCheck}
+      />
+      {!!debugResult && (
+        <Text role="status" color="gray">
+          {debugResult}
+        </Text>
+      )}
+    </Card>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    clear: {
+      paddingVertical: spacing.md,
+      borderColor: `${colors.danger}59`,
+      borderRadius: radius.lg,
+      backgroundColor: colors.card,
+    },
+    clearLabel: { fontWeight: '800' },
+    debug: { gap: spacing.md },
+  });

@@ -1,0 +1,99 @@
+import { errorMessage } from '@/core/errorMessage';
+import { type LogTag, logWarning } from '@/core/log';
+import { evaluateBadgesAfterImport } from '@/gamification/badges/badgeService';
+import { translate } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/textKeys';
+import { useImportProgressController } from '@/importers/progress/useImportProgressController';
+import { useImportRun } from '@/importers/useImportRun';
+import type { PickedFile } from '@/platform/documents';
+
+import { extractAndCategorizeTvTimeZip, hasTvTimeData } from './read/readExport';
+import { runTvTimeImport } from './runTvTimeImport';
+import type { TvTimeExport, TvTimeImportResult } from './types';
+
+const SUCCESS_MS = 800;
+
+/** Each screen words its errors in its own way. */
+type ErrorTexts = Record<'readCsv' | 'readArchive' | 'noData', TextKey>;
+type PickFile = () => Promise<PickedFile | null>;
+type OnRead = (data: TvTimeExport, file: PickedFile) => void;
+type Outcome = TvTimeImportResult | 'cancelled' | 'failed';
+
+async function readExport({ uri, name }: PickedFile, texts: ErrorTexts, onStage: (stage: string) => void) {
+  const data = await extractAndCategorizeTvTimeZip(uri, { fileName: name, onStage }).catch(
+    (error: unknown) => {
+      logWarning('[zipImport] extractZipEntries failed:', error);
+      const text = /\.csv$/i.test(name) ? texts.readCsv : texts.readArchive;
+      throw new Error(translate(text, { message: errorMessage(error) }));
+    },
+  );
+  if (!hasTvTimeData(data)) throw new Error(translate(texts.noData));
+  return data;
+}
+
+/** A screen's TV Time import, from the file to the result. The screen can't be left meanwhile. */
+export function useTvTimeImport(texts: ErrorTexts) {
+  const progress = useImportProgressController();
+  const run = useImportRun();
+  const { displayPct, percentLabel, stages, counters, etaLabel, complete, error } = progress;
+
+  async function importFile(pick: PickFile, onRead?: OnRead): Promise<Outcome> {
+    const file = await pick();
+    if (!file) return 'cancelled';
+    // The time spent in the picker must not count towards the estimate.
+    progress.reset();
+    const data = await readExport(file, texts, progress.onStage);
+    onRead?.(data, file);
+    const { onPlan, onPhase, onProgress } = progress;
+    const { shouldCancel } = run;
+    const result = await runTvTimeImport(data, { shouldCancel, onPlan, onPhase, onProgress });
+    if (shouldCancel()) return 'cancelled';
+    progress.markComplete();
+    return result;
+  }
+
+  /** Never rejects: a failure shows in the progress view. */
+  async function start(pick: PickFile, onRead?: OnRead): Promise<Outcome> {
+    if (run.isActive()) return 'cancelled';
+    progress.reset();
+    progress.markReading();
+    run.begin();
+    const outcome = await importFile(pick, onRead).catch((failure: unknown) => {
+      progress.markError(errorMessage(failure));
+      return 'failed' as const;
+    });
+    run.end();
+    return outcome;
+  }
+
+  return {
+    start,
+    reset: progress.reset,
+    isRunning: run.isRunning,
+    /** The props of `TvTimeImportProgressView`. */
+    view: {
+      displayPct,
+      percentLabel,
+      stages,
+      counters,
+      etaLabel,
+      complete,
+      error,
+      cancelling: run.cancelling,
+      onCancel: run.cancel,
+    },
+  };
+}
+
+/** Resolves to whether the import has queued badges to celebrate. A failure is only logged. */
+export async function unlockImportBadges(tag: LogTag): Promise<boolean> {
+  try {
+    return (await evaluateBadgesAfterImport()).newlyUnlocked.length > 0;
+  } catch (error) {
+    logWarning(tag, error);
+    return false;
+  }
+}
+
+/** Leaves the full ring on screen for a moment before the summary replaces it. */
+export const holdSuccess = () => new Promise((resolve) => setTimeout(resolve, SUCCESS_MS));

@@ -1,0 +1,51 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, renderHook } from '@testing-library/react-native';
+
+import { signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
+
+import { OnboardingProvider, useOnboarding } from './OnboardingProvider';
+import { completeOnboarding, getOnboardingStatus } from './onboardingStatus';
+
+beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
+afterEach(() => jest.restoreAllMocks());
+
+function startFirstRun() {
+  const onDone = jest.fn();
+  const { result } = renderHook(useOnboarding, {
+    wrapper: ({ children }) => <OnboardingProvider onDone={onDone}>{children}</OnboardingProvider>,
+  });
+  return { result, onDone };
+}
+
+test('a failed status check lets the member in once; a completion holds on every device', async () => {
+  const userId = await signInApp();
+  const restore = interceptRequests('GET', '/profiles', badRequest);
+  expect(await getOnboardingStatus(userId)).toBe(true);
+  restore();
+  expect(await getOnboardingStatus(userId)).toBe(false);
+
+  await completeOnboarding(userId);
+  await AsyncStorage.removeItem(`vondrel_onboarding_done_${userId}`);
+  expect(await getOnboardingStatus(userId)).toBe(true);
+});
+
+test.each([badRequest, lostConnection])(
+  'a failed save does not hold the member in the first run (%#)',
+  async (respond) => {
+    const userId = await signInApp();
+    const { result, onDone } = startFirstRun();
+    interceptRequests('PATCH', '/profiles', respond);
+    await act(() => result.current.finishOnboarding());
+    expect(onDone).toHaveBeenCalledTimes(1);
+    expect(await getOnboardingStatus(userId)).toBe(true);
+  },
+);
+
+test('taps between two renders each count, and a film is not the series of the same id', () => {
+  const { result } = startFirstRun();
+  const film = { id: 7, mediaType: 'movie', title: 'Seven Bells', poster_path: '/a.jpg' } as const;
+  const series = { ...film, mediaType: 'tv' } as const;
+  act(() => [film, series, { ...film }].forEach(result.current.toggleFavorite));
+  expect(result.current.favorites).toEqual([series]);
+});
