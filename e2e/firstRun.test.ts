@@ -54,8 +54,14 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
   await page.getByText('IMPORTED TO YOUR LIBRARY').waitFor({ timeout: 60_000 });
   await page.getByText(/53\s*TV Shows/).waitFor();
   await reachStep(page, 7);
-  expect(await finish(page, 'Start Tracking')).toMatchObject({ flow: 'import', notifications: null });
-  await page.getByText(/S\d+ \| E\d+/).first().waitFor();
+  expect(await finish(page, 'Start Tracking')).toMatchObject({
+    flow: 'import',
+    notifications: null,
+  });
+  await page
+    .getByText(/S\d+ \| E\d+/)
+    .first()
+    .waitFor();
 
   await page.reload();
   await tab(page, 'Profile').waitFor();

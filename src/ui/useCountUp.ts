@@ -3,8 +3,10 @@ import { useEffect, useState } from 'react';
 import { DURATION, EASING } from './motion';
 import { useReduceMotion } from './useReduceMotion';
 
+const COUNT_MS = DURATION.slow * 3;
+
 /** A whole number that runs from 0 up to the target; the target at once when motion is reduced. */
-export function useCountUp(target: number, { duration = DURATION.slow * 3, delay = 0 } = {}) {
+export function useCountUp(target: number, { duration = COUNT_MS, delay = 0 } = {}) {
   const isStill = useReduceMotion();
   const [shown, setShown] = useState(0);
   useEffect(() => {

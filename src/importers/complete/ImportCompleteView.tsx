@@ -48,7 +48,11 @@ export function ImportCompleteView({ result, fileName, onExplore, onBack }: Prop
 
   return (
     <View style={styles.view}>
-      <ScrollPage tabIndex={0} showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <ScrollPage
+        tabIndex={0}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.page}
+      >
         <ImportHero fileName={fileName} />
         {sections.map(({ key, icon, stats }, index) => (
           <ImportStatsSection

@@ -28,7 +28,11 @@ export function UnmatchedTitlesSheet({ visible, onClose, groups }: Props) {
       <Text color="gray" style={styles.subtitle}>
         {t('import.complete.unmatchedSheet.subtitle', { count })}
       </Text>
-      <ScrollView tabIndex={0} showsVerticalScrollIndicator={false} contentContainerStyle={styles.list}>
+      <ScrollView
+        tabIndex={0}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.list}
+      >
         {groups.map((group) => (
           <GroupCard key={group.label} {...group} />
         ))}

@@ -25,7 +25,13 @@ import type { ImportCounters, ImportStage } from './stageModel';
 const DOT_SIZE = 24;
 
 /** The stages of a running import, and how many titles and episodes it has handled. */
-export function LiveStatus({ stages, counters }: { stages: ImportStage[]; counters: ImportCounters }) {
+export function LiveStatus({
+  stages,
+  counters,
+}: {
+  stages: ImportStage[];
+  counters: ImportCounters;
+}) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const counter = (kind: 'shows' | 'movies' | 'episodes') => ({
@@ -52,7 +58,13 @@ export function LiveStatus({ stages, counters }: { stages: ImportStage[]; counte
   );
 }
 
-function TimelineStep({ stage: { title, status }, isLast }: { stage: ImportStage; isLast: boolean }) {
+function TimelineStep({
+  stage: { title, status },
+  isLast,
+}: {
+  stage: ImportStage;
+  isLast: boolean;
+}) {
   const styles = useStyles(getStyles);
   const isActive = status === 'active';
   const isPending = status === 'pending';

@@ -46,7 +46,15 @@ export function TvTimeImportProgressView(props: Props) {
   return props.complete ? <Success {...props} /> : <Running {...props} />;
 }
 
-function Headline({ percent, title, subtitle }: { percent: number; title: string; subtitle: string }) {
+function Headline({
+  percent,
+  title,
+  subtitle,
+}: {
+  percent: number;
+  title: string;
+  subtitle: string;
+}) {
   return (
     <>
       <Text size={34} weight="800" latin style={styles.percent}>{`${percent}%`}</Text>
@@ -88,7 +96,11 @@ function Running(props: Props) {
   const { displayPct, percentLabel, stages, counters, etaLabel, fileName, cancelling } = props;
   const { t } = useTranslation();
   return (
-    <ScrollPage tabIndex={0} showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+    <ScrollPage
+      tabIndex={0}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={styles.page}
+    >
       <View style={styles.hero}>
         <ProgressRing progress={displayPct} />
         <Headline

@@ -19,7 +19,11 @@ type PickFile = () => Promise<PickedFile | null>;
 type OnRead = (data: TvTimeExport, file: PickedFile) => void;
 type Outcome = TvTimeImportResult | 'cancelled' | 'failed';
 
-async function readExport({ uri, name }: PickedFile, texts: ErrorTexts, onStage: (stage: string) => void) {
+async function readExport(
+  { uri, name }: PickedFile,
+  texts: ErrorTexts,
+  onStage: (stage: string) => void,
+) {
   const data = await extractAndCategorizeTvTimeZip(uri, { fileName: name, onStage }).catch(
     (error: unknown) => {
       logWarning('[zipImport] extractZipEntries failed:', error);

@@ -33,7 +33,9 @@ function statsOf(summary: OnboardingImportSummary) {
   ] as const;
 }
 
-export function OnboardingImportDoneScreen({ route }: OnboardingScreenProps<'OnboardingImportDone'>) {
+export function OnboardingImportDoneScreen({
+  route,
+}: OnboardingScreenProps<'OnboardingImportDone'>) {
   const { summary, fileName } = route.params;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);

@@ -1,16 +1,16 @@
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 
-import { useTranslation } from '@/i18n/useTranslation';
-import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
-import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
-import { useOnboardingNavigation } from '@/onboarding/routes';
 import { settings } from '@/core/settings';
 import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
 import { pickTvTimeZip } from '@/importers/files/importFiles';
 import { ImportErrorCard } from '@/importers/progress/ImportErrorCard';
 import { mayBeExport } from '@/importers/tvtime/exportName';
 import { InfoRow } from '@/onboarding/frame/cards';
+import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
+import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
+import { useOnboardingNavigation } from '@/onboarding/routes';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';

@@ -4,7 +4,11 @@ import Animated from 'react-native-reanimated';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { TvTimeImportProgressView } from '@/importers/progress/TvTimeImportProgressView';
-import { holdSuccess, unlockImportBadges, useTvTimeImport } from '@/importers/tvtime/useTvTimeImport';
+import {
+  holdSuccess,
+  unlockImportBadges,
+  useTvTimeImport,
+} from '@/importers/tvtime/useTvTimeImport';
 import { OnboardingHeader } from '@/onboarding/frame/OnboardingHeader';
 import { useOnboardingEnter } from '@/onboarding/frame/StepPage';
 import type { OnboardingScreenProps } from '@/onboarding/routes';

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
+import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
+import { InfoRow } from '@/onboarding/frame/cards';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
-import { useOnboardingNavigation } from '@/onboarding/routes';
-import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
-import { InfoRow } from '@/onboarding/frame/cards';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
+import { useOnboardingNavigation } from '@/onboarding/routes';
 import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';

@@ -3,7 +3,13 @@ import type { TvTimeImportResult } from '@/importers/tvtime/types';
 export type OnboardingImportSummary = ReturnType<typeof summarizeImport>;
 
 /** The figures that the first run shows of an import. */
-export function summarizeImport({ movies, lists, comments, logStats, ...shows }: TvTimeImportResult) {
+export function summarizeImport({
+  movies,
+  lists,
+  comments,
+  logStats,
+  ...shows
+}: TvTimeImportResult) {
   return {
     tvShows: shows.added + shows.updated,
     movies: movies.added + movies.updated,

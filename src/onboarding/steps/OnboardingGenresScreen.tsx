@@ -1,9 +1,9 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
-import { useOnboardingNavigation } from '@/onboarding/routes';
 import { OnboardingSelectCard, TileGrid } from '@/onboarding/frame/tiles';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
+import { useOnboardingNavigation } from '@/onboarding/routes';
 import { onboardingContinueLabel } from '@/taste/onboardingLabels';
 import { GENRES, localizedGenreLabel, MIN_GENRES } from '@/taste/vocabulary';
 import { Icon } from '@/ui/Icon';

@@ -1,16 +1,23 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useTranslation } from '@/i18n/useTranslation';
-import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
-import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
-import { useOnboardingNavigation } from '@/onboarding/routes';
 import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
 import type { NotificationType } from '@/notifications/deliveryRules';
 import { requestNotificationPermission } from '@/notifications/notifications';
-import { type SettingsFields, type SettingsProps, useNotificationSettings } from '@/notifications/settings/useNotificationSettings';
+import {
+  type SettingsFields,
+  type SettingsProps,
+  useNotificationSettings,
+} from '@/notifications/settings/useNotificationSettings';
 import { NoteBox, RowTexts } from '@/onboarding/frame/cards';
+import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
+import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
-import { getOnboardingNotificationSections, type OnboardingNotificationSection } from '@/taste/onboardingLabels';
+import { useOnboardingNavigation } from '@/onboarding/routes';
+import {
+  getOnboardingNotificationSections,
+  type OnboardingNotificationSection,
+} from '@/taste/onboardingLabels';
 import { Card } from '@/ui/Card';
 import { CheckMark } from '@/ui/Checkbox';
 import { ErrorState } from '@/ui/ErrorState';
@@ -24,6 +31,11 @@ import { useStyles } from '@/ui/useStyles';
 
 const isTypeOn = (settings: SettingsFields, type: NotificationType) =>
   settings[`${type}.in_app_enabled`] || settings[`${type}.push_enabled`];
+
+const bothChannels = (type: NotificationType, isOn: boolean) => ({
+  [`${type}.in_app_enabled`]: isOn,
+  [`${type}.push_enabled`]: isOn,
+});
 
 /** Shows the member's real settings: every change is saved at once. */
 export function OnboardingNotificationsScreen() {
@@ -113,10 +125,6 @@ function Section(props: OnboardingNotificationSection & SettingsProps) {
       <Card divided>
         {rows.map(({ type, icon, title, subtitle }) => {
           const checked = isTypeOn(settings, type);
-          const flipped = {
-            [`${type}.in_app_enabled`]: !checked,
-            [`${type}.push_enabled`]: !checked,
-          };
           return (
             <PressableScale
               key={type}
@@ -126,7 +134,7 @@ function Section(props: OnboardingNotificationSection & SettingsProps) {
               disabled={disabled}
               haptic
               hitSlop={0}
-              onPress={() => onChange(flipped)}
+              onPress={() => onChange(bothChannels(type, !checked))}
               style={styles.row}
             >
               <View style={styles.iconBox}>

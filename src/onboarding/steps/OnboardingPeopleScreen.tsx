@@ -5,10 +5,10 @@ import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
-import { useOnboardingNavigation } from '@/onboarding/routes';
 import { OnboardingImageCard, SkeletonGrid, TileGrid } from '@/onboarding/frame/tiles';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import type { OnboardingPerson } from '@/onboarding/onboardingStatus';
+import { useOnboardingNavigation } from '@/onboarding/routes';
 import { localizedDepartmentLabel, onboardingContinueLabel } from '@/taste/onboardingLabels';
 
 const COLUMNS = 3;

@@ -4,14 +4,18 @@ import { posterUrl } from '@/catalog/images';
 import { getWatchProviders } from '@/catalog/tmdbLists';
 import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
+import { NoteBox } from '@/onboarding/frame/cards';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
-import { useOnboardingNavigation } from '@/onboarding/routes';
-import { NoteBox } from '@/onboarding/frame/cards';
 import { OnboardingSelectCard, TileGrid } from '@/onboarding/frame/tiles';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
+import { useOnboardingNavigation } from '@/onboarding/routes';
 import { onboardingContinueLabel } from '@/taste/onboardingLabels';
-import { localizedProviderLabel, STREAMING_PROVIDERS, type StreamingProviderOption } from '@/taste/vocabulary';
+import {
+  localizedProviderLabel,
+  STREAMING_PROVIDERS,
+  type StreamingProviderOption,
+} from '@/taste/vocabulary';
 import { Poster } from '@/ui/Poster';
 import { Text } from '@/ui/Text';
 

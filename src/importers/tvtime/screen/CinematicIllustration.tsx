@@ -36,10 +36,34 @@ export function CinematicIllustration() {
         <Animated.View style={[styles.disc, breathing]} />
       </RadialGlow>
       <Svg width={WIDTH} height={HEIGHT} style={StyleSheet.absoluteFill}>
-        <Rect x={34} y={52} width={64} height={60} rx={10} fill={colors.cardAlt} stroke={colors.border} />
-        <Rect x={29} y={38} width={74} height={18} rx={6} fill={colors.card} stroke={colors.primary} />
+        <Rect
+          x={34}
+          y={52}
+          width={64}
+          height={60}
+          rx={10}
+          fill={colors.cardAlt}
+          stroke={colors.border}
+        />
+        <Rect
+          x={29}
+          y={38}
+          width={74}
+          height={18}
+          rx={6}
+          fill={colors.card}
+          stroke={colors.primary}
+        />
         {[30, 22, 26].map((width, line) => (
-          <Rect key={line} x={43} y={68 + line * 12} width={width} height={4} rx={2} fill={colors.border} />
+          <Rect
+            key={line}
+            x={43}
+            y={68 + line * 12}
+            width={width}
+            height={4}
+            rx={2}
+            fill={colors.border}
+          />
         ))}
         <Rect x={80} y={57} width={10} height={50} rx={3} fill={colors.primary} />
         {[70, 82, 94].map((y) => (

@@ -11,7 +11,11 @@ import { ImportFrame } from '@/importers/screenKit/ImportFrame';
 import { mayBeExport } from '@/importers/tvtime/exportName';
 import { findHistory } from '@/importers/tvtime/read/history';
 import type { HistoryMap, TvTimeImportResult } from '@/importers/tvtime/types';
-import { holdSuccess, unlockImportBadges, useTvTimeImport } from '@/importers/tvtime/useTvTimeImport';
+import {
+  holdSuccess,
+  unlockImportBadges,
+  useTvTimeImport,
+} from '@/importers/tvtime/useTvTimeImport';
 
 import { TvTimeImportLanding } from './TvTimeImportLanding';
 
@@ -57,11 +61,26 @@ export function ImportScreen() {
   return (
     <ImportFrame title={t('import.tvTime.title')} isRunning={isRunning}>
       {result ? (
-        <ImportCompleteView result={result} fileName={fileName} onExplore={openLibrary} onBack={goBack} />
+        <ImportCompleteView
+          result={result}
+          fileName={fileName}
+          onExplore={openLibrary}
+          onBack={goBack}
+        />
       ) : isRunning || view.complete || view.error ? (
-        <TvTimeImportProgressView {...view} fileName={fileName} onTryAgain={reset} onExplore={openLibrary} />
+        <TvTimeImportProgressView
+          {...view}
+          fileName={fileName}
+          onTryAgain={reset}
+          onExplore={openLibrary}
+        />
       ) : (
-        <TvTimeImportLanding zipError={zipError} onImport={importFromZip} onBack={goBack} debug={debug} />
+        <TvTimeImportLanding
+          zipError={zipError}
+          onImport={importFromZip}
+          onBack={goBack}
+          debug={debug}
+        />
       )}
       <BadgeRewardOverlay
         active={celebrates}

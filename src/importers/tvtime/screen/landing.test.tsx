@@ -12,7 +12,10 @@ jest.mock('@/ui/confirmAction', () => ({ confirmAction: async () => true }));
 
 test('only a name with a foreign extension is refused', () => {
   const names = ['a.ZIP', 'a.b.csv', 'export', 'export.', '', 'a.json', 'a.zip.gz'];
-  expect(names.filter((name) => !mayBeExport(name, ['zip', 'csv']))).toEqual(['a.json', 'a.zip.gz']);
+  expect(names.filter((name) => !mayBeExport(name, ['zip', 'csv']))).toEqual([
+    'a.json',
+    'a.zip.gz',
+  ]);
 });
 
 test('a match cache that could not be removed is not reported as cleared', async () => {
