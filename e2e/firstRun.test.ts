@@ -6,6 +6,7 @@ import { pickSample } from './importSamples';
 afterAll(closeApp);
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const card = (page: Page, name: string) => page.getByRole('button', { name });
 
 async function reachStep(page: Page, step: number) {
   await page.getByRole('progressbar', { name: `Step ${step} of 7` }).waitFor();
@@ -30,9 +31,9 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
   const page = await openApp();
   await signIn(page, 'new');
   await reachStep(page, 1);
-  await button(page, 'Import my library').click();
+  await card(page, 'Import my library').click();
   await reachStep(page, 2);
-  await button(page, 'Import from TV Time').click();
+  await card(page, 'TV Time').click();
   await reachStep(page, 3);
 
   const browse = button(page, 'Browse export file');
@@ -58,10 +59,8 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
     flow: 'import',
     notifications: null,
   });
-  await page
-    .getByText(/S\d+ \| E\d+/)
-    .first()
-    .waitFor();
+  await page.getByText('Continue Tracking').waitFor();
+  await page.getByText(/^S\d+.*E\d+/).first().waitFor();
 
   await page.reload();
   await tab(page, 'Profile').waitFor();
@@ -75,7 +74,7 @@ test('a new member starts fresh, and the choices are saved in the order of picki
   await page.getByRole('checkbox').click();
   await button(page, 'Create Account').click();
   await page.getByRole('alertdialog', { name: 'Signed up' }).press('Escape');
-  await button(page, 'Start fresh').click();
+  await card(page, 'Start fresh').click();
 
   const tick = (name: string) => page.getByRole('checkbox', { name }).click();
   await reachStep(page, 2);
@@ -143,7 +142,7 @@ test('an import from the profile that loses the connection is completed by a sec
   await page.getByText(/\d+ Badges Earned/).waitFor({ timeout: 60_000 });
   await button(page, 'Back').click();
   await button(page, 'View unmatched titles').click();
-  await page.getByText('Quokka Nights').waitFor();
+  await page.getByRole('dialog').getByText('Quokka Nights').waitFor();
   await checkAccessibility(page);
   await button(page, 'Done').click();
   await button(page, 'Explore My Library').click();

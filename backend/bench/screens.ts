@@ -95,6 +95,7 @@ export const SCREENS: Screen[] = [
     shows: (page) => page.getByRole('img', { name: 'Unread' }).first(),
     max: { requests: 4, kilobytes: 20 },
   },
+  { name: 'TV Time import', ...profileRow(/^Import from TV Time/), shows: text('Smart Match') },
   { name: 'XP history', ...profileRow(/^XP History/), shows: text('Episode Watched') },
   { name: 'Badges', ...profileRow(/^Badges/), shows: text(/18 Badges Earned/) },
   { name: 'Recap', ...profileRow(/^Recap/), shows: text('Most watched') },

@@ -128,7 +128,6 @@ function PathButton({ icon, title, subtitle, primary, onPress }: PathProps) {
   return (
     <PressableScale
       accessibilityRole="button"
-      accessibilityLabel={title}
       hitSlop={0}
       onPress={onPress}
       style={[styles.path, primary && styles.primaryPath]}

@@ -33,7 +33,7 @@ type Props = {
 /** The summary of a finished TV Time import. Made for the dark palette. */
 export function ImportCompleteView({ result, fileName, onExplore, onBack }: Props) {
   const { t } = useTranslation();
-  const paddingBottom = useTabBarInset(-spacing.sm);
+  const paddingBottom = useTabBarInset(spacing.md);
   const [showsUnmatched, setShowsUnmatched] = useState(false);
   const sections = [
     { key: 'tvShows', icon: 'tv-outline', stats: buildShowStats(t, result) },

@@ -148,7 +148,7 @@ const styles = StyleSheet.create({
   success: { gap: spacing.xl, padding: spacing.lg, paddingTop: 72 },
   page: { gap: spacing.md },
   hero: { alignItems: 'center', gap: spacing.xs, paddingTop: spacing.sm },
-  percent: { marginTop: spacing.xs },
+  percent: { marginTop: spacing.sm },
   file: { maxWidth: '88%' },
   reassurance: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
   texts: { flex: 1, gap: 2 },

@@ -1,5 +1,6 @@
 import { errorMessage } from '@/core/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
+import { pause } from '@/core/pause';
 import { evaluateBadgesAfterImport } from '@/gamification/badges/badgeService';
 import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
@@ -100,4 +101,4 @@ export async function unlockImportBadges(tag: LogTag): Promise<boolean> {
 }
 
 /** Leaves the full ring on screen for a moment before the summary replaces it. */
-export const holdSuccess = () => new Promise((resolve) => setTimeout(resolve, SUCCESS_MS));
+export const holdSuccess = () => pause(SUCCESS_MS);

@@ -58,14 +58,15 @@ type TileProps = {
   label?: string;
   /** Width over height. */
   aspectRatio?: number;
+  /** For a tile without a label. */
   accessibilityLabel?: string;
 };
 
-const checkboxProps = ({ selected = false, onPress, label, accessibilityLabel }: TileProps) =>
+const checkboxProps = ({ selected = false, onPress, accessibilityLabel }: TileProps) =>
   ({
     accessibilityRole: 'checkbox',
     accessibilityState: { checked: selected },
-    accessibilityLabel: accessibilityLabel ?? label,
+    accessibilityLabel,
     haptic: true,
     hitSlop: 0,
     onPress,
@@ -80,7 +81,7 @@ export function OnboardingSelectCard(props: PropsWithChildren<TileProps>) {
       {...checkboxProps(props)}
       style={[styles.card, styles.frame, selected && styles.selected, { aspectRatio }]}
     >
-      <View style={styles.picture}>{children}</View>
+      <View aria-hidden style={styles.picture}>{children}</View>
       <Text size={11.5} weight="700" align="center" numberOfLines={1}>
         {label}
       </Text>

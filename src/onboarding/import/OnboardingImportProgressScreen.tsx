@@ -15,6 +15,7 @@ import type { OnboardingScreenProps } from '@/onboarding/routes';
 import { Screen } from '@/ui/Screen';
 
 import { type OnboardingImportSummary, summarizeImport } from './importSummary';
+import { prepareHome } from './prepareHome';
 
 /** Imports the picked file, once, and then gives way to the summary. */
 export function OnboardingImportProgressScreen({
@@ -42,7 +43,7 @@ export function OnboardingImportProgressScreen({
     if (result === 'cancelled') return navigation.goBack();
     const figures = summarizeImport(result);
     setSummary(figures);
-    await unlockImportBadges('[OnboardingImport] badge evaluate failed:');
+    await Promise.all([unlockImportBadges('[OnboardingImport] badge evaluate failed:'), prepareHome()]);
     await holdSuccess();
     openDone(figures);
   });

@@ -42,7 +42,7 @@ export function OnboardingImportSourceScreen() {
       />
       <PressableScale
         accessibilityRole="button"
-        accessibilityLabel={t('onboarding.import.source.importFromTvTime')}
+        accessibilityHint={t('onboarding.import.source.importFromTvTime')}
         onPress={() => navigation.navigate('OnboardingImportExplain')}
         style={styles.source}
       >

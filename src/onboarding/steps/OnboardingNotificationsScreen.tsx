@@ -129,7 +129,6 @@ function Section(props: OnboardingNotificationSection & SettingsProps) {
             <PressableScale
               key={type}
               accessibilityRole="checkbox"
-              accessibilityLabel={title}
               accessibilityState={{ checked, disabled }}
               disabled={disabled}
               haptic

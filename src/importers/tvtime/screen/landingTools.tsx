@@ -45,7 +45,7 @@ export function ClearCacheCard() {
       leading={<IconTile icon="trash-outline" tint="danger" size={38} />}
       label={t('import.tvTime.clearCache.title')}
       caption={t('import.tvTime.clearCache.body')}
-      accessibilityLabel={t('import.tvTime.clearCache.a11y')}
+      accessibilityHint={t('import.tvTime.clearCache.a11y')}
       onPress={() => clearMatchCache.run()}
       style={styles.clear}
       labelStyle={styles.clearLabel}
