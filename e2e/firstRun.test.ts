@@ -60,7 +60,10 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
     notifications: null,
   });
   await page.getByText('Continue Tracking').waitFor();
-  await page.getByText(/^S\d+.*E\d+/).first().waitFor();
+  await page
+    .getByText(/^S\d+.*E\d+/)
+    .first()
+    .waitFor();
 
   await page.reload();
   await tab(page, 'Profile').waitFor();

@@ -81,7 +81,9 @@ export function OnboardingSelectCard(props: PropsWithChildren<TileProps>) {
       {...checkboxProps(props)}
       style={[styles.card, styles.frame, selected && styles.selected, { aspectRatio }]}
     >
-      <View aria-hidden style={styles.picture}>{children}</View>
+      <View aria-hidden style={styles.picture}>
+        {children}
+      </View>
       <Text size={11.5} weight="700" align="center" numberOfLines={1}>
         {label}
       </Text>

@@ -43,7 +43,10 @@ export function OnboardingImportProgressScreen({
     if (result === 'cancelled') return navigation.goBack();
     const figures = summarizeImport(result);
     setSummary(figures);
-    await Promise.all([unlockImportBadges('[OnboardingImport] badge evaluate failed:'), prepareHome()]);
+    await Promise.all([
+      unlockImportBadges('[OnboardingImport] badge evaluate failed:'),
+      prepareHome(),
+    ]);
     await holdSuccess();
     openDone(figures);
   });

@@ -2,6 +2,7 @@ import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { BackToProfileLink } from '@/importers/complete/ImportCompleteView';
 import { ImportErrorCard } from '@/importers/progress/ImportErrorCard';
@@ -139,6 +140,7 @@ function CallToAction({ isRetry, onPress }: { isRetry: boolean; onPress: () => v
 }
 
 function HowToCard() {
+  const { writingDirection } = useI18nLayout();
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
@@ -151,7 +153,7 @@ function HowToCard() {
           {index > 0 && <Icon name="chevron-down" size={14} color="gray" style={styles.chevron} />}
           <View style={styles.row}>
             <IconTile icon={icon} />
-            <Text weight="600" style={styles.grow}>
+            <Text weight="600" style={[styles.grow, { writingDirection }]}>
               {`${index + 1}. ${t(`import.tvTime.exportSteps.${key}`)}`}
             </Text>
           </View>
