@@ -864,6 +864,7 @@ export type Database = {
       }
       feed_posts: {
         Row: {
+          activity_id: string | null
           activity_type: string
           created_at: string
           episode_number: number | null
@@ -884,6 +885,7 @@ export type Database = {
           user_id: string
         }
         Insert: {
+          activity_id?: string | null
           activity_type: string
           created_at?: string
           episode_number?: number | null
@@ -904,6 +906,7 @@ export type Database = {
           user_id: string
         }
         Update: {
+          activity_id?: string | null
           activity_type?: string
           created_at?: string
           episode_number?: number | null
@@ -3448,6 +3451,33 @@ export type Database = {
       clear_library: { Args: Record<PropertyKey, never>; Returns: Json }
       clear_watch_history: { Args: Record<PropertyKey, never>; Returns: Json }
       get_cinemascore_grade: { Args: { p_tmdb_id: number }; Returns: string }
+      get_community_feed: {
+        Args: {
+          p_before?: string
+          p_limit?: number
+          p_offset?: number
+          p_recent_user_ids?: string[]
+        }
+        Returns: Json
+      }
+      get_community_insights: { Args: { p_min_count?: number }; Returns: Json }
+      get_discover_section: {
+        Args: {
+          p_exclude?: string[]
+          p_limit?: number
+          p_offset?: number
+          p_section: string
+        }
+        Returns: Json
+      }
+      get_feed_post_comments: {
+        Args: { p_limit?: number; p_post_id: string }
+        Returns: Json
+      }
+      get_following_feed: {
+        Args: { p_before?: string; p_limit?: number }
+        Returns: Json
+      }
       get_my_badge_metrics: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_gamification: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_mood: { Args: Record<PropertyKey, never>; Returns: Json }
@@ -3474,6 +3504,11 @@ export type Database = {
       get_my_xp_progress: { Args: Record<PropertyKey, never>; Returns: Json }
       get_platform_stats: { Args: Record<PropertyKey, never>; Returns: Json }
       get_profile_top_networks: { Args: { p_user_id: string }; Returns: Json }
+      get_public_profile: { Args: { p_username: string }; Returns: Json }
+      get_public_profile_discovery: {
+        Args: { p_username: string }
+        Returns: Json
+      }
       get_title_social_counts: {
         Args: { p_media_type: string; p_tmdb_id: number }
         Returns: Json
@@ -3482,7 +3517,12 @@ export type Database = {
         Args: { p_media_type: string; p_tmdb_id: number }
         Returns: Json
       }
+      get_watching_now: { Args: { p_limit?: number }; Returns: Json }
       list_my_recaps: { Args: Record<PropertyKey, never>; Returns: Json }
+      list_profile_follows: {
+        Args: { p_kind: string; p_limit?: number; p_username: string }
+        Returns: Json
+      }
       movies_hero_stats: {
         Args: Record<PropertyKey, never>
         Returns: {
@@ -3512,6 +3552,10 @@ export type Database = {
         Returns: undefined
       }
       reset_watching_data: { Args: Record<PropertyKey, never>; Returns: number }
+      search_discover_people: {
+        Args: { p_limit?: number; p_offset?: number; p_query: string }
+        Returns: Json
+      }
       set_my_mood: { Args: { p_mood: string }; Returns: undefined }
       together_add_poll_option: {
         Args: { p_group_item_id: string; p_poll_id: string }

@@ -61,6 +61,11 @@ import { together } from './together';
 import { trailers } from './trailers';
 import { upcomingPage } from './upcomingPage';
 import { votes } from './votes';
+import { feed } from './feed';
+import { discover } from './discover';
+import { publicProfile } from './publicProfile';
+import { userFollow } from './userFollow';
+import { watchingNow } from './watchingNow';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
@@ -132,4 +137,9 @@ export const persian: StringDictionary = {
   episodeDetail,
   episodeRatings,
   performanceDiagnostics,
+  feed,
+  discover,
+  publicProfile,
+  userFollow,
+  watchingNow,
 };

@@ -1,0 +1,43 @@
+export const feed = {
+  member: 'Member',
+  you: 'You',
+  loading: 'Loading the feed',
+  tabs: {
+    forYou: 'For you',
+    following: 'Following',
+    ariaLabel: 'Feed',
+  },
+  empty: {
+    waitingTitle: 'Your Feed is waiting.',
+    waitingBody: 'Watch something, share your reaction, and start the conversation.',
+    followingTitle: 'Nothing here yet.',
+    followingBody: 'Follow people to see everything they rate, react to, and review.',
+  },
+  errors: {
+    loadFailed: 'Could not load Feed',
+  },
+  comments: {
+    title: 'Comments',
+    titleWithCount: 'Comments · {{count}}',
+    dialogLabel: 'Comments on this post',
+    emptyTitle: 'No comments yet',
+    emptyBody: 'Be the first to say what you think.',
+    placeholder: 'Add a comment…',
+    inlineLabel: 'Add a comment',
+    viewAll: 'View all {{count}} comments',
+    close: 'Close comments',
+  },
+  actions: {
+    like: 'Like',
+    unlike: 'Unlike',
+    likeComment: 'Like comment',
+    unlikeComment: 'Unlike comment',
+    reply: 'Reply to comment',
+    comment: 'Comment',
+    sendComment: 'Send comment',
+    more: 'More',
+    follow: 'Follow',
+    unfollow: 'Unfollow',
+    hideFromFeed: 'Hide from Feed',
+  },
+};

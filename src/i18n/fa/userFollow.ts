@@ -1,0 +1,29 @@
+import type { StringDictionary } from '@/i18n/textKeys';
+
+export const userFollow: StringDictionary['userFollow'] = {
+  followers: 'دنبال‌کننده‌ها',
+  following: 'دنبال‌شده‌ها',
+  follow: 'دنبال کردن',
+  backToProfile: 'بازگشت به پروفایل',
+  meta: {
+    followersTitle: 'دنبال‌کننده‌ها · @{{username}}',
+    followingTitle: 'دنبال‌شده‌ها · @{{username}}',
+  },
+  count: {
+    followers_one: '{{count}} دنبال‌کننده',
+    followers_other: '{{count}} دنبال‌کننده',
+    following: '{{count}} دنبال‌شده',
+  },
+  empty: {
+    hidesFollowers: '{{name}} دنبال‌کننده‌هایش را پنهان کرده است.',
+    hidesFollowing: '{{name}} دنبال‌شده‌هایش را پنهان کرده است.',
+    noFollowers: '{{name}} هنوز دنبال‌کننده‌ای ندارد.',
+    notFollowingAnyone: '{{name}} هنوز کسی را دنبال نمی‌کند.',
+  },
+  errors: {
+    loadFailed: 'بارگذاری نشد',
+    refreshFailed: 'به‌روز نشد',
+    updateFollow: 'وضعیت دنبال کردن تغییر نکرد',
+    tryAgain: 'لطفاً دوباره تلاش کنید.',
+  },
+};
