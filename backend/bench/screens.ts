@@ -59,6 +59,26 @@ const largestOwnGroup = (page: Page) => page.getByText(/^(Full House|Harbour Wat
 
 export const SCREENS: Screen[] = [
   {
+    name: 'Social: feed',
+    open: openTab('Together'),
+    shows: (page) => page.getByRole('article').first(),
+  },
+  {
+    name: 'Social: discover people',
+    from: openTab('Together'),
+    open: (page) => page.getByRole('tab', { name: 'Discover' }).click(),
+    shows: text('Similar Taste'),
+  },
+  {
+    name: 'Social: public profile',
+    async from(page) {
+      await tab(page, 'Together').click();
+      await page.getByRole('article').first().waitFor();
+    },
+    open: (page) => page.getByRole('article').first().getByRole('link').first().click(),
+    shows: text('Taste Compatibility'),
+  },
+  {
     name: 'Home',
     // A start of the app: the large library alone takes three pages.
     open: (page) => page.reload(),

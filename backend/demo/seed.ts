@@ -7,6 +7,7 @@ import { kianRows } from './accounts/kian.ts';
 import { tasteRows } from './accounts/taste.ts';
 import { buildCatalogue } from './catalogue/catalogue.ts';
 import { communityRows } from './community/community.ts';
+import { feedRows } from './community/feed.ts';
 import { goalRows } from './goals.ts';
 import { groupRows } from './groups/groups.ts';
 import { backdateLists, memberListRows } from './lists/memberLists.ts';
@@ -47,6 +48,7 @@ export async function seed(database: Database, start: Date): Promise<void> {
     const members = makeAccounts(catalogue);
     await insertAccounts(sql, members, start);
     await insertRows(sql, rows);
+    await insertRows(sql, feedRows(catalogue, rows));
     await backdateLists(sql);
     await insertViews(sql, start);
     await insertAwards(sql);

@@ -10,9 +10,6 @@ const TO_COME = [
   // Lists
   // Official lists and playlists
   // Social
-  'PublicProfile',
-  'UserFollowList',
-  'DiscoverSeeAll',
   // Together
   // Profile
   // Preferences

@@ -58,6 +58,9 @@ export const memberRows = (member: string, scale: number) => [
    select '${member}', 'tv_new_episodes', 'Notice ' || n, n > 3, now() - n * interval '6 hours'
    from generate_series(1, ${500 * scale}) n`,
 
+  `insert into follows (follower_id, following_id)
+   select '${member}', id from private.profiles where username in ('leo_parsa', 'tessa_r', 'kian')`,
+
   // Lists of 20 titles, and a long one that was updated last.
   `insert into lists (user_id, name, is_public)
    select '${member}', case n when 1 then 'Rainy Evenings' else 'List ' || n end, false
@@ -112,6 +115,10 @@ export const CROWD_ROWS = [
    from crowd join watchlist entry on user_id = crowd.id, generate_series(1, watched_count) k`,
 
   episodeAwards('user_id in (select id from crowd)'),
+
+  `insert into feed_posts (user_id, activity_type, tmdb_id, media_type, title, rating, created_at)
+   select user_id, 'watched', tmdb_id, media_type, title, 8, last_progress_at - n * interval '1 minute'
+   from crowd join watchlist on user_id = crowd.id where media_type = 'tv'`,
 
   // Everybody scores the popular series; one in twenty writes about it.
   `insert into reviews (user_id, tmdb_id, media_type, score, body, created_at)

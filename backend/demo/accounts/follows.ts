@@ -4,7 +4,7 @@ import { memberId, uuid } from '../ids.ts';
 import { daysAgo } from '../moments.ts';
 import type { Rows } from '../rows.ts';
 
-const FOLLOWED_BY_MINA = ['friend', 'leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito'];
+export const FOLLOWED_BY_MINA = ['friend', 'leo_parsa', 'ava_lin', 'tessa_r', 'jun_ito'];
 const FOLLOWING_MINA = ['friend', 'leo_parsa', 'nadia_w', 'omid_film', 'kofi_b'];
 const FOLLOWED_BY_KIAN = ['leo_parsa', 'tessa_r', 'carmen_sol'];
 

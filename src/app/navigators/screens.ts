@@ -93,6 +93,18 @@ export const SCREENS: Screens = {
   ),
 
   // Social
+  PublicProfile: lazyScreen(
+    () => import('@/social/profile/PublicProfileScreen'),
+    'PublicProfileScreen',
+  ),
+  UserFollowList: lazyScreen(
+    () => import('@/social/follows/UserFollowListScreen'),
+    'UserFollowListScreen',
+  ),
+  DiscoverSeeAll: lazyScreen(
+    () => import('@/social/discover/DiscoverSeeAllScreen'),
+    'DiscoverSeeAllScreen',
+  ),
 
   // Together
   TogetherHome: lazyScreen(() => import('@/together/home/TogetherScreen'), 'TogetherScreen'),

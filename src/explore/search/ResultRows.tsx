@@ -114,7 +114,7 @@ export function ResultRow({ item, subtitle, plan, onPress }: ResultRowProps) {
   );
 }
 
-export function UserResultRow({ user, onPress }: { user: SearchUser; onPress?: () => void }) {
+export function UserResultRow({ user, onPress }: { user: SearchUser; onPress: () => void }) {
   return (
     <Row
       picture={<Avatar uri={user.avatarUrl} size={POSTER.width} />}

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { hasScreen } from '@/core/screensToCome';
 import type { ResultOpener } from '@/explore/useOpenResult';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ListRow } from '@/lists/ListRow';
@@ -58,11 +57,7 @@ export function SearchResultsView({ results, tab, query, plan, opener }: Props) 
   const users: Section = {
     title: t('explore.sections.users'),
     rows: results.users.items.map((user) => (
-      <UserResultRow
-        key={user.id}
-        user={user}
-        onPress={hasScreen('PublicProfile') ? () => opener.openUser(user) : undefined}
-      />
+      <UserResultRow key={user.id} user={user} onPress={() => opener.openUser(user)} />
     )),
   };
   const lists = LIST_SECTIONS.map(([slice, heading]) => ({

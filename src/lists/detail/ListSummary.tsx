@@ -1,5 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useNavigation } from '@react-navigation/native';
+import { touchSlop } from '@/ui/controlLayout';
+import { PressableScale } from '@/ui/PressableScale';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ListCoverArt } from '@/lists/ListCoverArt';
 import { listOwnerName } from '@/lists/listRules';
@@ -32,7 +35,9 @@ export function ListSummary({ list, items, averageRating, actions }: Props) {
   const styles = useStyles(getStyles);
   const badge = translateListImportBadge(t, list) ?? getListProviderBadge(list);
   const count = list.itemCount ?? items.length;
+  const navigation = useNavigation();
   const owner = listOwnerName(list);
+  const username = list.ownerUsername;
   const meta = [
     list.sourceType === 'user' && t(`listDetail.meta.${list.visibility}`),
     count > 0 && formatListTitleCount(t, count),
@@ -54,9 +59,17 @@ export function ListSummary({ list, items, averageRating, actions }: Props) {
             {meta.filter(Boolean).join(' · ')}
           </Text>
           {!!owner && (
-            <Text size={12.5} color="gray" numberOfLines={1}>
-              {t('listDetail.meta.by', { owner })}
-            </Text>
+            <PressableScale
+              accessibilityRole="link"
+              hitSlop={touchSlop(16)}
+              disabled={!username}
+              onPress={() => navigation.navigate('PublicProfile', { username })}
+              outerStyle={styles.owner}
+            >
+              <Text size={12.5} color="gray" numberOfLines={1}>
+                {t('listDetail.meta.by', { owner })}
+              </Text>
+            </PressableScale>
           )}
         </View>
       </View>
@@ -113,6 +126,7 @@ function StatsBar({ items, averageRating }: Pick<Props, 'items' | 'averageRating
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
+    owner: { alignSelf: 'flex-start' },
     identity: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
     cover: { width: 72, height: 72, borderRadius: radius.md },
     texts: { flex: 1, gap: 2 },

@@ -4,7 +4,6 @@ import type { SharedValue } from 'react-native-reanimated';
 
 import { monthYearLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
-import { hasScreen } from '@/core/screensToCome';
 import { useTranslation } from '@/i18n/useTranslation';
 import { avatarLetter, CameraBadge, ProfilePhoto } from '@/profile/ProfilePhoto';
 import { Button } from '@/ui/Button';
@@ -120,7 +119,7 @@ export function SocialPanel({ hub }: { hub: ProfileHub }) {
   const displayName = profile.display_name || username;
 
   const openList = (kind: 'following' | 'followers') =>
-    username && hasScreen('UserFollowList')
+    username
       ? () => navigation.navigate('UserFollowList', { username, displayName, kind })
       : undefined;
 
@@ -150,16 +149,15 @@ export function SocialPanel({ hub }: { hub: ProfileHub }) {
           onPress={() => navigation.navigate('MyComments')}
         />
       </View>
-      {hasScreen('PublicProfile') && (
-        <Button
-          variant="secondary"
-          icon="eye-outline"
-          label={t('profile.previewPublicProfile')}
-          disabled={!username}
-          onPress={openPreview}
-          style={styles.preview}
-        />
-      )}
+
+      <Button
+        variant="secondary"
+        icon="eye-outline"
+        label={t('profile.previewPublicProfile')}
+        disabled={!username}
+        onPress={openPreview}
+        style={styles.preview}
+      />
     </View>
   );
 }

@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native';
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import {
   formatDuration,
@@ -12,7 +11,7 @@ import {
   splitDuration,
 } from '@/profile/duration';
 import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
-import { FrameImage } from '@/ui/FrameImage';
+import { NetworkLogo } from '@/profile/NetworkLogo';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { SectionHeader } from '@/ui/SectionHeader';
@@ -110,29 +109,10 @@ function WatchTimeBreakdown({ minutes, monthMinutes }: { minutes: number; monthM
 function NetworkRow({ network }: { network: TopNetwork }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const { name, kind, movieCount, showCount } = network;
-  const logo = posterUrl(network.logoPath, 'w92');
-  const isWide = kind === 'network';
+  const { name, movieCount, showCount } = network;
   return (
     <View style={styles.network}>
-      <View style={styles.logoSlot}>
-        <View style={[styles.logo, isWide && styles.wideLogo]}>
-          {!logo ? (
-            <Text aria-hidden weight="800" color="#FFFFFF">
-              {name.charAt(0).toUpperCase()}
-            </Text>
-          ) : isWide ? (
-            <FrameImage
-              source={logo}
-              contentFit="contain"
-              tintColor="#FFFFFF"
-              style={styles.mark}
-            />
-          ) : (
-            <FrameImage source={logo} />
-          )}
-        </View>
-      </View>
+      <NetworkLogo network={network} />
       <Text weight="600" numberOfLines={1} style={styles.fill}>
         {name}
       </Text>
@@ -267,19 +247,6 @@ const getStyles = (colors: ThemePalette) =>
       borderTopWidth: StyleSheet.hairlineWidth,
       borderColor: colors.border,
     },
-    logoSlot: { width: 52, alignItems: 'center' },
-    // Dark enough for a white logo in the light theme too.
-    logo: {
-      width: 30,
-      height: 30,
-      alignItems: 'center',
-      justifyContent: 'center',
-      overflow: 'hidden',
-      borderRadius: 8,
-      backgroundColor: 'rgba(52,52,62,0.85)',
-    },
-    wideLogo: { width: 52 },
-    mark: { width: 42, height: 20 },
     boxes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
     box: {
       flexBasis: '47%',

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { DiscoverPeopleScreen } from '@/social/discover/DiscoverPeopleScreen';
+import { FeedScreen } from '@/social/feed/FeedScreen';
 import { posterUrl } from '@/catalog/images';
 import { useRouteParams } from '@/core/navigation';
 import { useInitialSegment } from '@/core/useInitialSegment';
@@ -67,6 +69,8 @@ export function TogetherScreen() {
         onChange={setSegment}
         style={styles.segments}
       />
+      {shown.key === 'feed' && <FeedScreen />}
+      {shown.key === 'people' && <DiscoverPeopleScreen />}
       {shown.key === 'groups' && <GroupsHome />}
     </Screen>
   );

@@ -5,7 +5,7 @@ import { isEndedShow } from '@/tracking/showFacts';
 /** What a tick meant for the series. */
 export type TvMilestone = 'watched' | 'caught_up_show' | 'finished_show';
 
-function isCaughtUp(row: ProgressRow): boolean {
+function isFeedCaughtUpShow(row: ProgressRow): boolean {
   if (watchedCount(row) <= 0 || isEndedShow({ status: row.show_status })) return false;
   const total = row.total_episodes ?? 0;
   const [upNext, last] = [upNextPlace(row), lastWatchedPlace(row)];
@@ -25,7 +25,7 @@ export function resolveFeedTvMilestone(
   if (judged.media_type !== 'tv' || judged.status !== 'completed') {
     return { activityType: 'watched', titleLevel: false };
   }
-  return isCaughtUp(judged)
+  return isFeedCaughtUpShow(judged)
     ? { activityType: 'caught_up_show', titleLevel: false }
     : { activityType: 'finished_show', titleLevel: true };
 }

@@ -1,4 +1,5 @@
 import type { MediaType } from '@/core/database';
+import { parseJsonList } from '@/core/parseJsonList';
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/tracking/playback/playbackClock';
 
 /** A member who is watching something at this moment. */
@@ -55,19 +56,9 @@ function text(value: unknown): string | null {
   return value ? String(value) : null;
 }
 
-function parseList(data: unknown): unknown[] {
-  if (typeof data !== 'string') return Array.isArray(data) ? data : [];
-  try {
-    const parsed: unknown = JSON.parse(data);
-    return Array.isArray(parsed) ? parsed : [];
-  } catch {
-    return [];
-  }
-}
-
 /** The viewers in the backend's response, which may come as a list or as its JSON text. */
 export function parseWatchingNowRows(data: unknown): WatchingNowViewer[] {
-  return parseList(data).flatMap((element) => {
+  return parseJsonList(data).flatMap((element) => {
     const row = (element ?? {}) as Fields;
     const sessionId = text(row.session_id);
     const userId = text(row.user_id);

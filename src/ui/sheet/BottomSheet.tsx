@@ -18,6 +18,8 @@ type Props = {
   onClose: () => void;
   /** A tap outside the sheet does nothing, for example during a save. */
   ignoreBackdrop?: boolean;
+  /** Offers the tap outside the sheet to screen readers under this name. */
+  backdropLabel?: string;
   /** How dark the screen behind gets, 0 to 1. */
   dim?: number;
   /** The most that the sheet may take of the screen's height, 0 to 1. */

@@ -2,13 +2,12 @@ import { useNavigation, StackActions } from '@react-navigation/native';
 import { View, StyleSheet } from 'react-native';
 
 import { getLocalUserId } from '@/core/currentUser';
-import { hasScreen } from '@/core/screensToCome';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getFollowingUserIds, followUser, unfollowUser } from '@/social/follows';
+import { getFollowingUserIds, setFollowing } from '@/social/follows/follows';
 import { type GroupPage, alertOnError } from '@/together/group/useGroupPage';
 import { layout } from '@/together/layout';
 import type { GroupMember } from '@/together/service/groupRecords';
@@ -150,17 +149,14 @@ function useMemberFollows(members: GroupMember[]) {
       (shown) =>
         new Set(isFollowed ? [...shown, userId] : [...shown].filter((id) => id !== userId)),
     );
-  const toggle = useAction(
-    (userId: string, follow: boolean) => (follow ? followUser(userId) : unfollowUser(userId)),
-    {
-      ...alertOnError('follow', 'updateFollow'),
-      keyOf: (userId) => userId,
-      optimistic: (userId, follow) => {
-        show(userId, follow);
-        return () => show(userId, !follow);
-      },
+  const toggle = useAction((userId: string, follow: boolean) => setFollowing(userId, follow), {
+    ...alertOnError('follow', 'updateFollow'),
+    keyOf: (userId) => userId,
+    optimistic: (userId, follow) => {
+      show(userId, follow);
+      return () => show(userId, !follow);
     },
-  );
+  });
   return { myId, followingIds: load.data, toggle };
 }
 
@@ -174,7 +170,7 @@ function MemberIdentity({
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { profile, role } = member;
-  const username = hasScreen('PublicProfile') ? profile?.username?.trim() : undefined;
+  const username = profile?.username?.trim();
   const facts = [
     role.charAt(0).toUpperCase() + role.slice(1),
     progress && t(`together.group.members.${progress.watched ? 'watched' : 'notWatched'}`),

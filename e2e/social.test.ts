@@ -1,0 +1,56 @@
+import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+
+afterAll(closeApp);
+
+test('a post is liked and answered, its author followed, and only an own post hidden', async () => {
+  const page = await openApp();
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  await signIn(page, 'demo');
+  await tab(page, 'Together').click();
+  await page.getByText('4 watching now').waitFor();
+
+  const post = page.getByRole('article').filter({ hasText: 'The tide tables' });
+  await post.getByRole('button', { name: /^Like(,|$)/ }).click();
+  await post.getByRole('button', { name: 'Comment' }).click();
+  await page.getByPlaceholder('Add a comment…').fill('I knew it!');
+  await button('Send comment').click();
+  await page.getByPlaceholder('Add a comment…').waitFor();
+  await post.getByText('I knew it!').waitFor();
+  await checkAccessibility(page);
+
+  expect(await button('More').count()).toBe(1);
+  await button('More').click();
+  await button('Hide from Feed').click();
+  await page.getByText('That last scene on the pier!').waitFor({ state: 'detached' });
+
+  // Until the profile has loaded, its follow button takes no tap.
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/rpc/get_public_profile_discovery', (route) =>
+    held.then(() => route.continue()),
+  );
+  await button('Open Nadia Weiss').first().click();
+  expect(await button('Follow').isDisabled()).toBe(true);
+  release();
+  await button('Follow').click();
+  await button('Following').waitFor();
+  await checkAccessibility(page);
+  await button(/Followers/).click();
+  await page.getByRole('link', { name: /@mina/ }).waitFor();
+});
+
+test('people are found by section and by name', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'Together').click();
+  await page.getByRole('tab', { name: 'Discover' }).click();
+  await page
+    .getByText(/% taste match/)
+    .first()
+    .waitFor();
+  await checkAccessibility(page);
+  await page.getByLabel('Search people').fill('@ava_');
+  await page.getByText('Similar Taste', { exact: true }).waitFor({ state: 'detached' });
+  await page.getByText('@ava_lin').waitFor();
+  expect(await page.getByText('@avaxlin').count()).toBe(0);
+});

@@ -1,0 +1,188 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useDebouncedSearch } from '@/core/useDebouncedSearch';
+import { useLoad } from '@/core/useLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppWidth } from '@/platform/useAppWidth';
+import { openTitle } from '@/social/openPages';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
+import { ScrollPage } from '@/ui/List';
+import { RailList } from '@/ui/Rail';
+import { SearchField } from '@/ui/SearchField';
+import { SectionHeader } from '@/ui/SectionHeader';
+import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { radius, spacing } from '@/ui/theme';
+
+import { DiscoverActiveRow, DiscoverUserCard, RAIL_CARD_HEIGHT } from './DiscoverRows';
+import {
+  type DiscoverSectionPage,
+  type DiscoverUser,
+  getDiscoverHome,
+  getDiscoverHomeCache,
+  isActiveItem,
+  searchDiscoverPeople,
+} from './discoverService';
+import { DISCOVER_SECTION_IDS, localizedDiscoverSection } from './sections';
+
+const DISCOVER_RAIL_CARD_MIN = 168;
+const DISCOVER_RAIL_CARD_MAX = 260;
+const DISCOVER_RAIL_VISIBLE = 2.55;
+const DISCOVER_RAIL_GAP = 10;
+
+function useDiscoverRailCardWidth(): number {
+  const room = Math.max(320, useAppWidth() - 2 * spacing.lg) - 2 * DISCOVER_RAIL_GAP;
+  return Math.min(
+    DISCOVER_RAIL_CARD_MAX,
+    Math.max(DISCOVER_RAIL_CARD_MIN, Math.round(room / DISCOVER_RAIL_VISIBLE)),
+  );
+}
+
+/** People to follow, by section and by search. The Together tab shows it as a segment. */
+export function DiscoverPeopleScreen() {
+  const { t } = useTranslation();
+  const cardWidth = useDiscoverRailCardWidth();
+  const [query, setQuery] = useState('');
+  const [cached] = useState(getDiscoverHomeCache);
+  const home = useLoad(({ isRefresh }) => getDiscoverHome({ force: isRefresh }), {
+    tag: '[discover] load failed:',
+    initial: cached?.data,
+  });
+  const search = useDebouncedSearch(query, (text) => searchDiscoverPeople(text), {
+    tag: '[discover] search failed:',
+    minLength: 2,
+  });
+  const sections = home.data;
+
+  function renderBody() {
+    if (search.isActive) {
+      const people = search.data?.items;
+      if (!people && search.isLoading) return <Spinner label={t('discover.searching')} />;
+      if (!people?.length) return <EmptyState message={t('discover.noPeopleFound')} />;
+      return (
+        <View>
+          {people.map((user) => (
+            <DiscoverUserCard key={user.id} user={user} />
+          ))}
+        </View>
+      );
+    }
+    if (sections)
+      return DISCOVER_SECTION_IDS.map((id) => (
+        <Section key={id} page={sections[id]} cardWidth={cardWidth} />
+      ));
+    if (!home.isLoading) return null;
+    return (
+      <View role="progressbar" aria-label={t('discover.loading')} style={styles.skeletons}>
+        {[1, 2, 3].map((key) => (
+          <Skeleton
+            key={key}
+            width={cardWidth}
+            height={RAIL_CARD_HEIGHT}
+            borderRadius={radius.md}
+          />
+        ))}
+      </View>
+    );
+  }
+
+  return (
+    <ScrollPage
+      tab="Together"
+      refreshing={home.isRefreshing}
+      onRefresh={home.refresh}
+      contentContainerStyle={styles.page}
+    >
+      <View style={styles.head}>
+        <View>
+          <Text variant="title" heading={2}>
+            {t('discover.title')}
+          </Text>
+          <Text color="gray">{t('discover.subtitle')}</Text>
+        </View>
+        <SearchField
+          value={query}
+          onChangeText={setQuery}
+          placeholder={t('discover.searchPlaceholder')}
+          accessibilityLabel={t('discover.searchLabel')}
+          autoCapitalize="none"
+        />
+        {home.error !== null && (
+          <ErrorState
+            inline
+            message={home.error || t('discover.loadFailed')}
+            onRetry={home.refresh}
+          />
+        )}
+      </View>
+      {renderBody()}
+    </ScrollPage>
+  );
+}
+
+function Section({ page, cardWidth }: { page: DiscoverSectionPage; cardWidth: number }) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { section, items } = page;
+  const texts = localizedDiscoverSection(t, section);
+  if (page.insufficient_data) {
+    return (
+      <View>
+        <SectionHeader {...texts} />
+        <Text color="gray">{t('discover.insufficientData')}</Text>
+      </View>
+    );
+  }
+  if (!items.length) return null;
+  const shown = items.slice(0, section === 'active' ? 6 : 8);
+  const seeAll = {
+    label: t('discover.seeAll'),
+    onPress: () => navigation.navigate('DiscoverSeeAll', { section }),
+  };
+  return (
+    <View>
+      <SectionHeader
+        {...texts}
+        action={page.has_more || items.length > shown.length ? seeAll : undefined}
+      />
+      {section === 'active' ? (
+        shown
+          .filter(isActiveItem)
+          .map((item) => (
+            <DiscoverActiveRow
+              key={item.id}
+              item={item}
+              onPressTitle={item.tmdb_id ? () => void openTitle(navigation, item) : undefined}
+            />
+          ))
+      ) : (
+        <RailList
+          data={shown as DiscoverUser[]}
+          keyExtractor={(user) => user.id}
+          renderItem={({ item }) => <DiscoverUserCard user={item} width={cardWidth} />}
+          gap={DISCOVER_RAIL_GAP}
+          initialNumToRender={4}
+          windowSize={5}
+          decelerationRate="fast"
+          style={styles.rail}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 20 },
+  head: { gap: spacing.md },
+  skeletons: {
+    flexDirection: 'row',
+    gap: DISCOVER_RAIL_GAP,
+    marginEnd: -spacing.lg,
+    overflow: 'hidden',
+  },
+  rail: { marginHorizontal: -spacing.lg },
+});

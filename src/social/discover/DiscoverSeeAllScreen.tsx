@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useRouteParams } from '@/core/navigation';
+import { usePagedLoad } from '@/core/usePagedLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
+import { List } from '@/ui/List';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+
+import { DiscoverActiveRow, DiscoverUserCard } from './DiscoverRows';
+import { type DiscoverRow, getDiscoverSection, isActiveItem } from './discoverService';
+import { type DiscoverSectionId, isDiscoverSectionId, localizedDiscoverSection } from './sections';
+
+declare global {
+  interface RouteParams {
+    DiscoverSeeAll: { section?: string } | undefined;
+  }
+}
+
+/** Every row of one discover section. */
+export function DiscoverSeeAllScreen() {
+  const { t } = useTranslation();
+  const section = useRouteParams('DiscoverSeeAll')?.section;
+  return isDiscoverSectionId(section) ? (
+    <Screen>
+      <ScreenHeader {...localizedDiscoverSection(t, section)} />
+      <SectionList key={section} section={section} />
+    </Screen>
+  ) : (
+    <Screen>
+      <ScreenHeader title={t('discover.defaultTitle')} />
+      <EmptyState message={t('discover.unknownSection')} style={styles.message} />
+    </Screen>
+  );
+}
+
+function SectionList({ section }: { section: DiscoverSectionId }) {
+  const { t } = useTranslation();
+  const [isInsufficient, setInsufficient] = useState(false);
+  // Pages go by who is shown, not by offset: the backend leaves followed members out, so each follow
+  // made here would move the later rows up and skip one.
+  const rows = usePagedLoad<DiscoverRow, string[]>(
+    async ({ cursor: shownIds = [] }) => {
+      const page = await getDiscoverSection(section, { exclude: shownIds });
+      setInsufficient(page.insufficient_data);
+      return {
+        items: page.items,
+        hasMore: page.has_more,
+        cursor: [...shownIds, ...page.items.map(memberIdOf)],
+      };
+    },
+    { tag: '[discover] section failed:', idOf: (row) => row.id, endsWithoutNewItems: true },
+  );
+  const error = rows.error ?? rows.loadMoreError;
+
+  if (rows.isLoading) return <Spinner fill />;
+  if (error !== null)
+    return <ErrorState message={error || t('discover.loadSectionFailed')} onRetry={rows.reload} />;
+  if (isInsufficient)
+    return <EmptyState message={t('discover.insufficientData')} style={styles.message} />;
+  return (
+    <List
+      data={rows.items}
+      keyExtractor={(row) => row.id}
+      renderItem={({ item }) =>
+        isActiveItem(item) ? <DiscoverActiveRow item={item} /> : <DiscoverUserCard user={item} />
+      }
+      ListEmptyComponent={
+        <EmptyState message={t('discover.noPeopleFound')} style={styles.message} />
+      }
+      refreshing={rows.isRefreshing}
+      onRefresh={rows.refresh}
+      loadingMore={rows.isLoadingMore}
+      onEndReached={rows.loadMore}
+      onEndReachedThreshold={0.4}
+    />
+  );
+}
+
+const memberIdOf = (row: DiscoverRow) => (isActiveItem(row) && row.user.id) || row.id;
+
+const styles = StyleSheet.create({ message: { marginTop: 40 } });

@@ -1,0 +1,130 @@
+import { MINUTE_MS } from '@/core/calendarDay';
+import { getLocalUserId } from '@/core/currentUser';
+import type { MediaType } from '@/core/database';
+import { supabase } from '@/core/supabase';
+import { captureUser, onUserChange } from '@/core/userChange';
+import type { FeedUser } from '@/social/feed/posts';
+
+import { DISCOVER_SECTION_IDS, type DiscoverSectionId, isDiscoverSectionId } from './sections';
+
+// Everything here throws errors whose messages the screens show.
+
+export type DiscoverUser = FeedUser & {
+  id: string;
+  level: number;
+  level_title: string;
+  movie_count: number;
+  show_count: number;
+  /** Why this member is listed. */
+  signal: { label: string } | null;
+  posters?: { id: number; media_type: MediaType; poster_path: string }[];
+};
+
+export type DiscoverActiveItem = {
+  id: string;
+  user: FeedUser;
+  action: string;
+  title: string;
+  subtitle: string | null;
+  poster_path: string | null;
+  tmdb_id: number | null;
+  media_type: MediaType;
+  created_at: string;
+};
+
+export type DiscoverRow = DiscoverUser | DiscoverActiveItem;
+
+export type DiscoverSectionPage = {
+  section: DiscoverSectionId;
+  /** Actions in the section "active", members in the others. */
+  items: DiscoverRow[];
+  has_more: boolean;
+  insufficient_data: boolean;
+};
+
+export type DiscoverSearchPage = { items: DiscoverUser[]; has_more: boolean };
+export type DiscoverHome = Record<DiscoverSectionId, DiscoverSectionPage>;
+
+export const DISCOVER_HOME_TTL_MS = 5 * MINUTE_MS;
+const SIGN_IN = 'Sign in to discover people';
+
+export const isActiveItem = (row: DiscoverRow) => 'action' in row;
+
+let cache: { data: DiscoverHome; savedAt: number } | null = null;
+
+export const getDiscoverHomeCache = () => cache;
+
+export function setDiscoverHomeCache(data: DiscoverHome | null): void {
+  cache = data && { data, savedAt: Date.now() };
+}
+
+export const invalidateDiscoverHomeCache = () => setDiscoverHomeCache(null);
+onUserChange(invalidateDiscoverHomeCache);
+
+export const isDiscoverHomeCacheFresh = (ttl = DISCOVER_HOME_TTL_MS) =>
+  !!cache && Date.now() - cache.savedAt < ttl;
+
+async function ensureAuthed(): Promise<void> {
+  if (!(await getLocalUserId())) throw new Error(SIGN_IN);
+}
+
+function rpcError({ message }: { message?: string }): Error {
+  const isSignedOut = /Not authenticated|permission denied for function/.test(message ?? '');
+  return new Error(isSignedOut ? SIGN_IN : message || 'Something went wrong');
+}
+
+function emptyPage(section: DiscoverSectionId): DiscoverSectionPage {
+  return { section, items: [], has_more: false, insufficient_data: false };
+}
+
+export async function getDiscoverSection(
+  section: string,
+  { limit = 20, offset = 0, exclude = [] as string[] } = {},
+): Promise<DiscoverSectionPage> {
+  await ensureAuthed();
+  if (!isDiscoverSectionId(section)) throw new Error(`Unknown discover section: ${section}`);
+  const { data, error } = await supabase.rpc('get_discover_section', {
+    p_section: section,
+    p_limit: limit,
+    p_offset: offset,
+    p_exclude: exclude,
+  });
+  if (error) throw rpcError(error);
+  return (data as DiscoverSectionPage | null) ?? emptyPage(section);
+}
+
+/** A failed section comes back empty. Only when all fail does this fail, leaving the cache as it was. */
+export async function getDiscoverHome({ force = false } = {}): Promise<DiscoverHome> {
+  if (!force && cache && isDiscoverHomeCacheFresh()) return cache.data;
+  const isSameUser = captureUser();
+  const failures: unknown[] = [];
+  const pages = await Promise.all(
+    DISCOVER_SECTION_IDS.map((id, index) =>
+      getDiscoverSection(id, { limit: id === 'active' ? 12 : 8 }).then(
+        (page) => [id, page],
+        (error: unknown) => {
+          failures[index] = error;
+          return [id, emptyPage(id)];
+        },
+      ),
+    ),
+  );
+  if (failures.filter(Boolean).length === pages.length) throw failures[0];
+  const home = Object.fromEntries(pages) as DiscoverHome;
+  if (isSameUser()) setDiscoverHomeCache(home);
+  return home;
+}
+
+export async function searchDiscoverPeople(
+  query: string,
+  { limit = 20, offset = 0 } = {},
+): Promise<DiscoverSearchPage> {
+  await ensureAuthed();
+  const { data, error } = await supabase.rpc('search_discover_people', {
+    p_query: query,
+    p_limit: limit,
+    p_offset: offset,
+  });
+  if (error) throw rpcError(error);
+  return (data as DiscoverSearchPage | null) ?? { items: [], has_more: false };
+}

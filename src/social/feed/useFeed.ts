@@ -1,0 +1,113 @@
+import { useRef, useState } from 'react';
+
+import { getLocalUserId } from '@/core/currentUser';
+import { unwrap } from '@/core/result';
+import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
+import { usePagedFocusLoad } from '@/core/usePagedLoad';
+import { getFollowingUserIds } from '@/social/follows/follows';
+
+import {
+  FEED_PAGE_SIZE,
+  getCommunityFeed,
+  getCommunityInsights,
+  getFollowingFeed,
+  getViewerProfile,
+} from './feedService';
+import { feedDiversityTail, type FeedPost, isFeedWorthyContent } from './posts';
+import { buildFeedTimeline, COMMUNITY_INSIGHT_MIN_COUNT } from './timeline';
+
+export type FeedTab = 'foryou' | 'following';
+
+type Cursor = { before: string; recentUserIds: string[] };
+
+/** One tab's posts; they stay while the other tab shows. */
+function useTabPosts(tab: FeedTab, isActive: boolean) {
+  return usePagedFocusLoad<FeedPost, Cursor>(
+    async ({ cursor }) => {
+      const rows = unwrap(
+        await (tab === 'following' ? getFollowingFeed : getCommunityFeed)(cursor),
+      );
+      const items = rows.filter((post) =>
+        isFeedWorthyContent({ ...post, activityType: post.activity_type }),
+      );
+      const last = items.at(-1);
+      return {
+        items,
+        hasMore: rows.length >= FEED_PAGE_SIZE,
+        cursor: last && { before: last.created_at, recentUserIds: feedDiversityTail(items) },
+      };
+    },
+    {
+      tag: '[feed] load failed:',
+      idOf: (post) => post.id,
+      isActive,
+      onForeground: false,
+      merge: (shown, loaded) => (loaded.length ? loaded : shown),
+    },
+  );
+}
+
+/** Which of the authors the viewer follows, so that all cards of an author agree. */
+function useFollowedAuthors(posts: FeedPost[]) {
+  const authorIds = [...new Set(posts.map((post) => post.user_id))].sort();
+  // A lookup that was under way during a tap would bring the state from before it.
+  const tapped = useRef(new Map<string, boolean>());
+  const followed = useFocusLoad(
+    async () => {
+      const taps = (tapped.current = new Map<string, boolean>());
+      const ids = await getFollowingUserIds(authorIds);
+      return {
+        ...Object.fromEntries([...ids].map((id) => [id, true])),
+        ...Object.fromEntries(taps),
+      };
+    },
+    {
+      tag: '[feed] followed authors failed:',
+      key: authorIds,
+      keepPrevious: true,
+      initial: {} as Record<string, boolean>,
+    },
+  );
+  function showFollowing(userId: string, following: boolean) {
+    tapped.current.set(userId, following);
+    followed.setData((shown) => ({ ...shown, [userId]: following }));
+  }
+  return { followed: followed.data, showFollowing };
+}
+
+export function useFeed() {
+  const [tab, setTab] = useState<FeedTab>('foryou');
+  const isForYou = tab === 'foryou';
+  const forYou = useTabPosts('foryou', isForYou);
+  const following = useTabPosts('following', !isForYou);
+  const posts = isForYou ? forYou : following;
+  const insights = useFocusLoad(
+    async () => unwrap(await getCommunityInsights({ minCount: COMMUNITY_INSIGHT_MIN_COUNT })),
+    { tag: '[feed] insights failed:', initial: [], isActive: isForYou, onForeground: false },
+  );
+  const viewerId = useLoad(getLocalUserId).data;
+  const viewer = useLoad(getViewerProfile, {
+    tag: '[feed] viewer profile failed:',
+    initial: null,
+  }).data;
+
+  return {
+    tab,
+    setTab,
+    posts,
+    timeline: buildFeedTimeline(posts.items, isForYou ? insights.data : []),
+    viewerId,
+    viewer,
+    ...useFollowedAuthors(posts.items),
+    refresh() {
+      void posts.refresh();
+      if (isForYou) void insights.reload();
+    },
+    /** A reload that brings nothing keeps the list, so a hidden post is taken out first. */
+    removePost(postId: string) {
+      posts.setItems((shown) => shown.filter((post) => post.id !== postId));
+      void posts.reload();
+    },
+  };
+}

@@ -1,0 +1,79 @@
+import { useRef, useState } from 'react';
+
+import { randomId } from '@/core/randomId';
+import { unwrap } from '@/core/result';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+
+import { addFeedComment, getFeedPostComments } from './feedService';
+import type { FeedComment, FeedPost, FeedUser } from './posts';
+
+const UNKNOWN_VIEWER: FeedUser = { display_name: 'You', username: null, avatar_url: null };
+
+export const isTemporary = (comment: FeedComment) => comment.id.startsWith('temp-');
+
+function optimisticComment(body: string, viewer: FeedUser | null): FeedComment {
+  return {
+    id: `temp-${Date.now()}`,
+    body,
+    created_at: new Date().toISOString(),
+    user: viewer ?? UNKNOWN_VIEWER,
+  };
+}
+
+/** The comments of one post and the text being typed, shared by its card and its sheet. */
+export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent: () => void) {
+  const [countAtStart] = useState(post.comment_count);
+  const [text, setText] = useState('');
+  /** Sent from here, and not yet part of a loaded list. */
+  const [pending, setPending] = useState<FeedComment[]>([]);
+  // A comment that is sent again after a lost response keeps its id, so that it is stored once.
+  const attempt = useRef({ body: '', id: '' });
+  const skipsFirstLoad = useRef(!countAtStart);
+
+  const load = useLoad(
+    async () => {
+      const isSkipped = skipsFirstLoad.current;
+      skipsFirstLoad.current = false;
+      return isSkipped ? [] : unwrap(await getFeedPostComments(post.id));
+    },
+    { tag: '[feed] comments failed:', onLoad: () => setPending([]) },
+  );
+
+  const sending = useAction(
+    async (body: string) => {
+      if (attempt.current.body !== body) attempt.current = { body, id: randomId() };
+      unwrap(await addFeedComment(post.id, body, attempt.current.id));
+      attempt.current = { body: '', id: '' };
+      await load.reload();
+    },
+    {
+      tag: '[feed] comment failed:',
+      optimistic(body) {
+        const comment = optimisticComment(body, viewer);
+        setPending((shown) => [...shown, comment]);
+        setText('');
+        return () => {
+          setPending((shown) => shown.filter((one) => one !== comment));
+          setText(body);
+        };
+      },
+      onSuccess: onSent,
+    },
+  );
+
+  return {
+    list: [...(load.data ?? []), ...pending],
+    count: (load.data?.length ?? countAtStart) + pending.length,
+    isLoading: load.isLoading,
+    reload: load.reload,
+    text,
+    setText,
+    isSending: sending.isBusy,
+    send() {
+      if (text.trim()) void sending.run(text.trim());
+    },
+  };
+}
+
+export type PostComments = ReturnType<typeof usePostComments>;

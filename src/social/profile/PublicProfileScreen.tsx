@@ -1,0 +1,172 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { useRouteParams } from '@/core/navigation';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { CHEVRON_BACK } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { setFollowing } from '@/social/follows/follows';
+import { BlurCircleButton } from '@/ui/BlurCircleButton';
+import { ErrorState } from '@/ui/ErrorState';
+import { useScreenTopInset } from '@/ui/insets';
+import { ScrollPage } from '@/ui/List';
+import { ProfileBackdrop } from '@/ui/ProfileBackdrop';
+import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
+import { Spinner } from '@/ui/Spinner';
+import { Text } from '@/ui/Text';
+import { spacing } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
+
+import { PUBLIC_PROFILE_DEMO } from './demoProfile';
+import { CompatibilityCard, StatCards, TopNetworks, WatchingDna } from './ProfileFigures';
+import { ProfileHero } from './ProfileHero';
+import { BadgeGrid, TitleRail } from './ProfileShelves';
+import { fetchPublicProfile, type ProfileStub, seedPublicProfile } from './publicProfile';
+
+declare global {
+  interface RouteParams {
+    PublicProfile: { username?: string | null; profile?: ProfileStub } | undefined;
+  }
+}
+
+const COVER_HEIGHT = 168;
+
+function usePublicProfile() {
+  const { t } = useTranslation();
+  const params = useRouteParams('PublicProfile');
+  const username = (params?.username || params?.profile?.username || '').trim();
+  const userId = params?.profile?.id?.trim() ?? '';
+  const isReal = !!(username || userId);
+  const load = useLoad(() => fetchPublicProfile(username, { userId }), {
+    tag: '[publicProfile] load failed:',
+    key: [username, userId],
+    enabled: isReal,
+    initial: isReal ? seedPublicProfile({ ...params?.profile, username }) : PUBLIC_PROFILE_DEMO,
+  });
+  const profile = load.data;
+
+  function show(isFollowing: boolean, change: number) {
+    load.setData(
+      (shown) =>
+        shown && { ...shown, isFollowing, followers: Math.max(0, shown.followers + change) },
+    );
+  }
+
+  const follow = useAction((wanted: boolean) => setFollowing(profile?.id, wanted), {
+    tag: '[publicProfile] follow failed:',
+    optimistic(wanted) {
+      show(wanted, wanted ? 1 : -1);
+      return () => show(!wanted, wanted ? -1 : 1);
+    },
+    onError: (message) =>
+      showDialog(
+        t('publicProfile.errors.updateFollow'),
+        message || t('publicProfile.errors.tryAgain'),
+      ),
+  });
+
+  function toggleFollow() {
+    if (profile?.isDemo) show(!profile.isFollowing, 0);
+    else void follow.run(!profile?.isFollowing);
+  }
+
+  return {
+    profile,
+    error: load.error,
+    isLoading: load.isLoading,
+    isSaving: follow.isBusy,
+    toggleFollow,
+  };
+}
+
+/** A member as the others see them. */
+export function PublicProfileScreen() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const navigation = useNavigation();
+  const topInset = useScreenTopInset();
+  const { profile, error, isLoading, isSaving, toggleFollow } = usePublicProfile();
+
+  if (!profile?.username || error !== null) {
+    const message =
+      error === null
+        ? t('publicProfile.errors.notFound')
+        : error || t('publicProfile.errors.loadFailed');
+    return (
+      <Screen>
+        <ScreenHeader />
+        {isLoading ? (
+          <Spinner fill size="large" />
+        ) : (
+          <ErrorState
+            message={message}
+            retryLabel={t('publicProfile.errors.goBack')}
+            onRetry={navigation.goBack}
+          />
+        )}
+      </Screen>
+    );
+  }
+
+  const cover = posterUrl(profile.backdropPath, 'w780');
+  return (
+    <Screen edgeToEdge>
+      <ScrollPage
+        tab="Profile"
+        contentContainerStyle={[styles.page, { paddingTop: topInset + (cover ? 92 : 44) }]}
+      >
+        {!!cover && (
+          <View style={[styles.cover, { height: COVER_HEIGHT + topInset }]}>
+            <ProfileBackdrop imageUrl={cover} fadeTo={colors.bg} />
+          </View>
+        )}
+        <ProfileHero
+          profile={profile}
+          isLoading={isLoading}
+          isSaving={isSaving}
+          onToggleFollow={toggleFollow}
+        />
+        <StatCards profile={profile} />
+        {profile.topNetworks.length > 0 && <TopNetworks networks={profile.topNetworks} />}
+        {profile.compatibility && <CompatibilityCard compatibility={profile.compatibility} />}
+        {profile.dna.genres.length > 0 && <WatchingDna dna={profile.dna} />}
+        <TitleRail heading={t('publicProfile.favoriteMovies')} titles={profile.favoriteMovies} />
+        <TitleRail heading={t('publicProfile.favoriteShows')} titles={profile.favoriteShows} />
+        <TitleRail
+          captioned
+          heading={t('publicProfile.recentMovies')}
+          titles={profile.recentMovies}
+        />
+        <TitleRail
+          captioned
+          heading={t('publicProfile.recentShows')}
+          titles={profile.recentShows}
+        />
+        {profile.badges.length > 0 && <BadgeGrid profile={profile} />}
+        {profile.isDemo && (
+          <Text variant="caption" color="gray" align="center">
+            {t('publicProfile.demoNote')}
+          </Text>
+        )}
+      </ScrollPage>
+      <BlurCircleButton
+        icon={CHEVRON_BACK}
+        accessibilityLabel={t('common.back')}
+        onPress={() => navigation.goBack()}
+        style={[styles.back, { top: topInset }]}
+      />
+      {isLoading && <Spinner style={[styles.spinner, { top: topInset + 10 }]} />}
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 20 },
+  cover: { position: 'absolute', top: 0, start: 0, end: 0 },
+  back: { position: 'absolute', start: spacing.lg },
+  spinner: { position: 'absolute', alignSelf: 'center' },
+});

@@ -1,0 +1,212 @@
+import { StyleSheet, View } from 'react-native';
+
+import { posterUrl } from '@/catalog/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import { FeedAvatar } from '@/social/FeedAvatar';
+import { PressableCard } from '@/social/PressableCard';
+import {
+  WATCHING_NOW_AVATAR_STACK_MAX,
+  type WatchingNowGroup,
+  type WatchingNowViewer,
+} from '@/tracking/watchingNow/watchingNow';
+import { watchingNowViewerName } from '@/tracking/watchingNow/watchingNowLabels';
+import { Avatar } from '@/ui/Avatar';
+import { Icon } from '@/ui/Icon';
+import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
+import { Text } from '@/ui/Text';
+import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { useStyles } from '@/ui/useStyles';
+
+import {
+  localizedWatchingNowA11y,
+  localizedWatchingNowMeta,
+  localizedWatchingNowNames,
+  localizedWatchingNowStatus,
+  localizedWatchingNowTitle,
+  localizedWatchingNowTogether,
+} from './watchingNowTexts';
+
+export type WatchingNowTaps = {
+  onPressTitle: (group: WatchingNowGroup) => void;
+  onPressUser: (viewer: WatchingNowViewer) => void;
+};
+
+type Props = WatchingNowTaps & { group: WatchingNowGroup; now: number };
+
+const AVATAR_OVERLAP = 0.38;
+
+function useGroupTexts(group: WatchingNowGroup, now: number) {
+  const { t, language } = useTranslation();
+  return {
+    label: localizedWatchingNowA11y(t, group, now, language),
+    names: localizedWatchingNowNames(t, group, language),
+    title: localizedWatchingNowTitle(t, group.title),
+    meta: localizedWatchingNowMeta(t, group, now, language),
+    status: localizedWatchingNowStatus(t, group, language),
+    together: localizedWatchingNowTogether(t, group, language),
+  };
+}
+
+export function WatchingNowCard({ group, now, onPressTitle, onPressUser }: Props) {
+  const styles = useStyles(getStyles);
+  const texts = useGroupTexts(group, now);
+  const open = () => onPressTitle(group);
+  return (
+    <PressableCard onPress={open} style={styles.card}>
+      <View style={styles.line}>
+        <AvatarStack viewers={group.viewers} size={30} onPressUser={onPressUser} />
+        <Text size={12.5} weight="800" numberOfLines={1} style={styles.texts}>
+          {texts.names}
+        </Text>
+        {!!texts.together && <Pill text={String(group.watcherCount)} label={texts.together} />}
+      </View>
+      <PressableScale
+        accessibilityRole="button"
+        accessibilityLabel={texts.label}
+        hitSlop={0}
+        onPress={open}
+        style={styles.line}
+      >
+        <Poster uri={posterUrl(group.posterPath, 'w185')} width={38} height={56} radius={6} />
+        <View style={styles.texts}>
+          <Text weight="700" numberOfLines={1}>
+            {texts.title}
+          </Text>
+          <Text variant="caption" color="gray" numberOfLines={1}>
+            {texts.meta}
+          </Text>
+          <Status text={texts.status} />
+        </View>
+      </PressableScale>
+    </PressableCard>
+  );
+}
+
+/** A line of the sheet, or with `solo` the strip's only group. */
+export function WatchingNowRow({
+  group,
+  now,
+  solo,
+  onPressTitle,
+  onPressUser,
+}: Props & { solo?: boolean }) {
+  const styles = useStyles(getStyles);
+  const texts = useGroupTexts(group, now);
+  return (
+    <View style={[styles.line, !solo && styles.divided]}>
+      <AvatarStack viewers={group.viewers} size={34} onPressUser={onPressUser} />
+      <PressableScale
+        accessibilityRole="button"
+        accessibilityLabel={texts.label}
+        onPress={() => onPressTitle(group)}
+        outerStyle={styles.texts}
+        style={styles.line}
+      >
+        <View style={styles.texts}>
+          <Text weight="800" numberOfLines={1}>
+            {texts.names}
+          </Text>
+          <Text size={13} numberOfLines={1}>
+            {texts.title}
+          </Text>
+          <Status text={texts.status} meta={texts.meta} />
+        </View>
+        {!!texts.together && <Pill text={String(group.watcherCount)} label={texts.together} />}
+        {!!group.posterPath && (
+          <Poster uri={posterUrl(group.posterPath, 'w185')} width={32} radius={5} />
+        )}
+      </PressableScale>
+    </View>
+  );
+}
+
+function Status({ text, meta }: { text: string; meta?: string }) {
+  const styles = useStyles(getStyles);
+  return (
+    <View style={styles.status}>
+      <View style={styles.dot} />
+      <Text variant="caption" color="success" numberOfLines={meta ? 2 : 1} style={styles.texts}>
+        {text}
+        {!!meta && <Text color="gray">{` · ${meta}`}</Text>}
+      </Text>
+    </View>
+  );
+}
+
+/** With a `label` it counts people and shows their glyph. */
+export function Pill({ text, label }: { text: string; label?: string }) {
+  const styles = useStyles(getStyles);
+  return (
+    <View {...(label && { role: 'img', 'aria-label': label })} style={styles.pill}>
+      {!!label && <Icon name="people" size={11} color="onPrimary" />}
+      <Text size={10.5} weight="800" color="onPrimary">
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+type StackProps = Pick<Props, 'onPressUser'> & { viewers: WatchingNowViewer[]; size: number };
+
+function AvatarStack({ viewers, size, onPressUser }: StackProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const overlap = { marginStart: -size * AVATAR_OVERLAP };
+  const others = viewers.length - WATCHING_NOW_AVATAR_STACK_MAX;
+  return (
+    <View style={styles.stack}>
+      {viewers.slice(0, WATCHING_NOW_AVATAR_STACK_MAX).map((viewer, index) => (
+        <PressableScale
+          key={viewer.sessionId}
+          accessibilityRole="button"
+          accessibilityLabel={t('watchingNow.openUser', { name: watchingNowViewerName(viewer) })}
+          hitSlop={{ top: 7, bottom: 7 }}
+          onPress={() => onPressUser(viewer)}
+          outerStyle={index > 0 && overlap}
+        >
+          <FeedAvatar uri={viewer.avatarUrl} size={size} style={styles.ring} />
+        </PressableScale>
+      ))}
+      {others > 0 && (
+        <Avatar
+          uri={null}
+          size={size}
+          style={[styles.ring, overlap]}
+          fallback={<Text latin size={10.5} weight="800">{`+${others}`}</Text>}
+        />
+      )}
+    </View>
+  );
+}
+
+const getStyles = (colors: ThemePalette) =>
+  StyleSheet.create({
+    card: {
+      width: 208,
+      gap: spacing.sm,
+      padding: 10,
+      borderRadius: radius.md,
+      backgroundColor: colors.cardAlt,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    divided: {
+      paddingVertical: 10,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.border,
+    },
+    texts: { flex: 1, gap: 2 },
+    status: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+    dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.success },
+    pill: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 3,
+      paddingHorizontal: 6,
+      paddingVertical: 2,
+      borderRadius: radius.pill,
+      backgroundColor: colors.primary,
+    },
+    stack: { flexDirection: 'row' },
+    ring: { borderWidth: 2, borderColor: colors.primary },
+  });
