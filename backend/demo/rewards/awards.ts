@@ -1,9 +1,10 @@
 import type { Sql } from '../../database/database.ts';
+import { community, joinedDaysAgo } from '../community/members.ts';
 import { memberId } from '../ids.ts';
 
 /**
- * For each kind, Mina's latest rows that would have earned it, with the references that the triggers
- * use. They add up to 690 XP: one more film lifts her to level 5.
+ * For each kind, a member's latest rows that would have earned it, with the references that the
+ * triggers use.
  */
 const AWARDS = `
   with earned (event_type, reference_type, media_type, tmdb_id, season, episode, comment_id, at) as (
@@ -42,7 +43,7 @@ const AWARDS = `
     from earned
   )
   insert into public.xp_events (id, user_id, event_type, xp, reference_type, reference_id, metadata, created_at)
-  select md5(event_type || reference_id)::uuid, $1, event_type, xp, reference_type, reference_id,
+  select md5($1::uuid || event_type || reference_id)::uuid, $1, event_type, xp, reference_type, reference_id,
     jsonb_strip_nulls(
       private.xp_award(reference_id, private.title_name($1, tmdb_id, media_type), season, episode) -> 'metadata'
     ),
@@ -50,6 +51,7 @@ const AWARDS = `
   from ranked join public.xp_rules using (event_type)
   where place <= ($2::jsonb ->> event_type)::integer`;
 
+/** Mina's add up to 690 XP: one more film lifts her to level 5. */
 const COUNTS = {
   movie_watched: 9,
   movie_rated: 6,
@@ -66,4 +68,10 @@ const COUNTS = {
 /** Runs after the rows that the awards name are in. */
 export async function insertAwards(sql: Sql): Promise<void> {
   await sql.query(AWARDS, [memberId('demo'), JSON.stringify(COUNTS)]);
+  // Those who joined earlier have earned more, so that people differ in level.
+  for (const member of community) {
+    const months = Math.ceil(joinedDaysAgo(member) / 30);
+    const counts = { movie_watched: months, episode_watched: months * 3, season_completed: months };
+    await sql.query(AWARDS, [memberId(member), JSON.stringify(counts)]);
+  }
 }

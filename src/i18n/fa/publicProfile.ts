@@ -15,7 +15,7 @@ export const publicProfile: StringDictionary['publicProfile'] = {
   yourProfile: 'پروفایل شما',
   follow: 'دنبال کردن',
   topNetworks: 'شبکه‌های برتر',
-  watchingDna: 'DNA تماشا',
+  watchingDna: 'دی‌ان‌ای تماشا',
   favoriteGenreNote: 'ژانری که بیش از همه تماشا شده',
   favoriteMovies: 'فیلم‌های محبوب',
   favoriteShows: 'سریال‌های محبوب',

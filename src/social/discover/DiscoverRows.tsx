@@ -5,6 +5,8 @@ import { StyleSheet, View } from 'react-native';
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import { useAction } from '@/core/useAction';
+import { leadingCode } from '@/i18n/leadingCode';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { memberName } from '@/social/feed/posts';
 import { FollowButton } from '@/social/follows/FollowButton';
@@ -145,6 +147,7 @@ export function DiscoverActiveRow({
   const { t } = useTranslation();
   const navigation = useNavigation();
   const name = memberName(item.user, t('discover.member'));
+  const { rtl } = useI18nLayout();
   const title = item.title || t('discover.untitled');
   const open = () => openMember(navigation, item.user);
   return (
@@ -158,7 +161,7 @@ export function DiscoverActiveRow({
         <Avatar uri={item.user.avatar_url} size={36} />
         <View style={[styles.fill, styles.lines]}>
           <Text weight="800" numberOfLines={2}>
-            {name}
+            {leadingCode(name, rtl)}
             <Text
               weight="500"
               color="gray"

@@ -1,3 +1,5 @@
+import { leadingCode } from '@/i18n/leadingCode';
+import { isRtlLocale } from '@/i18n/locales';
 import type { Translate } from '@/i18n/textKeys';
 import { localizedNumber } from '@/profile/duration';
 import {
@@ -31,7 +33,8 @@ export function localizedWatchingNowNames(
 ): string {
   const [first = '', second] = viewers
     .map(watchingNowViewerName)
-    .map((name) => (name === 'Someone' ? t('watchingNow.someone') : name));
+    .map((name) => (name === 'Someone' ? t('watchingNow.someone') : name))
+.map((name) => leadingCode(name, isRtlLocale(language)));
   if (viewers.length < 2) return first;
   if (viewers.length === 2) return t('watchingNow.namesPair', { first, second });
   return t('watchingNow.namesOverflow', {
@@ -48,8 +51,9 @@ export function localizedWatchingNowMeta(
 ): string {
   const [first] = group.viewers;
   const seconds = first ? watchingNowRemainingSeconds(first, now) : group.remainingSeconds;
+  const code = watchingNowEpisodeCode(group.season, group.episode);
   return [
-    watchingNowEpisodeCode(group.season, group.episode),
+    code && leadingCode(code, isRtlLocale(language)),
     localizedWatchingNowRemaining(t, seconds, language),
   ]
     .filter(Boolean)
