@@ -163,15 +163,13 @@ test("a row that names another member's list or library row shows nothing", asyn
     .from('feed_posts')
     .insert({ user_id, activity_type: 'created_list', title: 'Mine', list_id: list.id })
     .throwOnError();
-  await client
-    .from('playback_sessions')
-    .insert({
-      user_id,
-      tmdb_id: 1,
-      media_type: 'tv',
-      watchlist_id: entries[1]!.id,
-      runtime_seconds: 600,
-    });
+  await client.from('playback_sessions').insert({
+    user_id,
+    tmdb_id: 1,
+    media_type: 'tv',
+    watchlist_id: entries[1]!.id,
+    runtime_seconds: 600,
+  });
   const responses = [
     await member.client.rpc('get_community_feed').throwOnError(),
     await member.client.rpc('get_watching_now').throwOnError(),

@@ -1,13 +1,13 @@
+import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { useNavigation } from '@react-navigation/native';
-import { touchSlop } from '@/ui/controlLayout';
-import { PressableScale } from '@/ui/PressableScale';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ListCoverArt } from '@/lists/ListCoverArt';
 import { listOwnerName } from '@/lists/listRules';
 import type { ListItemRecord, ListRecord } from '@/lists/service/records';
 import { Button } from '@/ui/Button';
+import { touchSlop } from '@/ui/controlLayout';
+import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';

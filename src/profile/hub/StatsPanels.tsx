@@ -10,8 +10,8 @@ import {
   localizedStreakDays,
   splitDuration,
 } from '@/profile/duration';
-import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
 import { NetworkLogo } from '@/profile/NetworkLogo';
+import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { SectionHeader } from '@/ui/SectionHeader';

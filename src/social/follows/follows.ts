@@ -48,7 +48,11 @@ export async function getFollowingUserIds(userIds: readonly unknown[] = []): Pro
   if (!viewerId) return new Set();
   const others = [...new Set(userIds.filter(isUserId))].filter((id) => id !== viewerId);
   const rows = await queryInChunks(others, (part) =>
-    supabase.from('follows').select('following_id').eq('follower_id', viewerId).in('following_id', part),
+    supabase
+      .from('follows')
+      .select('following_id')
+      .eq('follower_id', viewerId)
+      .in('following_id', part),
   );
   return new Set(rows.map((row) => row.following_id));
 }
@@ -58,7 +62,9 @@ export async function followUser(userId: unknown): Promise<void> {
   if (!isUserId(userId)) throw new Error('Invalid user id');
   const viewerId = await requireViewer();
   if (userId.toLowerCase() === viewerId) throw new Error("You can't follow yourself");
-  const { error } = await supabase.from('follows').insert({ follower_id: viewerId, following_id: userId });
+  const { error } = await supabase
+    .from('follows')
+    .insert({ follower_id: viewerId, following_id: userId });
   if (error && !isDuplicate(error)) throw error;
 }
 
@@ -81,7 +87,10 @@ export async function listProfileFollows(
   const { data } = await supabase
     .rpc('list_profile_follows', { p_username: name, p_kind: kind, p_limit: limit })
     .throwOnError();
-  const page = (Array.isArray(data) ? { items: data } : data) as { items?: FollowListRow[]; private?: boolean } | null;
+  const page = (Array.isArray(data) ? { items: data } : data) as {
+    items?: FollowListRow[];
+    private?: boolean;
+  } | null;
   const people = (Array.isArray(page?.items) ? page.items : []).flatMap((row) =>
     row.id && row.username
       ? {
@@ -107,8 +116,15 @@ export async function isFollowingUser(userId: unknown): Promise<boolean> {
 export async function getFollowCounts(userId: unknown): Promise<FollowCounts> {
   if (!isUserId(userId)) return { followers: 0, following: 0 };
   const countBy = (column: 'following_id' | 'follower_id') =>
-    supabase.from('follows').select('id', { count: 'exact', head: true }).eq(column, userId).throwOnError();
-  const [followers, following] = await Promise.all([countBy('following_id'), countBy('follower_id')]);
+    supabase
+      .from('follows')
+      .select('id', { count: 'exact', head: true })
+      .eq(column, userId)
+      .throwOnError();
+  const [followers, following] = await Promise.all([
+    countBy('following_id'),
+    countBy('follower_id'),
+  ]);
   return { followers: followers.count ?? 0, following: following.count ?? 0 };
 }
 
@@ -121,5 +137,8 @@ export async function getFollowListPrivacy(username: string) {
     .ilike('username', literalPattern(name))
     .maybeSingle()
     .throwOnError();
-  return { showFollowers: data?.show_followers !== false, showFollowing: data?.show_following !== false };
+  return {
+    showFollowers: data?.show_followers !== false,
+    showFollowing: data?.show_following !== false,
+  };
 }

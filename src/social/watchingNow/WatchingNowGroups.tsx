@@ -63,7 +63,7 @@ export function WatchingNowCard({ group, now, onPressTitle, onPressUser }: Props
       </View>
       <PressableScale
         accessibilityRole="button"
-        accessibilityLabel={texts.label}
+        accessibilityHint={texts.label}
         hitSlop={0}
         onPress={open}
         style={styles.line}
@@ -98,7 +98,7 @@ export function WatchingNowRow({
       <AvatarStack viewers={group.viewers} size={34} onPressUser={onPressUser} />
       <PressableScale
         accessibilityRole="button"
-        accessibilityLabel={texts.label}
+        accessibilityHint={texts.label}
         onPress={() => onPressTitle(group)}
         outerStyle={styles.texts}
         style={styles.line}

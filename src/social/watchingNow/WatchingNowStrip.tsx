@@ -86,7 +86,7 @@ export function WatchingNowStrip(taps: WatchingNowTaps) {
         {groups.length >= WATCHING_NOW_SEE_ALL_MIN && (
           <PressableScale
             accessibilityRole="button"
-            accessibilityLabel={t('watchingNow.seeEveryone')}
+            accessibilityHint={t('watchingNow.seeEveryone')}
             hitSlop={touchSlop(16)}
             onPress={() => setSheetOpen(true)}
             outerStyle={styles.end}

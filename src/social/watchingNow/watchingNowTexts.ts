@@ -34,7 +34,7 @@ export function localizedWatchingNowNames(
   const [first = '', second] = viewers
     .map(watchingNowViewerName)
     .map((name) => (name === 'Someone' ? t('watchingNow.someone') : name))
-.map((name) => leadingCode(name, isRtlLocale(language)));
+    .map((name) => leadingCode(name, isRtlLocale(language)));
   if (viewers.length < 2) return first;
   if (viewers.length === 2) return t('watchingNow.namesPair', { first, second });
   return t('watchingNow.namesOverflow', {

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { DiscoverPeopleScreen } from '@/social/discover/DiscoverPeopleScreen';
-import { FeedScreen } from '@/social/feed/FeedScreen';
 import { posterUrl } from '@/catalog/images';
 import { useRouteParams } from '@/core/navigation';
 import { useInitialSegment } from '@/core/useInitialSegment';
 import { useTranslation } from '@/i18n/useTranslation';
+import { DiscoverPeopleScreen } from '@/social/discover/DiscoverPeopleScreen';
+import { FeedScreen } from '@/social/feed/FeedScreen';
 import { AvatarStack } from '@/together/AvatarStack';
 import { TOGETHER_HEADER_FACES } from '@/together/service/groupRecords';
 import { Screen } from '@/ui/Screen';
