@@ -3052,6 +3052,7 @@ export type Database = {
           episode_name: string | null
           id: string
           is_rewatch: boolean
+          logged_at: string
           media_type: string
           minutes: number | null
           poster_path: string | null
@@ -3067,6 +3068,7 @@ export type Database = {
           episode_name?: string | null
           id?: string
           is_rewatch?: boolean
+          logged_at?: string
           media_type: string
           minutes?: number | null
           poster_path?: string | null
@@ -3082,6 +3084,7 @@ export type Database = {
           episode_name?: string | null
           id?: string
           is_rewatch?: boolean
+          logged_at?: string
           media_type?: string
           minutes?: number | null
           poster_path?: string | null
@@ -3146,6 +3149,7 @@ export type Database = {
           revision: number
           rewatch_count: number
           rewatch_episodes: string[]
+          rewatch_started_at: string | null
           runtime: number | null
           season_count: number | null
           show_status: string | null
@@ -3198,6 +3202,7 @@ export type Database = {
           revision?: number
           rewatch_count?: number
           rewatch_episodes?: string[]
+          rewatch_started_at?: string | null
           runtime?: number | null
           season_count?: number | null
           show_status?: string | null
@@ -3250,6 +3255,7 @@ export type Database = {
           revision?: number
           rewatch_count?: number
           rewatch_episodes?: string[]
+          rewatch_started_at?: string | null
           runtime?: number | null
           season_count?: number | null
           show_status?: string | null

@@ -46,7 +46,11 @@ export function countOneMore(row: LibraryRow, now: Date) {
 }
 
 /** Whether the stored row already holds this tick. */
-export function isTickStored(row: LibraryRow, { season, episode }: Ticked, isRewatch: boolean) {
+export function isTickStored(
+  row: LibraryRow,
+  { season, episode }: EpisodePosition,
+  isRewatch: boolean,
+) {
   if (isRewatch) return watchedKeyIncludes(row.rewatch_episodes, season, episode);
   return hasCountWithoutKeys(row)
     ? lastWatchedPlace(row) >= episodePos(season, episode) &&

@@ -9,13 +9,16 @@ import { createSignal } from '@/core/signal';
 import { supabase } from '@/core/supabase';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { isTickStored } from '@/tracking/ticks/tickRules';
 
 import { reportWatchLogWritten } from './logWrites';
 
 // The watch log's outbox. A watch is saved on the device before it is sent and stays there until the
 // backend has it. Its id is made here, so a retry cannot store it twice.
 
-type LogRow = Row<'watch_log'> & { watchlist_id: string };
+type NewWatch = Omit<Row<'watch_log'>, 'logged_at'>;
+
+type LogRow = NewWatch & { watchlist_id: string };
 
 export type PendingWatch = {
   entry: LogRow;
@@ -77,9 +80,9 @@ async function isSignedIn(userId: string): Promise<boolean> {
 function isTicked(row: LibraryRow, { entry, passes }: PendingWatch): boolean {
   const { season, episode } = entry;
   if (!entry.is_rewatch) {
-    return season === null
+    return season === null || episode === null
       ? row.watched_count > 0
-      : watchedKeyIncludes(row.watched_episodes, season, episode);
+      : isTickStored(row, { season, episode }, false);
   }
   // The tick that closes a pass empties its keys.
   return row.rewatch_count > passes || watchedKeyIncludes(row.rewatch_episodes, season, episode);
@@ -92,21 +95,23 @@ async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<Pendi
     supabase.from('watchlist').select().eq('id', rowId).maybeSingle().throwOnError(),
     supabase
       .from('watch_log')
-      .select('season, episode, is_rewatch')
+      .select('season, episode, is_rewatch, logged_at')
       .eq('watchlist_id', rowId)
       .throwOnError(),
   ]);
-  const isLogged = ({ entry, passes }: PendingWatch) =>
-    log.filter(
+  const rewatchStart = row?.rewatch_started_at ? Date.parse(row.rewatch_started_at) : 0;
+  const current = log.filter((one) => !one.is_rewatch || Date.parse(one.logged_at) >= rewatchStart);
+  const isLogged = ({ entry }: PendingWatch) =>
+    current.some(
       ({ season, episode, is_rewatch }) =>
         season === entry.season && episode === entry.episode && is_rewatch === entry.is_rewatch,
-    ).length > (entry.is_rewatch ? passes : 0);
+    );
   return watches.filter(
     (watch) => !watch.onlyIfMissing || (row && isTicked(row, watch) && !isLogged(watch)),
   );
 }
 
-async function insert(entries: Row<'watch_log'>[]): Promise<void> {
+async function insert(entries: NewWatch[]): Promise<void> {
   const { error } = await supabase
     .from('watch_log')
     .upsert(entries, { onConflict: 'id', ignoreDuplicates: true });

@@ -1,5 +1,6 @@
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { PASSWORD } from '@backend/testing/client';
 import { loseResponses, lostConnection, interceptRequests } from '@backend/testing/requests';
@@ -98,12 +99,12 @@ describe('a watch that could not be sent', () => {
 test('a missing watch is logged if the row has its tick, once per pass', async () => {
   const show = await addToLibrary(await signInApp(), {
     watched_episodes: ['S1E1', 'S1E2'],
-    rewatch_episodes: ['S1E1'],
     rewatch_count: 1,
   });
   const again = { isRewatch: true };
   await logEpisodesWatched(show, [entry(1)]);
   await logEpisodesWatched({ ...show, rewatch_count: 0 }, [entry(1)], again);
+  await updateLibraryRow(show.id, { status: 'rewatching', rewatch_episodes: ['S1E1'] });
   for (let round = 0; round < 2; round += 1) {
     await logMissingWatches(show, [entry(1), entry(2), entry(3)]);
     await logMissingWatches(show, [entry(1), entry(2)], again);
@@ -111,4 +112,34 @@ test('a missing watch is logged if the row has its tick, once per pass', async (
   // The check found the tick that the user was just repeating.
   await logEpisodesWatched(show, [entry(2)]);
   expect((await page()).sort()).toEqual(['1', '1 again', '1 again', '2']);
+});
+
+test('neither imported rewatches nor an abandoned pass mislead that check', async () => {
+  const show = await addToLibrary(await signInApp(), {
+    watched_episodes: ['S1E1', 'S1E2'],
+    rewatch_count: 3,
+  });
+  const again = { isRewatch: true };
+  const tickInNewPass = () =>
+    updateLibraryRow(show.id, { status: 'rewatching', rewatch_episodes: ['S1E1'] });
+  await tickInNewPass();
+  await logEpisodesWatched(show, [entry(1, '2020-01-01')], { ...again, mode: 'air_dates' });
+  await logMissingWatches(show, [entry(1)], again);
+  expect(await page()).toEqual(['1 again']);
+
+  await updateLibraryRow(show.id, { status: 'completed', rewatch_episodes: [], rewatch_count: 0 });
+  await logMissingWatches(await tickInNewPass(), [entry(1)], again);
+  expect(await page()).toEqual(['1 again', '1 again']);
+});
+
+test('a missing watch is logged for a row that has a count but no keys', async () => {
+  const show = await addToLibrary(await signInApp(), {
+    watched_count: 2,
+    last_watched_season: 1,
+    last_watched_episode: 5,
+    up_next_season: 1,
+    up_next_episode: 6,
+  });
+  await logMissingWatches(show, [entry(5), entry(6)]);
+  expect(await page()).toEqual(['5']);
 });
