@@ -72,6 +72,19 @@ test('a create whose response is lost succeeds, so nobody makes the list twice',
   expect(unwrap(await getLists())).toEqual([expect.objectContaining({ id: result.data?.id })]);
 });
 
+test('after a lost response screens reload, and a delete that arrived succeeds', async () => {
+  const { id } = unwrap(await createList({ title: 'Short-lived' }));
+  const epoch = getEpoch('lists');
+  let restore = loseResponses('POST', '/list_items');
+  expect(await addItem(id, film(1))).toMatchObject({ code: 'UNKNOWN' });
+  restore();
+  expect(getEpoch('lists')).toBe(epoch + 1);
+
+  restore = loseResponses('DELETE', '/lists');
+  expect(await deleteList(id)).toMatchObject({ success: true });
+  restore();
+});
+
 test('a list longer than one response comes back whole and in order', async () => {
   const { id } = unwrap(await createList({ title: 'Long', isPublic: false }));
   const ids = Array.from({ length: 2001 }, (_, index) => index + 1);

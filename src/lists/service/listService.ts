@@ -48,6 +48,21 @@ function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<Servic
   return work().catch(fail);
 }
 
+/**
+ * Awaits a write and marks the lists as changed. A failure without a code got no response, so the
+ * write may have arrived: screens reload then too.
+ */
+async function write<Data>(request: Promise<Data>): Promise<Data> {
+  try {
+    const data = await request;
+    bumpEpoch('lists');
+    return data;
+  } catch (error) {
+    if (!(error as { code?: string } | null)?.code) bumpEpoch('lists');
+    throw error;
+  }
+}
+
 /** Lists of one source; of the source "user", by default the signed-in member's own. */
 export function getLists({ sourceType = 'user', ...filter }: ListFilter & SourceOption = {}) {
   return attempt(async () => {
@@ -118,12 +133,9 @@ export function followList(listId: string) {
     if (!list) return fail('LIST_NOT_FOUND');
     if (list.ownerId === userId) return fail('LIST_FOLLOW_OWN');
     if (list.visibility !== 'public') return fail('LIST_NOT_PUBLIC');
-    try {
-      await userLists.followList(userId, listId);
-      bumpEpoch('lists');
-    } catch (error) {
+    await write(userLists.followList(userId, listId)).catch((error) => {
       if (!isDuplicate(error)) throw error;
-    }
+    });
     return ok(normalizeList(list, 'user', userId, { isFollowed: true }));
   });
 }
@@ -134,8 +146,7 @@ export function unfollowList(listId: string) {
     if (!listId) return fail('LIST_NOT_FOUND');
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
-    await userLists.unfollowList(userId, listId);
-    bumpEpoch('lists');
+    await write(userLists.unfollowList(userId, listId));
     const list = await userLists.getList(listId);
     return ok(list && normalizeList(list, 'user', userId));
   });
@@ -147,13 +158,14 @@ export function createList({ title, description, isPublic = true }: Partial<List
     if (!name) return fail('LIST_TITLE_REQUIRED');
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
-    const list = await userLists.insertList({
-      user_id: userId,
-      name,
-      description: description?.trim() || null,
-      is_public: isPublic,
-    });
-    bumpEpoch('lists');
+    const list = await write(
+      userLists.insertList({
+        user_id: userId,
+        name,
+        description: description?.trim() || null,
+        is_public: isPublic,
+      }),
+    );
     requestBadgeEvaluation();
     return ok(normalizeList(list, 'user', userId));
   });
@@ -168,8 +180,7 @@ export function updateList(listId: string, { title, description, isPublic }: Par
     if (isPublic !== undefined) patch.is_public = isPublic;
     if (patch.name === '') return fail('LIST_TITLE_REQUIRED');
     if (Object.keys(patch).length === 0) return fail('NOTHING_TO_UPDATE');
-    await userLists.updateList(listId, patch);
-    bumpEpoch('lists');
+    await write(userLists.updateList(listId, patch));
     return getList(listId);
   });
 }
@@ -182,8 +193,7 @@ export function deleteList(listId: string) {
     const list = await userLists.getList(listId);
     if (!list) return fail('LIST_NOT_FOUND');
     if (list.ownerId !== userId) return fail('LIST_DELETE_FAILED');
-    await userLists.deleteList(listId);
-    bumpEpoch('lists');
+    await write(userLists.deleteList(listId));
     return ok(true);
   });
 }
@@ -192,22 +202,22 @@ export function addItem(listId: string, { tmdbId, mediaType, title, posterPath }
   return attempt(async () => {
     if (!listId) return fail('LIST_NOT_FOUND');
     if (!tmdbId || !mediaType) return fail('INVALID_ITEM');
-    const item = await userLists.saveItem({
-      list_id: listId,
-      tmdb_id: tmdbId,
-      media_type: mediaType,
-      title: title ?? '',
-      poster_path: posterPath || null,
-    });
-    bumpEpoch('lists');
+    const item = await write(
+      userLists.saveItem({
+        list_id: listId,
+        tmdb_id: tmdbId,
+        media_type: mediaType,
+        title: title ?? '',
+        poster_path: posterPath || null,
+      }),
+    );
     return ok(normalizeListItem(item));
   });
 }
 
 export function removeItem(itemId: string) {
   return attempt(async () => {
-    await userLists.deleteItem(itemId);
-    bumpEpoch('lists');
+    await write(userLists.deleteItem(itemId));
     return ok(true);
   });
 }

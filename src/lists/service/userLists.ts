@@ -4,6 +4,7 @@ import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 
 import type { ListFilter, RawList, RawListItem } from './records';
+import type { ListErrorCode } from './results';
 import { COVER_SIZE, searchAndPage, summaryOf } from './sourceReads';
 
 // The members' own lists. Row level security decides who may read and write; failures are thrown.
@@ -14,6 +15,9 @@ const lists = () => supabase.from('lists');
 const items = () => supabase.from('list_items');
 const follows = () => supabase.from('list_follows');
 const newestFirst = () => lists().select().order('updated_at', { ascending: false }).order('id');
+
+const refusal = (message: string, code: ListErrorCode) =>
+  Object.assign(new Error(message), { code });
 
 function toRawList(row: UserListRow): RawList {
   return {
@@ -160,9 +164,12 @@ export async function updateList(id: string, patch: RowPatch<'lists'>): Promise<
 
 /** The backend deletes the list's items and follows with it. */
 export async function deleteList(id: string): Promise<void> {
-  const { data } = await lists().delete().eq('id', id).select('id').throwOnError();
-  if (data.length > 0) return;
-  throw Object.assign(new Error('Could not delete this list.'), { code: 'LIST_DELETE_FAILED' });
+  const { data, error } = await lists().delete().eq('id', id).select('id');
+  if (data?.length) return;
+  if (!error) throw refusal('Could not delete this list.', 'LIST_DELETE_FAILED');
+  // The delete may have arrived although its response did not; a retry would find no list.
+  const left = await lists().select('id').eq('id', id);
+  if (left.data?.length !== 0) throw error;
 }
 
 export async function saveItem(item: NewRow<'list_items'>): Promise<RawListItem> {
@@ -175,7 +182,7 @@ export async function deleteItem(id: string): Promise<void> {
   const deleted = await items().delete().eq('id', id).select('id').throwOnError();
   if (deleted.data.length > 0) return;
   const left = await items().select('id').eq('id', id).throwOnError();
-  if (left.data.length > 0) throw new Error('Could not remove this title.');
+  if (left.data.length > 0) throw refusal('Could not remove this title.', 'UNKNOWN');
 }
 
 export async function followList(followerId: string, listId: string): Promise<void> {
