@@ -20,6 +20,7 @@ import { List } from '@/ui/List';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
 import { radius, spacing } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
 import type { ShowToast } from '@/ui/useToast';
 
 import { getCatalogArrangeOptionLocalized, getCatalogArrangeOptions } from './listLabels';
@@ -39,6 +40,7 @@ type Props = { detail: ListDetail; showToast: ShowToast; children: ReactNode };
 export function ListTitles({ detail, showToast, children }: Props) {
   const { list, items, error, reload } = detail;
   const { t } = useTranslation();
+  const { colors } = useTheme();
   const navigation = useNavigation();
   const cellWidth = (useAppWidth() - 2 * spacing.lg - (COLUMNS - 1) * GAP) / COLUMNS;
   const propsOf = useTitleActions(detail, showToast);
@@ -113,7 +115,7 @@ export function ListTitles({ detail, showToast, children }: Props) {
                 haptic
                 label={t('listDetail.addMovies')}
                 onPress={openExplore}
-                style={styles.dashed}
+                style={[styles.dashed, { borderColor: `${colors.gray}80` }]}
               />
             )}
           </View>

@@ -88,13 +88,13 @@ async function getStreamingAdditions(entity: EntityRow, page: number): Promise<R
 }
 
 /** A page of a local streaming provider's own catalogue. */
-async function getProviderCatalog(listId: string, slug: string, page: number) {
+async function getProviderCatalog(listId: string, providerSlug: string, page: number) {
   if (!isIranBuild()) return [];
   const from = (page - 1) * PAGE_SIZE;
   const { data } = await supabase
     .from('titles')
     .select()
-    .eq('provider_slug', slug)
+    .eq('provider_slug', providerSlug)
     .order('year', { ascending: false, nullsFirst: false })
     .order('media_type', { ascending: false })
     .order('updated_at', { ascending: false })

@@ -49,14 +49,20 @@ async function runQueryPaged(config: TmdbConfig): Promise<TmdbSearchResult[]> {
   return [...titles.values()];
 }
 
-/** A collection with its films in order of release, undated ones last. */
-async function readCollection({ collectionId = 0 }: TmdbConfig) {
-  const collection = await tmdbCollection(collectionId);
+/** In order of release, undated ones last. */
+function sortedCollectionParts(parts: TmdbSearchResult[]) {
   const dateOf = (part: TmdbSearchResult) => part.release_date || '9999';
-  const parts = [...(collection.parts ?? [])].sort(
+  return [...parts].sort(
     (one, other) => Number(dateOf(one) > dateOf(other)) - Number(dateOf(one) < dateOf(other)),
   );
-  return { ...collection, parts };
+}
+
+const yearRangeOf = (parts: TmdbSearchResult[]) =>
+  yearSpanOf(parts.map((part) => part.release_date)).yearRange;
+
+async function readCollection({ collectionId = 0 }: TmdbConfig) {
+  const collection = await tmdbCollection(collectionId);
+  return { ...collection, parts: sortedCollectionParts(collection.parts ?? []) };
 }
 
 async function readTitles(config: TmdbConfig): Promise<TmdbSearchResult[]> {
@@ -90,7 +96,7 @@ export const tmdbProvider = {
         itemCount: parts.length,
         coverPosterPaths: poster_path ? [poster_path] : coversOf(parts.map((p) => p.poster_path)),
         backdropPath: backdrop_path || null,
-        yearRange: yearSpanOf(parts.map((part) => part.release_date)).yearRange,
+        yearRange: yearRangeOf(parts),
       };
     }
     const results = await runQuery(config);
