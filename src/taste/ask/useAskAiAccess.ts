@@ -1,7 +1,11 @@
+import { MINUTE_MS } from '@/core/calendarDay';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { fetchAskAiAccess } from '@/taste/aiAccess';
 
-/** The `enabled` flag of a screen's ask-AI buttons, read at each focus. */
+/**
+ * The `enabled` flag of a screen's ask-AI buttons. Read on focus, but at most once a minute: the
+ * prompt after each tick focuses the screen again.
+ */
 export function useAskAiAccess(): boolean {
-  return useFocusLoad(fetchAskAiAccess).data ?? false;
+  return useFocusLoad(fetchAskAiAccess, { gate: { ttlMs: MINUTE_MS } }).data ?? false;
 }
