@@ -1,9 +1,9 @@
--- Members: the profile behind every account, and the checks that rules and triggers of all areas use.
+-- Members: the profile behind every account, and the checks that policies and triggers of all areas use.
 --
--- From here on, new relations and functions of the schema public are closed to people without a
--- session; members get all rights on them, within the row rules, whatever the project's own defaults
--- are. What members may not have is revoked beside the table. The schema private is not reachable
--- through the API at all.
+-- From here on, new relations and functions of the schema public are denied to anonymous
+-- callers; members get all privileges, subject to row level security, whatever the project's defaults
+-- are. Privileges that members must not have are revoked next to the table.
+-- The schema private is not exposed through the API.
 
 alter default privileges revoke execute on functions from public;
 alter default privileges in schema public revoke all on tables from anon;
@@ -52,13 +52,13 @@ create unique index profiles_username_key on private.profiles (lower(username));
 
 -- Checks -----------------------------------------------------------------------------------------
 
--- Rules call it as (select private.is_admin()), so that it runs once per statement.
+-- Policies call it as (select private.is_admin()), so that it runs once per statement.
 create function private.is_admin() returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from private.profiles where id = auth.uid() and is_admin)
 $$;
 
--- Imports and other bulk writes earn no points and make no posts and no notices.
+-- Imports and other bulk writes earn no XP and create no posts or notifications.
 create function private.is_import_write() returns boolean
 language sql stable set search_path = '' as $$
   select coalesce(nullif(current_setting('request.headers', true), '')::json ->> 'x-import' = '1', false)
@@ -91,9 +91,9 @@ end $$;
 create trigger clear_empty_username before insert or update of username on private.profiles
   for each row execute function private.clear_empty_username();
 
--- What the API shows -----------------------------------------------------------------------------
+-- The view in the API ----------------------------------------------------------------------------
 
--- Row rules cannot hide columns, so members read this view: other people's private columns are null.
+-- Policies cannot hide columns, so members read this view: other people's private columns are null.
 -- Server functions and the service key see everything.
 create view public.profiles as
 select
@@ -132,8 +132,8 @@ cross join lateral (
   select profile.id = (select auth.uid()) or current_user not in ('anon', 'authenticated') as sees_all
 ) viewer;
 
--- A member's update reaches the own row only; any other row counts as not found. Only the columns that
--- change are written, so that two updates at the same time keep both.
+-- A member can update only their own row; any other counts as not found. Only changed columns are
+-- written, so that concurrent updates do not overwrite each other.
 create function private.update_profile() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare

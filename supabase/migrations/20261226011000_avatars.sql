@@ -1,4 +1,4 @@
--- Portraits: everyone reads them by their public address, a member writes below the own id.
+-- Avatars: readable by everyone through their public URL; a member writes only to their own folder.
 
 insert into storage.buckets (id, name, public, allowed_mime_types)
 values ('avatars', 'avatars', true, '{image/png,image/jpeg}');

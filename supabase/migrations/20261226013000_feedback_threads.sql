@@ -25,7 +25,7 @@ revoke all on public.user_feedback from authenticated;
 grant select, insert (user_id, category, body), update (user_unread, admin_unread)
   on public.user_feedback to authenticated;
 
--- Each side only clears its own flag; replies raise them.
+-- Each side only clears its own flag; replies set them.
 create function private.guard_unread_flags() returns trigger
 language plpgsql set search_path = '' as $$
 begin

@@ -74,7 +74,7 @@ begin
 
   new.favorited_at := case when new.is_favorite then coalesce(new.favorited_at, now()) end;
 
-  -- A series that goes on is only caught up, not finished.
+  -- A running series is only caught up, not finished.
   if new.status = 'completed' then
     if new.media_type = 'movie' or new.show_status in ('Ended', 'Canceled') then
       new.completed_at := coalesce(new.completed_at, new.last_progress_at);
@@ -127,7 +127,7 @@ create policy "members keep their own watch log" on public.watch_log to authenti
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke update on public.watch_log from authenticated;
 
--- A title that comes back into the library finds its history again.
+-- Links earlier watch log entries to a title that is added to the library again.
 create function private.adopt_watch_log() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -172,7 +172,7 @@ alter table public.episode_activity enable row level security;
 create policy "members keep their own feedback" on public.episode_activity to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 
--- The time of the vote; a mere watched mark leaves it alone.
+-- The time of the vote; marking as watched does not change it.
 create function private.stamp_episode_feedback() returns trigger
 language plpgsql set search_path = '' as $$
 begin
@@ -240,7 +240,7 @@ create policy "members keep their own play timer" on public.playback_sessions to
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke delete on public.playback_sessions from authenticated;
 
--- Devices keep the newer copy of a session, so one clock sets the time, and no two are equal.
+-- Devices keep the newer copy of a session, so the server sets the time, strictly increasing.
 create function private.stamp_playback_session() returns trigger
 language plpgsql set search_path = '' as $$
 begin

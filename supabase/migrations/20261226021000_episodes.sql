@@ -1,4 +1,4 @@
--- What members say about titles: comments with replies and likes, scores with reviews.
+-- Comments with replies and likes, scores with reviews.
 
 create table public.comments (
   id uuid primary key default gen_random_uuid(),

@@ -15,7 +15,7 @@ create table public.notifications (
   is_read boolean not null default false,
   read_at timestamptz,
   created_at timestamptz not null default clock_timestamp(),
-  -- what the row is about: a second one about the same is dropped
+  -- deduplication key: a second row with the same key is dropped
   dedupe_key text,
   unique (user_id, dedupe_key)
 );
@@ -55,8 +55,8 @@ create policy "members keep their own type settings" on public.notification_type
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke delete on public.notification_type_settings from authenticated;
 
--- Makes every row of the inbox, unless the member has switched the type off. Announcements and
--- answers of the team always arrive.
+-- Creates a notification, unless the member has switched the type off. Announcements and
+-- replies from the team are always delivered.
 create function private.notify(
   p_user_id uuid,
   p_type text,
@@ -110,7 +110,7 @@ alter table public.push_tokens enable row level security;
 create policy "members keep their own devices" on public.push_tokens to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 
--- A device that changes hands brings its token along, out of the reach of the new member's rules.
+-- Takes a token from the device's previous user, whose row the new user's policy cannot reach.
 create function private.take_over_push_token() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin

@@ -64,7 +64,7 @@ create table public.xp_events (
   event_type text not null references public.xp_rules (event_type),
   xp integer not null check (xp > 0),
   reference_type text not null,
-  -- names the title, not the row: removing and writing again earns nothing twice
+  -- identifies the title, not the row, so deleting and adding again earns no second award
   reference_id text not null,
   metadata jsonb not null default '{}',
   created_at timestamptz not null default clock_timestamp(),

@@ -13,14 +13,14 @@ create table public.ai_settings (
   enabled boolean not null,
   open_to_all boolean not null,
   taste_public boolean not null,
-  -- uses a day by feature; "default" stands for features that are not named, "total" for all together
+  -- daily limit by feature; "default" stands for features that are not named, "total" for all together
   limits jsonb not null
 );
 alter table public.ai_settings enable row level security;
 insert into public.ai_settings (enabled, open_to_all, taste_public, limits)
 values (true, false, true, '{"taste_identity": 2, "default": 20, "total": 30}');
 
--- A member's exceptions; null: as in the settings.
+-- Per-member overrides; null means the global setting applies.
 create table public.ai_members (
   user_id uuid primary key references private.profiles (id) on delete cascade,
   has_access boolean,
@@ -37,7 +37,7 @@ create table public.ai_uses (
 create index on public.ai_uses (user_id, created_at);
 alter table public.ai_uses enable row level security;
 
--- Answers are shared: the key names title, place, question and language, never a member.
+-- Answers are shared: the key holds title, position, question and language, never a member.
 create table public.ai_answers (
   cache_key text primary key,
   question text not null,

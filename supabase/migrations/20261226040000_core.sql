@@ -34,7 +34,7 @@ $$;
 -- The sign-in screens count too.
 grant execute on function public.record_page_view to anon;
 
--- A title page calls again once it knows a better title or poster: that completes the view it has
+-- A title page calls again once it has loaded the title or poster: that updates the view it has
 -- already counted.
 create function public.record_content_view(
   p_entity_type text, p_entity_id text, p_title text default null, p_poster_path text default null

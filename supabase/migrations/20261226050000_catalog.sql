@@ -103,7 +103,7 @@ create policy "admins change air times" on public.tmdb_episode_air_overrides
 create policy "admins remove air times" on public.tmdb_episode_air_overrides
   for delete to authenticated using ((select private.is_admin()));
 
--- Reached by server functions and edge functions only ---------------------------------------------
+-- Used only by database functions and edge functions  ---------------------------------------------
 
 create table public.cinemascore_films (
   cinemascore_id text primary key,

@@ -1,9 +1,9 @@
 -- Watch groups: members, titles, polls, watch nights and the log.
 --
--- Three terms run through the rules. An active member is one whose row is active; app admins count as
+-- The policies use three terms. An active member is one whose row is active; app admins count as
 -- such in official groups. A manager is an active member of role owner or admin. A group may be read
--- while it is not deleted, when it is public or the caller is an active member. The rules of all other
--- tables ask for the group itself, so that its own rule decides.
+-- while it is not deleted, when it is public or the caller is an active member. The policies of all other
+-- tables look up the group, so that its policy decides.
 
 create table public.groups (
   id uuid primary key default gen_random_uuid(),
@@ -50,7 +50,7 @@ alter table public.group_members enable row level security;
 create index on public.group_members (user_id, status);
 create index on public.group_members (group_id, joined_at);
 
--- Whose groups ------------------------------------------------------------------------------------
+-- The caller's groups -----------------------------------------------------------------------------
 
 /* Lists in place of tests row by row: a rule fetches them once per statement. They read past the row
    rules, as the rule of group_members would otherwise call itself. */
@@ -272,7 +272,7 @@ end $$;
 create trigger count_poll_votes after insert or update or delete on public.group_poll_votes
   for each row execute function private.count_poll_votes();
 
--- The rules of group_items stand here because one of them asks the polls.
+-- The policies of group_items are defined here because one of them reads the polls.
 
 create policy "titles are read with the group" on public.group_items for select to authenticated
   using (exists (select from public.groups where id = group_id));

@@ -1,4 +1,4 @@
--- What the app itself adds to a group's log; all else is written by the functions that do it.
+-- Group log entries that the app writes. Database functions log their own actions.
 create function public.together_touch_group_activity(
   p_group_id uuid,
   p_activity_type text,

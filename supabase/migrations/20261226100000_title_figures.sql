@@ -1,4 +1,4 @@
--- What all members together think of a title and do with it.
+-- A title's aggregate figures over all members.
 
 -- Computed at every call: the app asks right after a member has scored.
 create function public.get_vondrel_score(p_tmdb_id integer, p_media_type text) returns jsonb
@@ -36,7 +36,7 @@ language sql stable security definer set search_path = '' as $$
   select grade from public.cinemascore_films where tmdb_id = p_tmdb_id limit 1
 $$;
 
--- Members' apps then work the air schedule out anew, with the corrected times.
+-- Members' apps then recompute the air schedule with the corrected times.
 create function public.admin_invalidate_show_air_schedule(p_tmdb_id integer) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -50,7 +50,7 @@ begin
   return touched;
 end $$;
 
--- Asks for an opinion once a play timer has run out.
+-- Prompts for feedback when a play timer ends.
 create function public.notify_watch_feedback(p_session_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare

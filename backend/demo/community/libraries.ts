@@ -52,19 +52,19 @@ export function communityLibraries(
       return chosen;
     };
     const chance = (title: AnyTitle) => share('choice', member, title.mediaType, title.id);
-    const inTurn = (title: AnyTitle) => holders.of(title) + chance(title);
+    const leastHeldFirst = (title: AnyTitle) => holders.of(title) + chance(title);
     const busyWithHers = busy.filter(({ title }) => minaTitles.includes(title)).length;
     const now = busy.map((one) => ({ title: one.title, part: one.live ? 0.9 : 1, busy: one }));
 
     if (member === CLOSEST) {
       const hers = take(common, common.length, () => 0).map((title) => ({ title, part: 1 }));
-      const planned = take(pool, 10, inTurn).map((title) => ({ title, part: 0 }));
+      const planned = take(pool, 10, leastHeldFirst).map((title) => ({ title, part: 0 }));
       return [...now, ...hers, ...planned];
     }
     const size = between(26, 45, 'library', member);
     const fromPool = Math.round(size * FROM_THE_POOL);
     const fromMina = Math.min(size - fromPool, between(6, 14, 'mina', member));
-    const ofPool = take(pool, fromPool, inTurn);
+    const ofPool = take(pool, fromPool, leastHeldFirst);
     ofPool.forEach((title) => holders.count(title));
     const hers = take(shared, fromMina - busyWithHers, chance);
     const rest = take(others, size - fromPool - fromMina - (busy.length - busyWithHers), chance);

@@ -24,7 +24,7 @@ type Props = {
   onIdentity: (identity: TasteIdentity) => void;
 };
 
-/** The AI's name for the member's taste. One in the other language is rewritten, once per showing. */
+/** The AI's name for the member's taste. One in the other language is rewritten, once per mount. */
 export function IdentityBlock({ identity, access, score, onIdentity }: Props) {
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
