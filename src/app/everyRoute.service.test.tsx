@@ -10,7 +10,6 @@ import { demoPassword } from '@backend/demo/accounts/password';
 import { uuid } from '@backend/demo/ids';
 
 import { App } from './App';
-import { SCREENS } from './navigators/screens';
 
 // The native packages that jest-expo has no mock for.
 jest.mock('@react-native-community/datetimepicker', () => ({}));
@@ -97,7 +96,7 @@ const PARAMS: RouteParams = {
 
 type Visit = { name: string; tab?: string };
 
-/** Every route that has a screen, once, in the first stack that lists it. */
+/** Every route, once, in the first stack that lists it. */
 function signedInRoutes(): Visit[] {
   const visits: Visit[] = [
     ...Object.entries(TAB_STACKS).flatMap(([tab, routes]) =>
@@ -105,9 +104,7 @@ function signedInRoutes(): Visit[] {
     ),
     ...Object.keys(ROOT_STACK).map((name) => ({ name })),
   ];
-  return visits.filter(
-    (visit) => visit.name in SCREENS && visit === visits.find(({ name }) => name === visit.name),
-  );
+  return visits.filter((visit) => visit === visits.find(({ name }) => name === visit.name));
 }
 
 let requestsInFlight = 0;

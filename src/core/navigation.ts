@@ -7,14 +7,9 @@ import {
 } from '@react-navigation/native';
 
 import type { RouteName, TabName, TabRoute } from './routes';
-import type { RouteToCome } from './screensToCome';
 
-/** A built screen that declares no parameters takes none; one still to come takes any. */
-type ParamsOf<Name> = Name extends keyof RouteParams
-  ? RouteParams[Name]
-  : Name extends RouteToCome
-    ? object | undefined
-    : undefined;
+/** A screen that declares no parameters takes none. */
+type ParamsOf<Name> = Name extends keyof RouteParams ? RouteParams[Name] : undefined;
 
 type ParamList<Names extends string> = { [Name in Names]: ParamsOf<Name> };
 

@@ -3,16 +3,12 @@ import type { ComponentType } from 'react';
 import { LoginScreen } from '@/auth/LoginScreen';
 import { SignupScreen } from '@/auth/SignupScreen';
 import type { RouteName } from '@/core/routes';
-import type { RouteToCome } from '@/core/screensToCome';
 import { HomeScreen } from '@/home/HomeScreen';
 
 import { lazyScreen } from './lazyScreen';
 
-type Screens = Record<Exclude<RouteName, RouteToCome>, ComponentType> &
-  Partial<Record<RouteName, ComponentType>>;
-
 /** The screen of each route, for all stacks. Only Home and the sign-in screens load at start-up. */
-export const SCREENS: Screens = {
+export const SCREENS: Record<RouteName, ComponentType> = {
   Login: LoginScreen,
   Signup: SignupScreen,
 

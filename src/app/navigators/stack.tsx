@@ -5,7 +5,6 @@ import {
 } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 
-import { PlainScreen } from '@/app/plainScreens/PlainScreen';
 import type { RouteName, Transition } from '@/core/routes';
 import { ScreenFocus } from '@/platform/ScreenFocus';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -47,7 +46,7 @@ export function createStack(routes: Partial<Record<RouteName, Transition>>, Main
           <Stack.Screen
             key={name}
             name={name}
-            component={SCREENS[name] ?? PlainScreen}
+            component={SCREENS[name]}
             options={TRANSITIONS[transition]}
           />
         ))}

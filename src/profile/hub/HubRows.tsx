@@ -2,7 +2,6 @@ import { CommonActions, useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import type { RouteName } from '@/core/routes';
-import { hasScreen } from '@/core/screensToCome';
 import { formatXp } from '@/gamification/xp/xpRules';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -143,7 +142,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
           'speedometer-outline',
           'performanceDiagnostics',
         ),
-      hasScreen('Import') && link('Import', 'import', 'download-outline', 'importTvTime'),
+      link('Import', 'import', 'download-outline', 'importTvTime'),
       link('ImdbImport', 'import_imdb', 'film-outline', 'importImdb'),
       link('TraktImport', 'import_trakt', 'sync-circle-outline', 'importTrakt'),
       ...ADMIN_ROWS.map((entry) => profile.is_admin && link(...entry)),
