@@ -14,5 +14,8 @@ export function forceLayoutDirection(rightToLeft: boolean): void {
 /** The phone mirrors "left" and "right" of text alignment in a right-to-left layout. */
 export const MIRRORS_TEXT_ALIGN = true;
 
+/** Whether a horizontal list knows which of its items are in view. */
+export const VIRTUALISES_ROWS = true;
+
 /** Restarts the app; null where the platform doesn't allow that. */
 export const restartApp: (() => void) | null = null;

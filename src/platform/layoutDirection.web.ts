@@ -25,4 +25,7 @@ export function forceLayoutDirection(): void {}
 /** In the browser "left" and "right" of text alignment are not mirrored. */
 export const MIRRORS_TEXT_ALIGN = false;
 
+/** The browser's list misreads the negative scroll offsets of a right-to-left row. */
+export const VIRTUALISES_ROWS = !rightToLeft;
+
 export const restartApp: (() => void) | null = () => window.location.reload();

@@ -7,6 +7,7 @@ import {
   StyleSheet,
 } from 'react-native';
 
+import { VIRTUALISES_ROWS } from '@/platform/layoutDirection';
 import { useRailInput } from '@/platform/useRailInput';
 
 import { LIST_PERF_PROPS } from './listPerformance';
@@ -38,7 +39,9 @@ export function RailList<Item>({ ref, ...props }: RailListProps<Item>) {
   const rail = useRef<FlatList<Item>>(null);
   useImperativeHandle<FlatList<Item> | null, FlatList<Item> | null>(ref, () => rail.current, []);
   useRailInput(rail);
-  return <FlatList ref={rail} {...LIST_PERF_PROPS} {...railProps(props)} />;
+  // A list never unmounts the items of its first batch.
+  const batches = VIRTUALISES_ROWS ? LIST_PERF_PROPS : { initialNumToRender: props.data?.length };
+  return <FlatList ref={rail} {...batches} {...railProps(props)} />;
 }
 
 function railProps<Props extends ScrollViewProps & Spacing>(props: Props) {
