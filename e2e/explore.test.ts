@@ -56,6 +56,7 @@ test('browsing by rating, and through a studio’s titles', async () => {
   await button(page, 'Advanced search').click();
   await page.getByRole('dialog').waitFor();
   await button(page, /IMDb Rating/).click();
+  await page.getByRole('dialog', { name: 'IMDb Rating' }).waitFor();
   await checkAccessibility(page);
   await page.getByRole('radio', { name: '7.0+' }).click();
   await button(page, 'Show results').click();
@@ -83,4 +84,9 @@ test('a premiere is planned from the library’s New segment', async () => {
   await planButton(page, 'Add to', 'Second Wind').click();
   await page.getByText('✓ Second Wind added to Plan to Watch').waitFor();
   expect(await planButton(page, 'Add to', 'Second Wind').count()).toBe(0);
+
+  await button(page, 'Filter: All shows').click();
+  await page.getByRole('dialog').getByText('Anime').click();
+  await page.getByText(/^Anime that started/).waitFor();
+  expect(await page.getByRole('link', { name: /Second Wind/ }).count()).toBe(0);
 });

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { hideCoveredModals } from './coveredModals.web';
 import { COLUMN_WIDTH } from './useAppWidth.web';
 import './AppRoot.web.css';
 
 document.body.style.maxWidth = `${COLUMN_WIDTH}px`;
+hideCoveredModals();
 
 /** Shows the app in a centred column. Gesture handler is not used in a browser. */
 export function AppRoot({ children }: { children: ReactNode }) {

@@ -1,15 +1,12 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useEscape } from '@/platform/useEscape';
 import { Button } from '@/ui/Button';
 import { Icon } from '@/ui/Icon';
 import { OptionRow } from '@/ui/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
-import { SheetFrame } from '@/ui/sheet/SheetFrame';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
@@ -140,17 +137,25 @@ function FilterForm({ initialFilters, onApply, onReset, onClose }: Omit<Props, '
           style={styles.apply}
         />
       </View>
-      {picker && (
-        <ValuePicker
-          filter={picker}
-          filters={filters}
-          onPick={(value) => {
-            setFilters(applyPickerValue(filters, picker.key, value));
-            setPicker(null);
-          }}
-          onClose={() => setPicker(null)}
-        />
-      )}
+      <BottomSheet
+        visible={picker !== null}
+        label={picker ? t(`explore.advanced.${picker.title}`) : ''}
+        share={0.52}
+        backdropLabel={t('explore.advanced.closePicker')}
+        onClose={() => setPicker(null)}
+      >
+        {picker && (
+          <ValuePicker
+            filter={picker}
+            filters={filters}
+            onPick={(value) => {
+              setFilters(applyPickerValue(filters, picker.key, value));
+              setPicker(null);
+            }}
+            onClose={() => setPicker(null)}
+          />
+        )}
+      </BottomSheet>
     </>
   );
 }
@@ -162,36 +167,27 @@ type PickerProps = {
   onClose: () => void;
 };
 
-/** The values of one filter, laid over the sheet. */
+/** The values of one filter. */
 function ValuePicker({ filter, filters, onPick, onClose }: PickerProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const paddingBottom = useSafeAreaInsets().bottom + spacing.lg;
   const title = t(`explore.advanced.${filter.title}`);
-  useEscape(onClose, true);
   return (
-    <View style={StyleSheet.absoluteFill}>
-      <SheetFrame
-        share={0.52}
-        backdropLabel={t('explore.advanced.closePicker')}
-        onClose={onClose}
-        style={[styles.picker, { paddingBottom }]}
-      >
-        <SheetHeader title={title} onClose={onClose} />
-        <ScrollView role="radiogroup" aria-label={title} contentContainerStyle={styles.options}>
-          {pickerOptions(t, filter.key, filters).map(({ label, value }) => (
-            <OptionRow
-              key={label}
-              accessibilityRole="radio"
-              label={label}
-              labelStyle={styles.optionLabel}
-              selected={value === filters[filter.key]}
-              onPress={() => onPick(value)}
-            />
-          ))}
-        </ScrollView>
-      </SheetFrame>
-    </View>
+    <>
+      <SheetHeader title={title} onClose={onClose} />
+      <ScrollView role="radiogroup" aria-label={title} contentContainerStyle={styles.options}>
+        {pickerOptions(t, filter.key, filters).map(({ label, value }) => (
+          <OptionRow
+            key={label}
+            accessibilityRole="radio"
+            label={label}
+            labelStyle={styles.optionLabel}
+            selected={value === filters[filter.key]}
+            onPress={() => onPick(value)}
+          />
+        ))}
+      </ScrollView>
+    </>
   );
 }
 
@@ -238,7 +234,6 @@ const getStyles = (colors: ThemePalette) =>
     },
     reset: { flex: 1 },
     apply: { flex: 1.4 },
-    picker: { flexShrink: 1 },
     optionLabel: { writingDirection: 'ltr' },
     options: { paddingHorizontal: spacing.md },
     metaIcon: {
