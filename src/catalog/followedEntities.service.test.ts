@@ -4,6 +4,7 @@ import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import {
+  changeFollowState,
   findCatalogEntityId,
   getFollowState,
   listFollowedEntities,
@@ -33,6 +34,16 @@ test('a flag is stamped when it turns on, and only followed rows are listed', as
 
   await setFollowState({ ...actor, ...neither, prev: both });
   expect(await storedRows()).toEqual([]);
+});
+
+test('changing one flag keeps the stored other one, or fails when that cannot be read', async () => {
+  await signInApp();
+  await setFollowState({ ...actor, ...favorite });
+  const restore = interceptRequests('GET', '/followed_entities', badRequest);
+  await expect(changeFollowState(actor, { isFollowing: true })).rejects.toThrow('refused');
+  restore();
+  expect(await changeFollowState(actor, { isFollowing: true })).toEqual(both);
+  expect(await getFollowState(actor)).toEqual(both);
 });
 
 test('only an accepted write makes the lists stale', async () => {

@@ -4,6 +4,7 @@ import type { Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 
 export const ENTITY_TYPE = { PERSON: 'person', STUDIO: 'studio', NETWORK: 'network' } as const;
 
@@ -46,20 +47,22 @@ export function personRoleFor(department: string | null | undefined): PersonRole
 
 const userIdOrNull = () => getCurrentUserId().catch(() => null);
 
+async function readFollowState({ entityType, tmdbId }: EntityKey): Promise<FollowState> {
+  const userId = await getCurrentUserId();
+  if (!entityType || !tmdbId || !userId) return EMPTY_FOLLOW_STATE;
+  const { data } = await supabase
+    .from('followed_entities')
+    .select('is_following, is_favorite')
+    .match({ user_id: userId, entity_type: entityType, tmdb_id: tmdbId })
+    .maybeSingle()
+    .throwOnError();
+  return { isFollowing: !!data?.is_following, isFavorite: !!data?.is_favorite };
+}
+
 /** Both flags are off without a row, without a user and after a failed read. */
-export async function getFollowState({ entityType, tmdbId }: EntityKey): Promise<FollowState> {
-  if (!entityType || !tmdbId) return EMPTY_FOLLOW_STATE;
-  const userId = await userIdOrNull();
-  if (!userId) return EMPTY_FOLLOW_STATE;
-  const { data: response } = await toResult('[followedEntities] read failed:', () =>
-    supabase
-      .from('followed_entities')
-      .select('is_following, is_favorite')
-      .match({ user_id: userId, entity_type: entityType, tmdb_id: tmdbId })
-      .maybeSingle()
-      .throwOnError(),
-  );
-  return { isFollowing: !!response?.data?.is_following, isFavorite: !!response?.data?.is_favorite };
+export async function getFollowState(entity: EntityKey): Promise<FollowState> {
+  const { data } = await toResult('[followedEntities] read failed:', () => readFollowState(entity));
+  return data ?? EMPTY_FOLLOW_STATE;
 }
 
 /** Saves both flags; with both off the row is deleted. Never rejects. */
@@ -95,6 +98,23 @@ export async function setFollowState(
   if (!result.success) return { ok: false, error: result.error };
   bumpEpoch('follows');
   return { ok: true };
+}
+
+/**
+ * Changes one flag and keeps the other as it is stored, which a screen whose read failed does not
+ * know. Returns the new state; throws when it cannot be read or saved.
+ */
+export async function changeFollowState(
+  entity: Omit<FollowChange, keyof FollowState | 'prev'>,
+  change: Partial<FollowState>,
+): Promise<FollowState> {
+  const isSameUser = captureUser();
+  const prev = await readFollowState(entity);
+  if (!isSameUser()) throw new Error('Not signed in.');
+  const next = { ...prev, ...change };
+  const result = await setFollowState({ ...entity, ...next, prev });
+  if (!result.ok) throw new Error(result.error);
+  return next;
 }
 
 /** What the user follows of one type, newest first; empty after a failed read. */

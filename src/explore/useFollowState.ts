@@ -1,10 +1,10 @@
 import {
+  changeFollowState,
   EMPTY_FOLLOW_STATE,
   type EntityType,
   type FollowState,
   getFollowState,
   type PersonRole,
-  setFollowState,
 } from '@/catalog/followedEntities';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
@@ -25,18 +25,20 @@ export function useFollowState(
     initial: EMPTY_FOLLOW_STATE,
   });
   const save = useAction(
-    (next: FollowState, prev: FollowState) =>
-      setFollowState({ ...entity, ...details, ...next, prev }),
+    (change: Partial<FollowState>) => changeFollowState({ ...entity, ...details }, change),
     {
-      optimistic: (next) => setData(next),
-      onSuccess: ({ ok }, next, prev) => setData(ok ? next : prev),
+      tag: '[followedEntities] change failed:',
+      optimistic: (change) => {
+        setData({ ...data, ...change });
+        return () => setData(data);
+      },
+      onSuccess: (saved) => setData(saved),
     },
   );
 
   return {
     ...data,
-    // Both flags are written together: a write before they are known would clear the other one.
     isDisabled: save.isBusy || isLoading || !details,
-    toggle: (flag: keyof FollowState) => void save.run({ ...data, [flag]: !data[flag] }, data),
+    toggle: (flag: keyof FollowState) => void save.run({ [flag]: !data[flag] }),
   };
 }
