@@ -71,9 +71,11 @@ function popularDramas(catalogue: Catalogue): AnyTitle[] {
 /** The season's list as the app last got it, and which entries are known. */
 function seasonRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
-  // The series that the accounts follow come first.
-  const entries = catalogue.anime.slice(3);
-  const { season, seasonYear } = entries[0]!;
+  const { season, seasonYear } = catalogue.anime.at(-1)!;
+  // On some dates this includes a series that the accounts follow.
+  const entries = catalogue.anime.filter(
+    (entry) => entry.season === season && entry.seasonYear === seasonYear,
+  );
   const checked = daysAgo(start, 1);
   return {
     seasonal_matches: entries.map(({ id, english, romaji, tmdbId }) => ({
