@@ -1,3 +1,4 @@
+import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -20,7 +21,12 @@ function tickOf(row: LibraryRow): LibraryPatch | null {
 }
 
 async function undoTick(before: LibraryRow) {
-  await changeProgress(before.id, () => progressOf(before));
+  const restore = () =>
+    changeProgress(before.id, ({ status }) =>
+      status === before.status ? null : progressOf(before),
+    );
+  // If only the response was lost, the second try finds the row restored and the watch is unlogged.
+  if (!(await restore().catch(restore))) bumpLibraryRows([before.id]);
   await unlogEpisode(before.id, null, null, before, { isRewatch: isRewatch(before) });
   return progressOf(before);
 }
@@ -42,6 +48,8 @@ export async function markFilmWatched(id: string, when: WatchDateChoice): Promis
     void log(logMissingWatches);
     throw error;
   });
+  // Found completed: the figures on screen were read before that.
+  if (!written) bumpLibraryRows([id]);
   await log(written ? logEpisodesWatched : logMissingWatches);
   const ticked = written && before;
   return ticked && !(isRewatch(ticked) && ticked.rewatch_count) ? () => undoTick(ticked) : null;

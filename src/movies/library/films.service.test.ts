@@ -1,5 +1,6 @@
 import { tmdbTrending } from '@/catalog/tmdbLists';
 import type { NewRow } from '@/core/database';
+import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
@@ -88,6 +89,17 @@ test('a tick whose response is lost is logged once, also when it is repeated', a
   await eventually(async () => expect(await logOf(id)).toHaveLength(1));
   expect(await markFilmWatched(id, justNow)).toBeNull();
   expect(await logOf(id)).toHaveLength(1);
+});
+
+test('an undo whose response is lost still takes the watch out of the log', async () => {
+  const { id } = await add();
+  const undo = await markFilmWatched(id, justNow);
+  const restore = loseResponses('PATCH', '/watchlist');
+  const epoch = getEpoch('watchlist');
+  await undo!().finally(restore);
+  expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
+  expect(await libraryRow(id)).toMatchObject({ status: 'planned' });
+  expect(await logOf(id)).toEqual([]);
 });
 
 test('undoing a rewatch keeps the first watch in the log', async () => {
