@@ -1,3 +1,6 @@
+/** A LIKE pattern that matches just this text: its wildcards and backslashes lose their meaning. */
+export const literalPattern = (text: string) => text.replace(/[%_\\]/g, '\\$&');
+
 /** A LIKE pattern that finds the text anywhere. "%" and "_" in it act as wildcards. */
 export function containsPattern(text: string): string {
   return `%${text.replaceAll('\\', '\\\\')}%`;

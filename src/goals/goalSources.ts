@@ -1,5 +1,5 @@
 import { DAY_MS } from '@/core/calendarDay';
-import { literalPattern } from '@/core/likePattern';
+import { literalPattern } from '@/core/textSearch';
 import { supabase } from '@/core/supabase';
 
 import type { GoalSources } from './counting';

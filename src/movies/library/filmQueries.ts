@@ -1,5 +1,5 @@
-import { containsPattern } from '@/core/likePattern';
 import { supabase } from '@/core/supabase';
+import { literalPattern } from '@/core/textSearch';
 import type { LibrarySegmentKey } from '@/movies/segments';
 import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
@@ -50,8 +50,8 @@ export async function loadLibraryPage(
   let request = selectFilms();
   if (segment === 'watchlist') request = request.neq('status', 'completed');
   if (segment === 'watched') request = request.eq('status', 'completed');
-  if (query) request = request.ilike('title', containsPattern(query));
-  if (genre) request = request.ilike('genres', containsPattern(genre));
+  if (query) request = request.ilike('title', `%${literalPattern(query)}%`);
+  if (genre) request = request.ilike('genres', `%${genre}%`);
   if (decade) {
     request = request
       .gte('release_date', `${decade}-01-01`)
