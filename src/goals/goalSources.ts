@@ -1,6 +1,6 @@
 import { DAY_MS } from '@/core/calendarDay';
-import { literalPattern } from '@/core/textSearch';
 import { supabase } from '@/core/supabase';
+import { literalPattern } from '@/core/textSearch';
 
 import type { GoalSources } from './counting';
 import { specificShowUsesPerShowTargets, titleIds, type TitleSets } from './goalTitles';

@@ -25,7 +25,7 @@ type RowProps = {
   picture: ReactNode;
   title: string;
   subtitle: string;
-  onPress?: () => void;
+  onPress: () => void;
   /** A control beside the row; it replaces the chevron. */
   button?: ReactNode;
 };
@@ -36,7 +36,6 @@ function Row({ picture, title, subtitle, onPress, button }: RowProps) {
       <PressableScale
         accessibilityRole="link"
         hitSlop={0}
-        disabled={!onPress}
         onPress={onPress}
         outerStyle={styles.fill}
         style={[styles.row, styles.padded]}
@@ -58,7 +57,7 @@ function Row({ picture, title, subtitle, onPress, button }: RowProps) {
             </Text>
           )}
         </View>
-        {!button && onPress && <Icon name={CHEVRON_FORWARD} size={18} color="gray" />}
+        {!button && <Icon name={CHEVRON_FORWARD} size={18} color="gray" />}
       </PressableScale>
       {button}
     </View>

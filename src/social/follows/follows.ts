@@ -1,8 +1,8 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
-import { literalPattern } from '@/core/likePattern';
 import { supabase } from '@/core/supabase';
+import { literalPattern } from '@/core/textSearch';
 
 // Everything here throws the backend's errors.
 
