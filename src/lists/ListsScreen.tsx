@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { unwrap } from '@/core/result';
@@ -23,7 +23,12 @@ import { NEW_LIST_FIELDS } from './ListFormFields';
 import { type ListDraft, ListFormSheet } from './ListFormSheet';
 import { CardSkeletons, ListRow } from './ListRow';
 import { LISTS_TTL_MS, sortListsEmptyLast } from './listRules';
-import { createList, getMyListsWithFollowed, type ListFields } from './service/listService';
+import {
+  createList,
+  getMyListsWithFollowed,
+  type ListFields,
+  onListsChange,
+} from './service/listService';
 import type { ListRecord } from './service/records';
 
 /** English in both languages. */
@@ -91,6 +96,12 @@ export function ListsScreen() {
       },
     },
   );
+
+  // A save or delete on a list's page may end after the member has come back here.
+  const reloadIfShown = useEffectEvent(() => {
+    if (navigation.isFocused() && !create.isBusy) void lists.reload();
+  });
+  useEffect(() => onListsChange(() => reloadIfShown()), []);
 
   const { owned = [], followed = [] } = lists.data ?? {};
   const rows = [

@@ -3,6 +3,7 @@ import type { MediaType, RowPatch } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { isDuplicate } from '@/core/isDuplicate';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { createSignal } from '@/core/signal';
 
 import { collections } from './collections';
 import { entities } from './entities';
@@ -48,6 +49,16 @@ function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<Servic
   return work().catch(fail);
 }
 
+const changed = createSignal();
+
+/** Calls the listener after each write to a list. Returns a function that ends the subscription. */
+export const onListsChange = changed.subscribe;
+
+function markChanged() {
+  bumpEpoch('lists');
+  changed.emit();
+}
+
 /**
  * Awaits a write and marks the lists as changed. A failure without a code got no response, so the
  * write may have arrived: screens reload then too.
@@ -55,10 +66,10 @@ function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<Servic
 async function write<Data>(request: Promise<Data>): Promise<Data> {
   try {
     const data = await request;
-    bumpEpoch('lists');
+    markChanged();
     return data;
   } catch (error) {
-    if (!(error as { code?: string } | null)?.code) bumpEpoch('lists');
+    if (!(error as { code?: string } | null)?.code) markChanged();
     throw error;
   }
 }
