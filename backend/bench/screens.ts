@@ -80,10 +80,9 @@ export const SCREENS: Screen[] = [
   },
   {
     name: 'Home',
-    // A start of the app: the large library alone takes three pages.
+    // A start of the app.
     open: (page) => page.reload(),
     shows: text('Continue Tracking'),
-    max: { chain: 4 },
   },
   {
     name: 'Home after a tick',

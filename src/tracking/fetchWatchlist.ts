@@ -19,32 +19,40 @@ export type RowOfType = { tv: LibraryTvRow; movie: LibraryFilmRow };
 /** Library rows; `cutShort` means that a request failed, so rows may be missing. */
 export type FetchedRows<Row> = Row[] & { cutShort?: boolean };
 
-function selectRows<Type extends MediaType>(type: Type) {
+function selectRows<Type extends MediaType>(type: Type, count?: 'exact') {
   const mediaType: MediaType = type;
   return supabase
     .from('watchlist')
-    .select<string, RowOfType[Type]>(COLUMNS[type])
+    .select<string, RowOfType[Type]>(COLUMNS[type], { count })
     .eq('media_type', mediaType);
 }
 
+/** The first page also counts the rows, so that all others can be read together. */
 async function fetchAll<Type extends MediaType>(type: Type): Promise<FetchedRows<RowOfType[Type]>> {
-  const rows: FetchedRows<RowOfType[Type]> = [];
-  for (let page = 0; page < MAX_PAGES; page += 1) {
-    const { data, error } = await selectRows(type)
+  const readPage = (page: number) =>
+    selectRows(type, page === 0 ? 'exact' : undefined)
       .order('created_at', { ascending: false })
       .order('id', { ascending: false })
       .range(page * PAGE_ROWS, (page + 1) * PAGE_ROWS - 1);
+  const first = await readPage(0);
+  const pageCount = Math.ceil((first.count ?? 0) / PAGE_ROWS);
+  const length = Math.min(pageCount, MAX_PAGES) - 1;
+  const others = await Promise.all(Array.from({ length }, (_, index) => readPage(index + 1)));
+
+  const rows: FetchedRows<RowOfType[Type]> = [];
+  for (const { data, error } of [first, ...others]) {
     if (error) {
       logWarning('[progress] watchlist load failed:', error);
       rows.cutShort = true;
       return rows;
     }
     rows.push(...(data ?? []));
-    if ((data?.length ?? 0) < PAGE_ROWS) return rows;
   }
-  logWarning(
-    `[progress] watchlist load stopped at ${MAX_PAGES} pages (${rows.length} rows) — unexpectedly large result set.`,
-  );
+  if (pageCount > MAX_PAGES) {
+    logWarning(
+      `[progress] watchlist load stopped at ${MAX_PAGES} pages (${rows.length} rows) — unexpectedly large result set.`,
+    );
+  }
   return rows;
 }
 
