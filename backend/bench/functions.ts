@@ -91,6 +91,7 @@ export const FUNCTIONS: DatabaseCall[] = [
   call('get_my_profile_counts'),
   call('get_my_watch_stats'),
   call('get_my_badge_metrics'),
+  call('get_my_badge_counters'),
   call('get_profile_top_networks', 'auth.uid()'),
   call('list_my_recaps'),
   call('get_my_recap', `'year', to_char(now() - interval '1 year', 'YYYY')`),

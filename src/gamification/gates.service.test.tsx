@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
+import { DAY_MS } from '@/core/calendarDay';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 import { setAppLocale } from '@/i18n/i18n';
@@ -14,7 +15,11 @@ import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { BadgeEvaluationGate } from './badges/BadgeEvaluationGate';
-import { evaluateAndUnlockBadges, evaluateBadgesAfterImport } from './badges/badgeService';
+import {
+  evaluateAndUnlockBadges,
+  evaluateBadgesAfterImport,
+  unlockDueBadges,
+} from './badges/badgeService';
 import { peekBadgeRewardQueue } from './badges/rewardQueue';
 import { watchAwards } from './xp/awardWatcher';
 import { getAcknowledgedLevel } from './xp/levelAcknowledgement';
@@ -127,6 +132,24 @@ test('of two overlapping evaluations only one unlocks a badge; both show it as e
   const results = await Promise.all([evaluateAndUnlockBadges(), evaluateAndUnlockBadges()]);
   expect(results.flatMap((result) => result.newlyUnlocked)).toMatchObject([{ id: 'first_step' }]);
   for (const { badgeStates } of results) expect(badgeStates[1]).toMatchObject({ earned: true });
+});
+
+test('once no open badge needs the episode lists they are not read, and the longest streak still counts', async () => {
+  const user_id = await signInApp();
+  const unlock = async () => (await unlockDueBadges()).map(({ id }) => id);
+  await addToLibrary(user_id, { watched_episodes: ['S1E1', 'S1E2', 'S1E3'] });
+  expect(await unlock()).toContain('season_finisher');
+
+  const yearToYesterday = Array.from({ length: 365 }, (_, index) => ({
+    user_id,
+    tmdb_id: ++films,
+    media_type: 'movie' as const,
+    watched_at: new Date(Date.now() - (index + 1) * DAY_MS).toISOString(),
+  }));
+  await supabase.from('watch_log').insert(yearToYesterday).throwOnError();
+  await supabase.from('user_badges').insert({ user_id, badge_id: 'pilot_addict' }).throwOnError();
+  const restore = interceptRequests('POST', 'get_my_badge_metrics', badRequest);
+  expect(await unlock().finally(restore)).toContain('streak_365');
 });
 
 test('a waiting celebration is not left to the next member', async () => {

@@ -25,8 +25,8 @@ function evaluateOnRequest(onQueued: () => void): () => void {
     if (isPending) return;
     isRunning = true;
     try {
-      const { evaluateAndUnlockBadges } = await import('./badgeService');
-      const { newlyUnlocked } = await evaluateAndUnlockBadges('organic');
+      const { unlockDueBadges } = await import('./badgeService');
+      const newlyUnlocked = await unlockDueBadges();
       if (isStopped || newlyUnlocked.length === 0 || newlyUnlocked.length > MAX_CELEBRATED) return;
       await enqueueBadgeRewards({ newlyUnlocked });
       onQueued();

@@ -1,8 +1,9 @@
+import { DAY_MS } from '@/core/calendarDay';
 import { getCurrentUserId } from '@/core/currentUser';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 
-import type { BadgeMetrics } from './badgeCatalog';
+import { BADGE_CATALOG, type BadgeMetrics } from './badgeCatalog';
 import {
   type BadgeState,
   buildBadgeStates,
@@ -28,6 +29,13 @@ type BadgeUnlockNotice = {
 const COLUMNS = 'badge_id, earned_at, source';
 /** An import that unlocks more badges than this opens with a welcome card. */
 const WELCOME_ABOVE = 10;
+/** Their metrics are derived from every watched episode, which is most of the full response. */
+const EPISODE_LIST_BADGES = BADGE_CATALOG.filter(
+  ({ metric }) => metric === 'seasons_completed' || metric === 'pilots_watched',
+);
+const LONGEST_STREAK = Math.max(
+  ...BADGE_CATALOG.map(({ metric, target }) => (metric === 'streak_days' ? target : 0)),
+);
 
 // Every function here throws the backend's error.
 
@@ -38,6 +46,15 @@ export async function fetchBadgeMetrics(): Promise<BadgeMetrics> {
 export async function fetchEarnedBadges(): Promise<UserBadgeRow[]> {
   return (await supabase.from('user_badges').select(COLUMNS).order('earned_at').throwOnError())
     .data;
+}
+
+/** Only what the badges without a row are measured by; the other metrics may be too low. */
+async function fetchUnearnedMetrics(earnedRows: UserBadgeRow[]): Promise<BadgeMetrics> {
+  const earned = new Set(earnedRows.map((row) => row.badge_id));
+  if (EPISODE_LIST_BADGES.some(({ id }) => !earned.has(id))) return fetchBadgeMetrics();
+  const p_days_since = new Date(Date.now() - LONGEST_STREAK * DAY_MS).toISOString().slice(0, 10);
+  const { data } = await supabase.rpc('get_my_badge_counters', { p_days_since }).throwOnError();
+  return deriveMetrics(data);
 }
 
 /** Returns only the rows that this request inserted. */
@@ -61,12 +78,12 @@ async function notifyUnlocks(badges: UnlockedBadge[], source: BadgeSource): Prom
   } satisfies BadgeUnlockNotice);
 }
 
-/** Stores the badges whose targets are reached now, and returns the state of all. */
-export async function evaluateAndUnlockBadges(
-  source: BadgeSource = 'organic',
+async function evaluate(
+  source: BadgeSource,
+  read: () => Promise<[BadgeMetrics, UserBadgeRow[]]>,
 ): Promise<BadgeEvaluationResult> {
   const isSameUser = captureUser();
-  const [metrics, storedRows] = await Promise.all([fetchBadgeMetrics(), fetchEarnedBadges()]);
+  const [metrics, storedRows] = await read();
   const candidates = buildBadgeStates(metrics, storedRows).filter(isUnlockable);
 
   let inserted: UserBadgeRow[] = [];
@@ -93,6 +110,20 @@ export async function evaluateAndUnlockBadges(
 
   const showImportWelcome = source === 'import' && newlyUnlocked.length > WELCOME_ABOVE;
   return { metrics, earnedRows, badgeStates, newlyUnlocked, showImportWelcome };
+}
+
+/** Stores the badges whose targets are reached now, and returns the state of all. */
+export function evaluateAndUnlockBadges(source: BadgeSource = 'organic') {
+  return evaluate(source, () => Promise.all([fetchBadgeMetrics(), fetchEarnedBadges()]));
+}
+
+/** The evaluation that follows each action: it reads less, and returns only the new badges. */
+export async function unlockDueBadges(): Promise<UnlockedBadge[]> {
+  const { newlyUnlocked } = await evaluate('organic', async () => {
+    const rows = await fetchEarnedBadges();
+    return [await fetchUnearnedMetrics(rows), rows];
+  });
+  return newlyUnlocked;
 }
 
 /** Also queues the celebration of what the import unlocked. */
