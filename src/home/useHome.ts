@@ -64,30 +64,28 @@ function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch):
 
 /** Home's data and its one-tap tick. Each part loads by itself, so a slow one holds nothing back. */
 export function useHome(showToast: ShowToast) {
-  // A tick's feedback prompt is a route. Home shows the tick already, so its return reads nothing.
-  const hasTicked = useRef(false);
+  // A tick's feedback prompt is a route. The return from it reads only the library rows that were
+  // written; the gate still counts from the last full read.
   const isBehindPrompt = useRef(false);
   useFocusEffect(
     useCallback(
       () => () => {
-        isBehindPrompt.current =
-          navigationRef.getCurrentRoute()?.name === 'QuickFeedback' && hasTicked.current;
-        hasTicked.current = false;
+        isBehindPrompt.current = navigationRef.getCurrentRoute()?.name === 'QuickFeedback';
       },
       [],
     ),
   );
 
   function loadMain() {
-    const isSkipped = isBehindPrompt.current;
+    const maxAgeMs = isBehindPrompt.current ? Infinity : TTL_MS;
     isBehindPrompt.current = false;
-    return isSkipped ? null : fetchHomeData(TTL_MS);
+    return fetchHomeData(maxAgeMs);
   }
 
   const main = useFocusLoad(loadMain, {
     tag: '[Home] load failed:',
     gate: LIBRARY_GATE,
-    merge: (shown, loaded) => (shown && loaded ? mergeHomeData(shown, loaded) : (loaded ?? shown)),
+    merge: mergeHomeData,
   });
   // It follows the main load, which has just made the library as fresh as it need be.
   const recent = useLoad(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }), {
@@ -108,12 +106,8 @@ export function useHome(showToast: ShowToast) {
   const taste = useFocusLoad(loadHomeTasteState);
   useFocusEffect(syncWidgetsLater);
 
-  function change(update: (shown: HomeData) => HomeData): void {
-    main.setData((shown) => shown && update(shown));
-  }
-
   function setContinueRows(update: SetStateAction<LibraryTvRow[]>): void {
-    change((shown) => {
+    main.setData((shown) => {
       const rows = typeof update === 'function' ? update(shown.continueRows) : update;
       return { ...shown, continueRows: reconcileById(shown.continueRows, rows) };
     });
@@ -129,7 +123,7 @@ export function useHome(showToast: ShowToast) {
   useLoad(() => withAirstamps(main.data?.upNextItems ?? []), {
     ...afterLoad,
     onLoad: (items) =>
-      change((shown) => ({
+      main.setData((shown) => ({
         ...shown,
         upNextItems: reconcileById(shown.upNextItems, items, 'key'),
       })),
@@ -139,9 +133,8 @@ export function useHome(showToast: ShowToast) {
     tag: '[Home] quickCheck failed:',
     predict: predictTick,
     onStored(ticked, updated) {
-      hasTicked.current = true;
       if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
-      change((shown) => withTick(shown, ticked, updated));
+      main.setData((shown) => withTick(shown, ticked, updated));
       void goal.reload();
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
@@ -169,7 +162,7 @@ export function useHome(showToast: ShowToast) {
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
     clearTrailerCount() {
-      change((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
+      main.setData((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
     },
   };
 }

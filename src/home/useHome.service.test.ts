@@ -1,0 +1,84 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { navigationRef } from '@/core/navigation';
+import { supabase } from '@/core/supabase';
+import { markChanged } from '@/tracking/libraryChanges';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { useHome } from './useHome';
+
+/** The focus effects of the screen, each with its clean-up. */
+const mockEffects = new Map<() => unknown, unknown>();
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useFocusEffect: (effect: () => unknown) =>
+    jest.requireActual('react').useEffect(() => {
+      mockEffects.set(effect, effect());
+      return () => void mockEffects.delete(effect);
+    }, [effect]),
+}));
+jest.mock('@/tracking/quickFeedback/QuickFeedbackProvider', () => ({
+  useQuickFeedback: () => ({}),
+}));
+jest.mock('@/widget/syncWidgets');
+// Its catalogue requests would outlive the test.
+jest.mock('@/tracking/continue/recentlyReleased');
+
+const SLOW = { timeout: 15_000 };
+
+function visit(name: string) {
+  jest.spyOn(navigationRef, 'getCurrentRoute').mockReturnValue({ key: name, name } as never);
+  act(() => mockEffects.forEach((cleanUp) => (cleanUp as (() => void) | undefined)?.()));
+  act(() => mockEffects.forEach((_, effect) => mockEffects.set(effect, effect())));
+}
+
+async function openHome() {
+  const userId = await signInApp();
+  const row = await addToLibrary(userId, { status: 'dropped' });
+  const { result } = renderHook(() => useHome(() => {}));
+  const showsTotal = (total: number) =>
+    waitFor(() => expect(result.current.main.data?.counts.total).toBe(total), SLOW);
+  const addOnAnotherDevice = () =>
+    supabase
+      .from('watchlist')
+      .insert({ user_id: userId, tmdb_id: 77, media_type: 'tv', status: 'dropped' })
+      .throwOnError();
+  await showsTotal(1);
+  return { result, row, showsTotal, addOnAnotherDevice };
+}
+
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation());
+afterEach(() => jest.restoreAllMocks());
+
+test('a failed pull to refresh ends its indicator and keeps Home; the next focus loads again', async () => {
+  const { result, showsTotal, addOnAnotherDevice } = await openHome();
+  await addOnAnotherDevice();
+  const restore = interceptRequests('GET', '/watchlist?', badRequest);
+  act(() => result.current.refresh());
+  expect(result.current.main.isRefreshing).toBe(true);
+  await waitFor(() => expect(result.current.main.error).not.toBeNull(), SLOW);
+  expect(result.current.main).toMatchObject({
+    isRefreshing: false,
+    data: { counts: { total: 1 } },
+  });
+
+  restore();
+  visit('ShowDetail');
+  await showsTotal(2);
+  expect(result.current.main.error).toBeNull();
+});
+
+test('the return from the prompt reloads Home without reading the whole library', async () => {
+  const { row, showsTotal, addOnAnotherDevice } = await openHome();
+  await addOnAnotherDevice();
+  await supabase.from('watchlist').delete().eq('id', row.id).throwOnError();
+  markChanged([row.id]);
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 31_000);
+
+  visit('QuickFeedback');
+  await showsTotal(0);
+  visit('ShowDetail');
+  await showsTotal(1);
+});
