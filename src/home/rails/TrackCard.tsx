@@ -28,6 +28,10 @@ import { radius, spacing } from '@/ui/theme';
 
 import { WIDE_PICTURE } from './cardSizes';
 
+const LINE_HEIGHT = 15;
+/** How far the seek bar's touch area reaches over the still. */
+const SEEK_OVERLAP = 5;
+
 type Props = {
   row: LibraryTvRow;
   /** The live viewing of the row as the screen last listed it. */
@@ -104,18 +108,23 @@ export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked 
           </View>
         )}
       </PopScale>
-      <PlaybackSeekBar session={session} onSeeked={changeSession} compact />
+      <PlaybackSeekBar session={session} onSeeked={changeSession} compact style={styles.seek} />
       <PressableScale
         accessibilityRole="button"
         hitSlop={0}
         dim={0.7}
         onPress={open}
-        style={styles.texts}
+        style={[styles.texts, !session && styles.underStill]}
       >
         <Text weight="700" numberOfLines={1}>
           {row.title}
         </Text>
-        <Text variant="caption" color="gray" numberOfLines={2} style={styles.episode}>
+        <Text
+          variant="caption"
+          color="gray"
+          numberOfLines={session ? 1 : 2}
+          style={[styles.episode, !session && styles.twoLines]}
+        >
           {code && [leadingCode(code, rtl), name].filter(Boolean).join(' · ')}
         </Text>
       </PressableScale>
@@ -156,6 +165,10 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.8)',
     backgroundColor: 'rgba(0,0,0,0.35)',
   },
-  texts: { gap: 2, paddingTop: spacing.sm },
-  episode: { minHeight: 30, lineHeight: 15 },
+  // The seek bar takes the room of the gap and of the second line, so the rail keeps its height.
+  seek: { height: spacing.sm + LINE_HEIGHT + SEEK_OVERLAP, marginTop: -SEEK_OVERLAP },
+  texts: { gap: 2 },
+  underStill: { paddingTop: spacing.sm },
+  episode: { lineHeight: LINE_HEIGHT },
+  twoLines: { minHeight: 2 * LINE_HEIGHT },
 });

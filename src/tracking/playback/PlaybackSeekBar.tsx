@@ -114,7 +114,7 @@ const getStyles = (colors: ThemePalette) =>
     },
     dragged: { transform: [{ scale: 1.25 }] },
     clocks: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 2 },
-    compactClocks: { marginTop: 0 },
+    compactClocks: { marginTop: -5, pointerEvents: 'none' },
     clock: { fontVariant: ['tabular-nums'] },
     compactClock: { fontSize: 9.5 },
   });

@@ -38,11 +38,13 @@ export const SEARCH_TAB = 'Explore';
 
 export const SCREENS_WITHOUT_TAB_BAR = ['AvatarCatalogPicker', 'FeedbackThread'];
 
-/** These pin a button right above the bar, which the bar's tall fade would dim. */
+/** These pin a button or a card right above the bar, which the bar's tall fade would dim. */
 export const SCREENS_WITH_FOOTER = [
   'CreateGoalType',
   'ConfigureGoal',
   'GoalCreateSettings',
   'AddGoalProgress',
   'GoalHistory',
+  'EpisodeDetail',
+  'EpisodeRatings',
 ];
