@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAction } from '@/core/useAction';
+import { useRetryId } from '@/core/useRetryId';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { successPulse } from '@/platform/haptics';
@@ -40,7 +41,9 @@ export function SendFeedbackSheet({ visible, onClose, onSubmitted }: Props) {
 
   const { category, note } = form;
   const body = note.trim();
-  const send = useAction(() => submitUserFeedback({ category, body }), {
+  const withId = useRetryId();
+  const submit = () => withId([category, body], (id) => submitUserFeedback({ id, category, body }));
+  const send = useAction(submit, {
     tag: '[feedback] send failed:',
     onSuccess() {
       successPulse();

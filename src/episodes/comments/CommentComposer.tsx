@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { LogTag } from '@/core/log';
-import { randomId } from '@/core/randomId';
 import { useAction } from '@/core/useAction';
+import { useRetryId } from '@/core/useRetryId';
 import { IconButton } from '@/ui/IconButton';
 import { TextField } from '@/ui/TextField';
 import { spacing } from '@/ui/theme';
@@ -15,14 +15,11 @@ const LINE_HEIGHT = 42;
 /** A text being written. It is posted once at a time and kept when that fails. */
 export function useDraft(post: (draft: CommentDraft) => Promise<void>, tag: LogTag) {
   const [text, setText] = useState('');
-  const lastSent = useRef<CommentDraft>(null);
+  const withId = useRetryId();
   const body = text.trim();
   const send = useAction(
     async () => {
-      const draft = lastSent.current?.body === body ? lastSent.current : { id: randomId(), body };
-      lastSent.current = draft;
-      await post(draft);
-      lastSent.current = null;
+      await withId(body, (id) => post({ id, body }));
       // Keeps what was typed while the request ran.
       setText((typed) => (typed.startsWith(text) ? typed.slice(text.length).trimStart() : typed));
     },

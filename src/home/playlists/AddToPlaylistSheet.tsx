@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { youtubeThumbUrl } from '@/catalog/images';
 import { unwrap } from '@/core/result';
+import { useRetryId } from '@/core/useRetryId';
 import { ListPickerSheet } from '@/lists/addToList/ListPickerSheet';
 import type { PickerSource } from '@/lists/addToList/useListPicker';
 
@@ -25,11 +26,15 @@ const TEXTS = {
   empty: "You don't have any playlists yet.",
 };
 
-function playlistSource(video: PlaylistVideoInput): PickerSource<PlaylistSummary> {
+function playlistSource(
+  video: PlaylistVideoInput,
+  withId: ReturnType<typeof useRetryId>,
+): PickerSource<PlaylistSummary> {
   return {
     tag: '[playlists] load failed:',
     load: async () => unwrap(await getVideoPlaylists()),
-    create: async (fields) => unwrap(await createVideoPlaylist(fields)),
+    create: (fields) =>
+      withId(fields, async (id) => unwrap(await createVideoPlaylist({ ...fields, id }))),
     async add({ id }) {
       const result = await addVideoToPlaylist(id, video);
       const isThere = !result.success && result.code === PlaylistErrorCode.ITEM_ALREADY_IN_PLAYLIST;
@@ -46,6 +51,7 @@ function playlistSource(video: PlaylistVideoInput): PickerSource<PlaylistSummary
 
 /** Saves a video to the member's playlists, or to a new one. English in every locale. */
 export function AddToPlaylistSheet({ visible, item, onClose }: Props) {
+  const withId = useRetryId();
   const key = visible ? item?.youtubeKey : undefined;
   // The video outlives the caller's, for the closing animation and an add that is still running.
   const [last, setLast] = useState({ key, opening: 0, video: key === undefined ? null : item });
@@ -60,7 +66,7 @@ export function AddToPlaylistSheet({ visible, item, onClose }: Props) {
     <ListPickerSheet
       visible={visible}
       opening={opening}
-      source={playlistSource(video)}
+      source={playlistSource(video, withId)}
       texts={TEXTS}
       describe={({ coverThumbUrls, isPublic, itemCount }) => ({
         cover: <PlaylistCover uri={coverThumbUrls[0] ?? ownThumbnail} size={44} />,

@@ -1,5 +1,8 @@
+import { getEpoch } from '@/core/epochs';
+import { randomId } from '@/core/randomId';
 import { unwrap } from '@/core/result';
 import { signInApp } from '@backend/testing/appMember';
+import { loseResponses } from '@backend/testing/requests';
 
 import {
   addVideoToPlaylist,
@@ -44,4 +47,17 @@ test('a blank title is refused, and so is every write to the playlist of another
   const own = await create('Own');
   await deleteVideoPlaylist(own);
   expect(await getVideoPlaylist(own)).toEqual({ success: true, data: null });
+});
+
+test('a lost response makes no second playlist and leaves no deleted one listed', async () => {
+  const fields = { id: randomId(), title: 'Once' };
+  let restore = loseResponses('POST', 'video_playlists');
+  expect(await createVideoPlaylist(fields).finally(restore)).toMatchObject({ success: true });
+  expect(await createVideoPlaylist(fields)).toMatchObject({ data: { id: fields.id } });
+  expect(unwrap(await getVideoPlaylists())).toHaveLength(1);
+
+  const epoch = getEpoch('video_playlists');
+  restore = loseResponses('DELETE', 'video_playlists');
+  await deleteVideoPlaylist(fields.id).finally(restore);
+  expect(getEpoch('video_playlists')).not.toBe(epoch);
 });

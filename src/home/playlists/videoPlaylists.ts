@@ -6,6 +6,7 @@ import type { MediaType, Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { errorMessage } from '@/core/errorMessage';
 import { isDuplicate } from '@/core/isDuplicate';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 
 // Nothing here throws. The messages are English in every locale.
@@ -64,6 +65,13 @@ function attemptAsUser<Data>(fallback: string, work: Work<Data, [userId: string]
 function written<Data>(data: Data) {
   bumpEpoch('video_playlists');
   return ok(data);
+}
+
+/** A write without a response may have arrived, so the playlists are read again. */
+function checkWrite({ error, status }: { error: unknown; status: number }): void {
+  if (!error) return;
+  if (status === 0) bumpEpoch('video_playlists');
+  throw error;
 }
 
 type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
@@ -182,7 +190,9 @@ export async function countVideoPlaylists(userId: string | null): Promise<number
   return count ?? 0;
 }
 
+/** With the id of an earlier attempt that arrived, that playlist is returned. */
 export async function createVideoPlaylist({
+  id = randomId(),
   title = '',
   description = '',
   isPublic = true,
@@ -190,18 +200,21 @@ export async function createVideoPlaylist({
   const name = title.trim();
   if (!name) return fail('Playlist title is required.', 'TITLE_REQUIRED');
   return attemptAsUser('Could not create playlist.', async (userId) => {
-    const { data } = await supabase
+    const { data, error } = await supabase
       .from('video_playlists')
       .insert({
+        id,
         user_id: userId,
         name,
         description: description.trim() || null,
         is_public: isPublic,
       })
       .select()
-      .single()
-      .throwOnError();
-    return written(toSummary(data));
+      .single();
+    const row =
+      data ?? (await supabase.from('video_playlists').select().eq('id', id).maybeSingle()).data;
+    if (!row) throw error;
+    return written(toSummary(row));
   });
 }
 
@@ -210,7 +223,7 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
   return attempt('Could not add video.', async () => {
     const key = video.youtubeKey.trim();
     if (!key) return fail('Missing YouTube key.');
-    const { error } = await supabase.from('video_playlist_items').insert({
+    const response = await supabase.from('video_playlist_items').insert({
       playlist_id: playlistId,
       youtube_key: key,
       title: video.title || null,
@@ -221,8 +234,10 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
       media_type: video.mediaType || null,
       source_title: video.sourceTitle || null,
     });
-    if (isDuplicate(error)) return fail('Already in playlist.', 'ITEM_ALREADY_IN_PLAYLIST');
-    if (error) throw error;
+    if (isDuplicate(response.error)) {
+      return fail('Already in playlist.', 'ITEM_ALREADY_IN_PLAYLIST');
+    }
+    checkWrite(response);
     // Only the order of the playlists depends on this, so its failure is ignored.
     await supabase
       .from('video_playlists')
@@ -235,25 +250,21 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
 /** Also succeeds when the item is not there. */
 export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
   return attempt('Could not remove video.', async () => {
-    await supabase
-      .from('video_playlist_items')
-      .delete()
-      .eq('id', itemId)
-      .eq('playlist_id', playlistId)
-      .throwOnError();
+    const item = { id: itemId, playlist_id: playlistId };
+    checkWrite(await supabase.from('video_playlist_items').delete().match(item));
     return written(true);
   });
 }
 
 export function deleteVideoPlaylist(playlistId: string) {
   return attemptAsUser('Could not delete playlist.', async (userId) => {
-    const { data } = await supabase
+    const response = await supabase
       .from('video_playlists')
       .delete()
       .eq('id', playlistId)
       .eq('user_id', userId)
-      .select('id')
-      .throwOnError();
-    return data.length ? written(true) : fail('Playlist not found.');
+      .select('id');
+    checkWrite(response);
+    return response.data?.length ? written(true) : fail('Playlist not found.');
   });
 }

@@ -1,5 +1,6 @@
 import { getCurrentUserId } from '@/core/currentUser';
 import type { ProfileRow, Row } from '@/core/database';
+import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
 
 export const FEEDBACK_CATEGORIES = ['bug', 'suggestion'] as const;
@@ -33,9 +34,12 @@ function rangeOf({ limit = FEEDBACK_PAGE_SIZE, offset = 0 }: PageWindow) {
 
 /** Sends a bug report or a suggestion. What it throws has a message fit for the user. */
 export async function submitUserFeedback({
+  id,
   category,
   body,
 }: {
+  /** With the id of an earlier attempt that arrived, that note is returned. */
+  id?: string;
   category: FeedbackCategory;
   body?: string;
 }) {
@@ -46,13 +50,16 @@ export async function submitUserFeedback({
   if (!text) throw new Error('Write a short note before sending.');
   if (text.length > FEEDBACK_BODY_MAX)
     throw new Error(`Keep feedback under ${FEEDBACK_BODY_MAX} characters.`);
-  const { data } = await supabase
+  const note = { id, user_id: userId, category, body: text };
+  const { data, error } = await supabase
     .from('user_feedback')
-    .insert({ user_id: userId, category, body: text })
-    .select('id, category, body, status, created_at')
-    .single()
-    .throwOnError();
-  return data;
+    .insert(note)
+    .select(COLUMNS)
+    .single();
+  if (!error) return data;
+  if (!id || !isDuplicate(error)) throw new Error(error.message);
+  const stored = supabase.from('user_feedback').select(COLUMNS).eq('id', id);
+  return (await stored.single().throwOnError()).data;
 }
 
 export async function listMyFeedback(page: PageWindow = {}): Promise<UserFeedback[]> {

@@ -1,9 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { randomId } from '@/core/randomId';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
+import { useRetryId } from '@/core/useRetryId';
 
 import {
   addFeedbackReply,
@@ -38,19 +38,14 @@ export function useFeedbackThread({
   });
   useEffect(() => void markFeedbackRead({ feedbackId, asAdmin }), [feedbackId, asAdmin]);
 
-  /** The same text is sent again under the same id, so a retry cannot post it twice. */
-  const unsent = useRef<{ id: string; body: string }>(null);
+  const withId = useRetryId();
   const body = text.trim();
   const isLoaded = !thread.isLoading && !thread.error;
   const sending = useAction(
-    () => {
-      if (unsent.current?.body !== body) unsent.current = { id: randomId(), body };
-      return sendReply({ ...unsent.current, feedbackId, asAdmin });
-    },
+    () => withId(body, (id) => sendReply({ id, body, feedbackId, asAdmin })),
     {
       tag: '[feedback] reply failed:',
       onSuccess(reply) {
-        unsent.current = null;
         setText('');
         thread.setData((shown) => ({
           ...shown,
