@@ -67,6 +67,7 @@ test('seasons and series earn when a write finishes them, not when an idle row i
   const keys = ['S1E1', 'S01E02'];
   await rows()
     .insert({ ...series, user_id: member.id, status: 'watching', watched_episodes: keys })
+    .setHeader('x-import', '1')
     .throwOnError();
   await change({ up_next_season: 2, show_status: 'Ended' });
   await change({ watched_episodes: [...keys, 'S2E1', 'S3E2'], up_next_season: 4 });
@@ -74,6 +75,25 @@ test('seasons and series earn when a write finishes them, not when an idle row i
 
   await change({ status: 'completed', up_next_season: null });
   expect((await awards(member)).slice(1)).toEqual(['show_completed tv:7 50']);
+});
+
+test('a repair that completes an imported series earns nothing, even if it was watched today', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const progress = {
+    watched_episodes: ['S1E1', 'S1E2'],
+    watched_count: 1,
+    last_progress_at: new Date().toISOString(),
+  };
+  await rows()
+    .insert({ ...series, ...progress, user_id: member.id, status: 'watching' })
+    .setHeader('x-import', '1')
+    .throwOnError();
+  await rows()
+    .update({ status: 'completed', show_status: 'Ended', watched_count: 2 })
+    .eq('tmdb_id', 7)
+    .throwOnError();
+  expect(await awards(member)).toEqual([]);
 });
 
 test('a series rated twice over earns once, and a member cannot award XP', async () => {
