@@ -10,7 +10,7 @@ type Options = {
   fresh?: boolean;
 };
 
-const NOT_SIGNED_IN = 'Not signed in.';
+export const NOT_SIGNED_IN = 'Not signed in.';
 
 const confirmed = createMemoryCache<User>({ ttlMs: MINUTE_MS, capacity: 1 });
 const inFlight = createInFlight<User | null>();

@@ -47,3 +47,8 @@ export function watchedKeyIncludes(
   if (keys.includes(episodeKey(season, episode))) return true;
   return (season < 10 || episode < 10) && keys.includes(epCode(season, episode) ?? '');
 }
+
+/** How many keys count towards progress. An import may bring specials, which don't. */
+export function countWatched(keys: EpisodeKey[]): number {
+  return keys.filter((key) => !/^S0+E/i.test(key)).length;
+}

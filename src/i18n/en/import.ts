@@ -17,6 +17,9 @@ export const importTexts = {
     openList: 'Open list',
     createList: 'Create list',
     chooseCsv: 'Choose CSV file',
+    tryAgainLower: 'Try again',
+    chooseDifferentFile: 'Choose a different file',
+    back: 'Back',
     tryAgainA11y: 'Try again',
   },
   tvTime: {
@@ -60,6 +63,8 @@ export const importTexts = {
       a11y: 'Clear match cache',
       alertTitle: 'Clear match cache?',
       alertBody: 'Use this only if titles were matched incorrectly. You’ll need to import again.',
+      confirmWeb: 'Clear the match cache? You’ll need to import again.',
+      clearedWeb: 'Match cache cleared. Import again to rematch titles.',
       clearedTitle: 'Match cache cleared',
       clearedBody: 'Import again to rematch titles.',
     },
@@ -71,6 +76,7 @@ export const importTexts = {
       import: 'Import into Vondrel',
     },
     errors: {
+      invalidExport: 'This doesn’t appear to be a valid TV Time export.',
       invalidExportDetailed:
         "This doesn't appear to be a valid TV Time export. Use a GDPR .zip or a Liberator .csv.",
       readCsv: 'Unable to read the CSV. ({{message}})',
@@ -85,6 +91,9 @@ export const importTexts = {
     heroSub:
       "We import your ratings and everything you've watched — movies and every episode — matched exactly by TMDB id. Your scores land in Profile → Votes.",
     stepsTitle: 'How to export from Trakt',
+    heroSubWeb: 'Import your ratings and everything you’ve watched.',
+    heroFootWeb: 'Titles are matched exactly by TMDB id.',
+    howTitle: 'How do I export from Trakt?',
     openSettings: 'Open Trakt data settings ↗',
     chooseZip: 'Choose Trakt export (ZIP)',
     doneTitle: 'Trakt imported',
@@ -128,6 +137,9 @@ export const importTexts = {
     heroSub:
       "Pick an IMDb CSV export and we'll turn it into a list in your library, matched to every title automatically.",
     stepsTitle: 'How to export from IMDb',
+    heroSubWeb: 'Turn an IMDb CSV export into a list or your own scores.',
+    heroFootWeb: 'Every title is matched automatically.',
+    howTitle: 'How do I export from IMDb?',
     openImdb: 'Open IMDb ↗',
     whatIsFile: 'What is this file?',
     foundTitles: 'Found {{count}} titles in {{fileName}}. How should we import it?',
@@ -149,6 +161,11 @@ export const importTexts = {
       openList: 'On the IMDb website, open your list (or Your Ratings or Watchlist).',
       export: 'Click the ⋯ menu and choose Export.',
       download: 'Download the CSV, then pick it below.',
+    },
+    stepsWeb: {
+      openList: 'Open your list on IMDb',
+      export: 'Choose Export',
+      download: 'Download the CSV',
     },
     optionList: {
       title: 'A list',
@@ -192,6 +209,7 @@ export const importTexts = {
     reassureTitle: 'Your lists, watch history, ratings and progress are being safely imported.',
     reassureBody: 'Keep this screen open until the import finishes.',
     cancelImport: 'Cancel import',
+    tryAgainA11y: 'Try the import again',
     counters: {
       shows: 'Shows processed',
       movies: 'Movies processed',
@@ -220,6 +238,8 @@ export const importTexts = {
     viewUnmatchedA11y: 'View unmatched titles',
     infoCard:
       'Library size counts unique matched titles only.\nMerged and unmatched titles are not added twice.',
+    hideUnmatched: 'Hide unmatched titles',
+    infoCardWeb: 'Library size counts unique matched titles only.',
     sections: {
       tvShows: 'TV Shows',
       movies: 'Movies',
@@ -263,6 +283,7 @@ export const importTexts = {
         title: 'Episode dates',
         desc: 'Synced for {{count}} shows.',
       },
+      datesNotSaved: { title: 'Dates not saved', desc: 'Run the import again to add them.' },
       merged: {
         title: 'Merged',
         desc: 'Same film under different names.',
@@ -286,6 +307,7 @@ export const importTexts = {
   debug: {
     title: 'Debug: check a show',
     placeholder: 'Exact show name, e.g. Shameless (US)',
+    placeholderWeb: 'Exact show name',
     check: 'Check this name',
     noHistory: 'No history found for "{{query}}".',
     historyFound: '{{count}} episode(s) watched. Last activity: {{last}}',

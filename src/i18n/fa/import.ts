@@ -19,6 +19,9 @@ export const importTexts: StringDictionary['import'] = {
     openList: 'باز کردن فهرست',
     createList: 'ساخت فهرست',
     chooseCsv: 'انتخاب فایل CSV',
+    tryAgainLower: 'تلاش دوباره',
+    chooseDifferentFile: 'انتخاب فایل دیگر',
+    back: 'بازگشت',
     tryAgainA11y: 'تلاش دوباره',
   },
   tvTime: {
@@ -51,6 +54,8 @@ export const importTexts: StringDictionary['import'] = {
       alertTitle: 'حافظهٔ تطبیق پاک شود؟',
       alertBody:
         'فقط وقتی لازم است که عنوان‌ها اشتباه تطبیق داده شده باشند. بعد باید دوباره انتقال دهید.',
+      confirmWeb: 'حافظهٔ تطبیق پاک شود؟ بعد باید دوباره انتقال دهید.',
+      clearedWeb: 'حافظهٔ تطبیق پاک شد. برای تطبیق دوبارهٔ عنوان‌ها، انتقال را تکرار کنید.',
       clearedTitle: 'حافظهٔ تطبیق پاک شد',
       clearedBody: 'برای تطبیق دوبارهٔ عنوان‌ها، انتقال را تکرار کنید.',
     },
@@ -62,6 +67,7 @@ export const importTexts: StringDictionary['import'] = {
       import: 'انتقال به وندرل',
     },
     errors: {
+      invalidExport: 'این فایل خروجی معتبر TV Time نیست.',
       invalidExportDetailed:
         'این فایل خروجی معتبر TV Time نیست. فایل ZIP خروجی GDPR یا فایل CSV از Liberator را انتخاب کنید.',
       readCsv: 'فایل CSV خوانده نشد. ({{message}})',
@@ -76,6 +82,9 @@ export const importTexts: StringDictionary['import'] = {
     heroSub:
       'امتیازها و هر چه دیده‌اید، از فیلم‌ها تا تک‌تک قسمت‌ها، دقیقاً با شناسهٔ TMDB منتقل می‌شود. امتیازهایتان را در پروفایل ← امتیازها می‌بینید.',
     stepsTitle: 'روش خروجی گرفتن از Trakt',
+    heroSubWeb: 'امتیازها و هر چه دیده‌اید را منتقل کنید.',
+    heroFootWeb: 'عنوان‌ها دقیقاً با شناسهٔ TMDB تطبیق داده می‌شوند.',
+    howTitle: 'چطور از Trakt خروجی بگیرم؟',
     openSettings: 'باز کردن تنظیمات اطلاعات Trakt ↗',
     chooseZip: 'انتخاب خروجی Trakt (ZIP)',
     doneTitle: 'انتقال از Trakt انجام شد',
@@ -118,6 +127,9 @@ export const importTexts: StringDictionary['import'] = {
     heroSub:
       'یک خروجی CSV از IMDb انتخاب کنید تا عنوان‌هایش خودکار تطبیق داده شوند و فهرستی در کتابخانه‌تان بسازیم.',
     stepsTitle: 'روش خروجی گرفتن از IMDb',
+    heroSubWeb: 'خروجی CSV از IMDb را به فهرست یا امتیازهای خودتان تبدیل کنید.',
+    heroFootWeb: 'همهٔ عنوان‌ها خودکار تطبیق داده می‌شوند.',
+    howTitle: 'چطور از IMDb خروجی بگیرم؟',
     openImdb: 'باز کردن IMDb ↗',
     whatIsFile: 'این فایل چیست؟',
     foundTitles: '{{count}} عنوان در {{fileName}} پیدا شد. چطور منتقل شود؟',
@@ -138,6 +150,11 @@ export const importTexts: StringDictionary['import'] = {
       openList: 'در سایت IMDb فهرستتان (یا Your Ratings یا Watchlist) را باز کنید.',
       export: 'منوی ⋯ را بزنید و Export را انتخاب کنید.',
       download: 'فایل CSV را دانلود و پایین انتخاب کنید.',
+    },
+    stepsWeb: {
+      openList: 'فهرستتان را در IMDb باز کنید',
+      export: 'Export را انتخاب کنید',
+      download: 'فایل CSV را دانلود کنید',
     },
     optionList: { title: 'یک فهرست', sub: 'ساخت فهرستی تازه از این عنوان‌ها' },
     optionRatings: { title: 'امتیازهای من', sub: 'ذخیرهٔ امتیاز شما برای {{count}} عنوان و قسمت' },
@@ -175,6 +192,7 @@ export const importTexts: StringDictionary['import'] = {
     reassureTitle: 'فهرست‌ها، تاریخچهٔ تماشا، امتیازها و پیشرفت شما با اطمینان منتقل می‌شود.',
     reassureBody: 'تا پایان انتقال این صفحه را باز نگه دارید.',
     cancelImport: 'لغو انتقال',
+    tryAgainA11y: 'تکرار انتقال',
     counters: {
       shows: 'سریال‌های بررسی‌شده',
       movies: 'فیلم‌های بررسی‌شده',
@@ -203,6 +221,8 @@ export const importTexts: StringDictionary['import'] = {
     viewUnmatchedA11y: 'دیدن عنوان‌های پیدانشده',
     infoCard:
       'در شمار کتابخانه هر عنوان تطبیق‌یافته یک بار حساب می‌شود.\nعنوان‌های ادغام‌شده و پیدانشده دوباره افزوده نمی‌شوند.',
+    hideUnmatched: 'پنهان کردن عنوان‌های پیدانشده',
+    infoCardWeb: 'در شمار کتابخانه هر عنوان تطبیق‌یافته یک بار حساب می‌شود.',
     sections: {
       tvShows: 'سریال‌ها',
       movies: 'فیلم‌ها',
@@ -233,6 +253,10 @@ export const importTexts: StringDictionary['import'] = {
       alreadyExisted: { title: 'از قبل موجود', desc: 'نیازی به تغییر نبود.' },
       couldntMatch: { title: 'پیدا نشد', desc: 'برای بررسی بعدی نگه داشته شد.' },
       episodeDates: { title: 'تاریخ قسمت‌ها', desc: 'برای {{count}} سریال همگام شد.' },
+      datesNotSaved: {
+        title: 'تاریخ‌های ذخیره‌نشده',
+        desc: 'برای افزودنشان انتقال را دوباره اجرا کنید.',
+      },
       merged: { title: 'ادغام‌شده', desc: 'یک فیلم با نام‌های مختلف.' },
       listsCreated: {
         title: 'فهرست‌های ساخته‌شده',
@@ -250,6 +274,7 @@ export const importTexts: StringDictionary['import'] = {
   debug: {
     title: 'عیب‌یابی: بررسی یک سریال',
     placeholder: 'نام دقیق سریال، مثلاً Shameless (US)',
+    placeholderWeb: 'نام دقیق سریال',
     check: 'بررسی این نام',
     noHistory: 'تاریخچه‌ای برای «{{query}}» پیدا نشد.',
     historyFound: '{{count}} قسمت دیده شده. آخرین فعالیت: {{last}}',

@@ -66,6 +66,15 @@ export function buildShowStats(t: Translate, result?: TvTimeImportResult | null)
       description: t(`${STATS}.episodeDates.desc`, { count: result.logStats.matched }),
     });
   }
+  if (result.logStats?.failed) {
+    rows.push({
+      key: 'shows-episodes-failed',
+      tone: 'unmatched',
+      value: result.logStats.failed,
+      title: t(`${STATS}.datesNotSaved.title`),
+      description: t(`${STATS}.datesNotSaved.desc`),
+    });
+  }
   return rows;
 }
 

@@ -40,8 +40,11 @@ export async function resolveImdbItem(item: ImdbCsvItem): Promise<TitleMatch | n
   );
 }
 
-/** An episode by its IMDb id only; `tmdbId` is that of its series. */
-export async function resolveImdbEpisode(item: ImdbCsvItem) {
+/** `tmdbId` is that of the series. */
+type ImdbEpisodeMatch = { tmdbId: number; season: number; episode: number };
+
+/** An episode by its IMDb id only. */
+export async function resolveImdbEpisode(item: ImdbCsvItem): Promise<ImdbEpisodeMatch | null> {
   const hit = (await lookUp(findByImdbId(item.imdbId)))?.episode;
   if (!hit?.show_id || ![hit.season_number, hit.episode_number].every(Number.isFinite)) return null;
   return { tmdbId: hit.show_id, season: hit.season_number, episode: hit.episode_number };

@@ -5,7 +5,12 @@ import type { TitleMatch } from '@/importers/titleMatch';
 import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { createList, openList, readLists } from '@/importers/writes/lists';
 import { seenProgress } from '@/importers/writes/progressRules';
-import { importingUserId, isRefusal, writeInChunks } from '@/importers/writes/requests';
+import {
+  importingUserId,
+  isRefusal,
+  withAccountCheck,
+  writeInChunks,
+} from '@/importers/writes/requests';
 import {
   type EpisodeScore,
   type FilmScore,
@@ -144,6 +149,7 @@ export async function runImdbRatingsImport(
     notFound: [],
   };
   if (!items.length) return result;
+  const callbacks = withAccountCheck(options);
   const userId = await importingUserId();
   const [{ scored, refusal }, library] = await Promise.all([
     readScored(userId),
@@ -152,7 +158,7 @@ export async function runImdbRatingsImport(
   // Scores that could not be read would be overwritten, although the user wants to keep them.
   if (refusal && !replaceExisting) throw refusal;
 
-  await walk(items, options, async (batch) => {
+  await walk(items, callbacks, async (batch) => {
     const ratedItems = batch.filter((item) => item.watched);
     const resolved = await Promise.all(ratedItems.map(resolveRated));
     result.notFound.push(
@@ -218,10 +224,11 @@ export async function runImdbListImport(
     notFound: [],
   };
   if (!titles.length) return result;
+  const callbacks = withAccountCheck(options);
   const list = await findOrCreateList(await importingUserId(), name);
   const addTitles = await openList(list.id);
 
-  await walk(titles, options, async (batch) => {
+  await walk(titles, callbacks, async (batch) => {
     const resolved = await Promise.all(batch.map(resolveImdbItem));
     result.notFound.push(...batch.filter((_, index) => !resolved[index]).map((item) => item.title));
     const matches = resolved.filter((match) => match !== null);

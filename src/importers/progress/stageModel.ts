@@ -23,6 +23,8 @@ export type RunOptions = {
   shouldCancel?: () => boolean;
 };
 
+export type PhasedRunOptions = RunOptions & { onPhase?: (phase: ImportPhase) => void };
+
 /** Each phase's share of the overall bar. */
 export const PHASE_WEIGHTS: Partial<Record<ImportPhase, number>> = {
   reading: 0.08,

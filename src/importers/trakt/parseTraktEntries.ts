@@ -89,6 +89,14 @@ export function latestRatings<Entry extends Rating>(
   return [...kept.values()];
 }
 
+function distinctWatchedShows(data: TraktData): number {
+  return new Set([
+    ...[...data.watchedEpisodes, ...data.episodeRatings].map((entry) => entry.showTmdbId),
+    ...data.showRatings.map((show) => show.tmdbId),
+    ...data.showsMeta.filter((show) => show.plays || show.airedEpisodes).map((show) => show.tmdbId),
+  ]).size;
+}
+
 export function summarizeTrakt(data: TraktData) {
   const counts = {
     ratedMovies: data.movieRatings.length,
@@ -96,13 +104,7 @@ export function summarizeTrakt(data: TraktData) {
     ratedEpisodes: data.episodeRatings.length,
     watchedMovies: data.watchedMovies.length,
     watchedEpisodeEvents: data.watchedEpisodes.length,
-    watchedShows: new Set([
-      ...[...data.watchedEpisodes, ...data.episodeRatings].map((entry) => entry.showTmdbId),
-      ...data.showRatings.map((show) => show.tmdbId),
-      ...data.showsMeta
-        .filter((show) => show.plays || show.airedEpisodes)
-        .map((show) => show.tmdbId),
-    ]).size,
+    watchedShows: distinctWatchedShows(data),
     watchlist: data.watchlist.length,
   };
   const common =

@@ -3,7 +3,7 @@ import type { MediaType } from '@/core/database';
 import { bumpEpoch, invalidateAll } from '@/core/epochs';
 import { inBatches } from '@/core/inBatches';
 import { laterIso } from '@/importers/files/stamps';
-import type { ImportPhase, RunOptions } from '@/importers/progress/stageModel';
+import type { ImportPhase, PhasedRunOptions } from '@/importers/progress/stageModel';
 import { type Library, openLibrary, titleKey } from '@/importers/writes/library';
 import {
   DEFAULT_PROGRESS_AT,
@@ -11,7 +11,7 @@ import {
   seenProgress,
   seriesProgress,
 } from '@/importers/writes/progressRules';
-import { importingUserId } from '@/importers/writes/requests';
+import { importingUserId, withAccountCheck } from '@/importers/writes/requests';
 import {
   readScored,
   scoreKey,
@@ -45,8 +45,6 @@ const emptyResult = () => ({
 });
 
 export type TraktImportResult = ReturnType<typeof emptyResult>;
-
-type Options = RunOptions & { onPhase?: (phase: ImportPhase) => void };
 
 type Run = {
   data: TraktExport;
@@ -148,7 +146,7 @@ async function importFilms({ data, library, result, titleOf, tick, step }: Run):
     }
     tick(part.length);
   });
-  await writeMovieWatchLogs(library.userId, watches);
+  result.failed += (await writeMovieWatchLogs(library.userId, watches)).failed;
 }
 
 type Show = { tmdbId: number; series: ImportedSeries; watches: Omit<ImportedWatch, 'row'>[] };
@@ -220,7 +218,9 @@ async function importShows({ data, library, result, titleOf, tick, step }: Run):
     }
     tick(part.length);
   });
-  result.episodesLogged = await writeEpisodeWatchLogs(library.userId, logged);
+  const { inserted, failed } = await writeEpisodeWatchLogs(library.userId, logged);
+  result.episodesLogged = inserted;
+  result.failed += failed;
 }
 
 async function importWatchlist({ data, library, result, titleOf, step }: Run): Promise<void> {
@@ -252,12 +252,13 @@ function titleLookup(data: TraktExport): Run['titleOf'] {
  */
 export async function runTraktImport(
   data: TraktExport,
-  { onPhase, onProgress, shouldCancel }: Options = {},
+  options: PhasedRunOptions = {},
 ): Promise<TraktImportResult> {
+  const { onPhase, onProgress, shouldCancel } = withAccountCheck(options);
   const userId = await importingUserId();
   const total = data.stats.totalUnits;
   let done = 0;
-  onProgress?.({ done, total });
+  onProgress({ done, total });
   const [{ scored }, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
   const run: Run = {
     data,
@@ -267,11 +268,11 @@ export async function runTraktImport(
     titleOf: titleLookup(data),
     tick(units) {
       done = Math.min(total, done + units);
-      onProgress?.({ done, total });
+      onProgress({ done, total });
     },
     async step(phase, items, size, work) {
-      if (items.length) onPhase?.(phase);
-      for (const part of chunk(items, size)) if (!shouldCancel?.()) await work(part);
+      if (items.length) onPhase(phase);
+      for (const part of chunk(items, size)) if (!shouldCancel()) await work(part);
     },
   };
   try {
@@ -279,13 +280,13 @@ export async function runTraktImport(
     await importFilms(run);
     await importShows(run);
     await importWatchlist(run);
-    onPhase?.('finalize');
+    onPhase('finalize');
   } finally {
     bumpEpoch('watchlist');
     reportWatchLogWritten();
     bumpEpoch('ratings');
     invalidateAll();
   }
-  onPhase?.('done');
+  onPhase('done');
   return run.result;
 }

@@ -5,12 +5,14 @@ import { extractZipEntries, pickTraktZip } from '@/importers/files/importFiles';
 import type { ImportPhase, ImportProgressEvent } from '@/importers/progress/stageModel';
 import { explainFailure, failureText } from '@/importers/screenKit/explainFailure';
 import { useImportRun } from '@/importers/useImportRun';
+import { guardAccount } from '@/importers/writes/requests';
 
 import { entriesLookLikeTrakt, parseTraktEntries, type TraktExport } from './parseTraktEntries';
 import { runTraktImport, type TraktImportResult } from './runTraktImport';
 
 /** Null when the picker is cancelled. Throws the text for the error line. */
 async function pickTraktExport(): Promise<{ name: string; data: TraktExport } | null> {
+  const checkAccount = guardAccount();
   const picked = await pickTraktZip();
   if (!picked) return null;
   const entries = await extractZipEntries(picked.uri).catch(
@@ -20,6 +22,7 @@ async function pickTraktExport(): Promise<{ name: string; data: TraktExport } | 
   const data = await parseTraktEntries(entries).catch(
     explainFailure('import.trakt.errors.readExport'),
   );
+  checkAccount();
   if (!data.stats.hasAnything) throw new Error(translate('import.trakt.errors.noData'));
   return { name: picked.name || 'trakt.zip', data };
 }
@@ -41,13 +44,16 @@ export function useTraktImport() {
     setError(null);
     const picked = await pickTraktExport().catch(showFailure);
     // The button stays enabled while an archive is read, so another pick may have started a run.
-    if (!picked || run.isActive()) return;
+    if (picked && !run.isActive()) await startImport(picked.data, picked.name);
+  }
+
+  async function startImport(data: TraktExport, name: string): Promise<void> {
     run.begin();
-    setFileName(picked.name);
+    setFileName(name);
     setPhase('ratings');
-    setProgress({ done: 0, total: picked.data.stats.totalUnits });
+    setProgress({ done: 0, total: data.stats.totalUnits });
     const options = { onPhase: setPhase, onProgress: setProgress, shouldCancel: run.shouldCancel };
-    const counts = await runTraktImport(picked.data, options).catch(showFailure);
+    const counts = await runTraktImport(data, options).catch(showFailure);
     setResult(run.shouldCancel() ? null : counts);
     run.end();
   }

@@ -89,6 +89,29 @@ test('a lost connection ends the run, and the next one completes it without dupl
   expect(await countOf('watch_log')).toBe((data.trackingParsedForLog?.parsed.length ?? 0) + 30);
 });
 
+test('a run ends when another account signs in, and writes nothing for it', async () => {
+  const data = await sample();
+  const send = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    if (String(address).includes('/watch_log')) {
+      spy.mockRestore();
+      await signInApp();
+    }
+    return send(address, options);
+  });
+  await expect(runTvTimeImport(data)).rejects.toThrow('Not signed in.');
+  expect((await supabase.from('watchlist').select('id')).data).toEqual([]);
+});
+
+test('watch dates that the backend refuses are counted', async () => {
+  interceptRequests('POST', '/watch_log', badRequest);
+  const { logStats } = await run({
+    shows: ['Northbound Nine,1,1'],
+    watches: ['watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00'],
+  });
+  expect(logStats).toMatchObject({ inserted: 0, failed: 1 });
+});
+
 test('what the library already has is kept', async () => {
   const last_progress_at = '2024-01-01T00:00:00+00:00';
   const own = {

@@ -1,5 +1,6 @@
 import { bumpEpoch } from '@/core/epochs';
-import type { ImportPhase, RunOptions } from '@/importers/progress/stageModel';
+import type { PhasedRunOptions } from '@/importers/progress/stageModel';
+import { withAccountCheck } from '@/importers/writes/requests';
 import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 
 import { runCommentImport } from './commentImport';
@@ -9,10 +10,7 @@ import { runShowImport } from './showImport';
 import type { ImportPlan, LogStats, TvTimeExport, TvTimeImportResult } from './types';
 import { isEpisodeWatch, runWatchLogImport } from './watchLogImport';
 
-type Options = RunOptions & {
-  onPlan?: (plan: ImportPlan) => void;
-  onPhase?: (phase: ImportPhase) => void;
-};
+type Options = PhasedRunOptions & { onPlan?: (plan: ImportPlan) => void };
 
 async function runPhases(data: TvTimeExport, options: Options): Promise<TvTimeImportResult> {
   const { onPlan, onPhase, onProgress } = options;
@@ -42,14 +40,15 @@ async function runPhases(data: TvTimeExport, options: Options): Promise<TvTimeIm
 
 /**
  * Imports an export phase by phase. A cancel stops only the show and film phases. Rejects without a
- * user or when the connection is lost; running it again then adds what is missing.
+ * user, when the account changes or when the connection is lost; another run adds what is missing.
  */
 export async function runTvTimeImport(
   data: TvTimeExport,
   options: Options = {},
 ): Promise<TvTimeImportResult> {
+  const checked = { ...options, ...withAccountCheck(options) };
   // A run that fails has written rows too.
-  const result = await runPhases(data, options).finally(() => {
+  const result = await runPhases(data, checked).finally(() => {
     bumpEpoch('watchlist');
     reportWatchLogWritten();
   });

@@ -52,7 +52,7 @@ export type ImportPlan = { showsTotal: number; moviesTotal: number; episodesTota
 /** What became of the shows or films; `notFound` also names those that could not be saved. */
 export type TitleCounts = { added: number; updated: number; skipped: number; notFound: string[] };
 
-export type LogStats = { matched: number; entries: number; inserted: number };
+export type LogStats = { matched: number; entries: number; inserted: number; failed: number };
 
 export type ListCounts = {
   listsCreated: number;

@@ -6,6 +6,7 @@ import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
 import { useImportProgressController } from '@/importers/progress/useImportProgressController';
 import { useImportRun } from '@/importers/useImportRun';
+import { guardAccount } from '@/importers/writes/requests';
 import type { PickedFile } from '@/platform/documents';
 
 import { extractAndCategorizeTvTimeZip, hasTvTimeData } from './read/readExport';
@@ -43,11 +44,13 @@ export function useTvTimeImport(texts: ErrorTexts) {
   const { displayPct, percentLabel, stages, counters, etaLabel, complete, error } = progress;
 
   async function importFile(pick: PickFile, onRead?: OnRead): Promise<Outcome> {
+    const checkAccount = guardAccount();
     const file = await pick();
     if (!file) return 'cancelled';
     // The time spent in the picker must not count towards the estimate.
     progress.reset();
     const data = await readExport(file, texts, progress.onStage);
+    checkAccount();
     onRead?.(data, file);
     const { onPlan, onPhase, onProgress } = progress;
     const { shouldCancel } = run;

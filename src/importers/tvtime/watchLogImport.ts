@@ -46,10 +46,10 @@ export async function runWatchLogImport(
   }
   const report = (done: number) => onProgress?.({ phase: 'history', done, total: watches.length });
   report(0);
-  const inserted = await writeEpisodeWatchLogs(library.userId, watches, report);
+  const written = await writeEpisodeWatchLogs(library.userId, watches, report);
   return {
     matched: new Set(watches.map(({ row }) => row.id)).size,
     entries: watches.length,
-    inserted,
+    ...written,
   };
 }

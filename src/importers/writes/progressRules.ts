@@ -1,6 +1,6 @@
 import { DAY_MS } from '@/core/calendarDay';
 import type { LibraryStatus } from '@/core/database';
-import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
 import type { KnownRow } from './library';
@@ -47,8 +47,7 @@ export function laterProgress(row: KnownRow | undefined, time: string | null) {
 /** The progress columns of a series after an import. What the row already has is never lost. */
 export function seriesProgress(series: ImportedSeries, row?: KnownRow) {
   const keys = joinKeys(row?.watched_episodes ?? [], series.keys);
-  // Specials are kept, but do not count towards progress.
-  const regular = keys.filter((key) => parseEpisodeKey(key)?.season).length;
+  const regular = countWatched(keys);
   const ownCount = row?.watched_count ?? 0;
   const ownTotal = row?.total_episodes ?? 0;
   const aired = series.airedEpisodes ?? 0;

@@ -1,11 +1,13 @@
 import { isAuthRetryableFetchError, PostgrestError } from '@supabase/supabase-js';
 
 import { chunk, readAllPages } from '@/core/bulkReads';
-import { requireUserId } from '@/core/currentUser';
+import { NOT_SIGNED_IN, requireUserId } from '@/core/currentUser';
 import { logWarning } from '@/core/log';
 import { createInFlight } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
+import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 
 /*
  * A refused request costs an import one title or chunk, and the run goes on. A request without any
@@ -31,11 +33,41 @@ export function isRefusal(value: unknown): value is PostgrestError {
   return value instanceof PostgrestError;
 }
 
+/** The returned check throws once the user has signed out, so an export never reaches the next one. */
+export function guardAccount(): () => void {
+  const isSameUser = captureUser();
+  return () => {
+    if (!isSameUser()) throw new Error(NOT_SIGNED_IN);
+  };
+}
+
+/** Makes every callback of a run, and so the start of each phase and batch, check the account. */
+export function withAccountCheck(options: PhasedRunOptions): Required<PhasedRunOptions> {
+  const checkAccount = guardAccount();
+  return {
+    onPhase(phase) {
+      checkAccount();
+      options.onPhase?.(phase);
+    },
+    onProgress(event) {
+      checkAccount();
+      options.onProgress?.(event);
+    },
+    shouldCancel() {
+      checkAccount();
+      return options.shouldCancel?.() ?? false;
+    },
+  };
+}
+
 /** The user whose library is written. Throws "Not signed in." without one. */
 export async function importingUserId(): Promise<string> {
-  return requireUserId().catch((error: unknown) => {
+  const checkAccount = guardAccount();
+  const userId = await requireUserId().catch((error: unknown) => {
     throw isAuthRetryableFetchError(error) ? connectionLost(error) : error;
   });
+  checkAccount();
+  return userId;
 }
 
 type Request<Response> = {

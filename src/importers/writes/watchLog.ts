@@ -40,7 +40,7 @@ function toLogRow(
 }
 
 /**
- * Logs each episode or film once, unless the log has it already, and returns the number of new rows.
+ * Logs each episode or film once, unless the log has it already, and counts new and failed rows.
  * The log has no unique key, so a title whose entries cannot be read waits for the next import.
  */
 async function logWatches(
@@ -48,7 +48,8 @@ async function logWatches(
   watches: ImportedWatch[],
   size: number,
   onSent?: (count: number) => void,
-): Promise<number> {
+): Promise<{ inserted: number; failed: number }> {
+  const wanted = new Set<string>();
   const logged = new Set<string>();
   const readIds = new Set<string>();
 
@@ -73,8 +74,9 @@ async function logWatches(
     const missing = new Map<string, ImportedWatch>();
     for (const watch of part) {
       const key = watchKey(watch.row.id, watch.season, watch.episode);
-      if (readIds.has(watch.row.id) && !logged.has(key) && !missing.has(key))
-        missing.set(key, watch);
+      if (logged.has(key) || missing.has(key)) continue;
+      wanted.add(key);
+      if (readIds.has(watch.row.id)) missing.set(key, watch);
     }
     const rows = [...missing.values()].map((watch) => toLogRow(userId, watch));
     if (!rows.length) await pause(0);
@@ -85,7 +87,7 @@ async function logWatches(
     sent += part.length;
     onSent?.(sent);
   }
-  return inserted;
+  return { inserted, failed: [...wanted].filter((key) => !logged.has(key)).length };
 }
 
 export function writeEpisodeWatchLogs(
