@@ -1,6 +1,6 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 
-import type { LibraryPatch } from './libraryRow';
+import type { LibraryPatch, LibraryRow } from './libraryRow';
 
 export function yearOf(date: string | null | undefined): number | null {
   return parseInt(date?.slice(0, 4) ?? '', 10) || null;
@@ -15,4 +15,9 @@ export function seriesFields(details: TmdbTitleDetails) {
     first_air_date: details.first_air_date || null,
     last_air_year: yearOf(details.last_air_date),
   } satisfies LibraryPatch;
+}
+
+/** The poster for a row that has none, as after a Trakt import. */
+export function missingPoster(row: Pick<LibraryRow, 'poster_path'>, details: TmdbTitleDetails) {
+  return !row.poster_path && details.poster_path ? { poster_path: details.poster_path } : {};
 }

@@ -2,6 +2,7 @@ import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/database';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { ShownSeason } from '@/tracking/displaySeasons';
+import { countWatched } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
@@ -51,7 +52,7 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
   const { details, seasons } = catalogue;
   const keys = stored.watched_episodes;
   const total = countEpisodes(seasons);
-  const watched = keys.length || Math.max(0, stored.watched_count);
+  const watched = countWatched(keys) || Math.max(0, stored.watched_count);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
   // Without keys, the up next and the backlog would start over at the first episode.
   const hasKeys = !hasCountWithoutKeys({ ...stored, media_type: 'tv' });

@@ -1,7 +1,7 @@
 import { findEpisode } from '@/detail/episodeLists';
 import { statusByCount } from '@/detail/seasonTicks';
 import type { WatchChanges } from '@/detail/watchRecords';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
 import {
@@ -25,7 +25,7 @@ export async function progressPatch(
 ): Promise<LibraryPatch> {
   const { mediaType, details, seasons, record, row } = page.get();
   const { status } = stored ?? row;
-  const count = keys.length;
+  const count = countWatched(keys);
   const total = countEpisodes(seasons) || (stored?.total_episodes ?? record.total_episodes ?? 0);
   const lastWatched = findLastWatched(seasons, keys);
   const upNext = resolveUpNextEpisode(seasons, keys, details);

@@ -1,7 +1,7 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { supabase } from '@/core/supabase';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
-import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
@@ -52,7 +52,7 @@ async function firstWatchPatch(
   details: ShowFacts | null,
   storedTotal: number,
 ): Promise<LibraryPatch> {
-  const count = keys.length;
+  const count = countWatched(keys);
   const patch: LibraryPatch = { watched_episodes: keys, watched_count: count };
   if (!details) {
     const isComplete = storedTotal > 0 && count >= storedTotal;

@@ -31,6 +31,7 @@ beforeEach(() => {
     id: 1,
     status: 'Returning Series',
     original_name: 'Low Tide',
+    poster_path: '/low-tide.jpg',
     seasons: [{ season_number: 1, episode_count: 8 }],
     last_episode_to_air: episodes[4],
     next_episode_to_air: episodes[5],
@@ -47,6 +48,19 @@ const caughtUp = {
   aired_episodes: 4,
   behind_count: 0,
 };
+
+test('an imported row gets a poster, and its specials do not finish it', async () => {
+  const row = await addToLibrary(userId, {
+    watched_episodes: [...keys(4), 'S0E1'],
+    watched_count: 4,
+  });
+  await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
+  expect(await libraryRow(row.id)).toMatchObject({
+    status: 'watching',
+    watched_count: 4,
+    poster_path: '/low-tide.jpg',
+  });
+});
 
 test('a new episode wakes a row that was caught up', async () => {
   const row = await addToLibrary(userId, caughtUp);

@@ -13,6 +13,7 @@ import {
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { missingPoster } from '@/tracking/seriesFields';
 import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
@@ -62,6 +63,7 @@ async function refresh(
   noUpNext: Set<string>,
 ): Promise<LibraryPatch> {
   const details = await getTvShowDetails(row.tmdb_id);
+  const poster = missingPoster(row, details);
   // A row that counts watched episodes but names none would start over at its first one.
   if (!hasCountWithoutKeys({ ...row, watched_episodes: keys })) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
@@ -69,14 +71,14 @@ async function refresh(
     else noUpNext.add(row.id);
     const episodes =
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
-    const patch = refreshPatch(row, keys, details, upNext, episodes);
+    const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
     const timed = withLastAired(await withTvMazeTimes(row, patch), details);
     keepAirInstant(timed, row);
     const written = await writeIfUnchanged({ id: row.id, revision }, timed, { bump: false });
     if (written) return written;
   }
   // The progress is unknown, or changed during the catalogue request.
-  const schedule = withLastAired(schedulePatch(details), details);
+  const schedule = withLastAired({ ...schedulePatch(details), ...poster }, details);
   keepAirInstant(schedule, row);
   // If saving fails, the schedule still shows and the row is due again at the next start.
   await updateLibraryRow(row.id, schedule, { bump: false, isRepair: true }).catch(() => {});

@@ -1,5 +1,5 @@
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
 import {
@@ -78,7 +78,7 @@ export function refreshPatch(
 ): LibraryPatch {
   const seasons: SeasonFacts[] = regularSeasons(details.seasons);
   const total = countEpisodes(seasons);
-  const watched = total > 0 ? Math.min(keys.length, total) : keys.length;
+  const watched = total > 0 ? Math.min(countWatched(keys), total) : countWatched(keys);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
   const counts = { watched, total, aired: airedTotal };
 

@@ -77,7 +77,8 @@ export async function fetchHeroStats(): Promise<MovieHeroStats> {
 }
 
 type Backfill = {
-  updates: (Pick<LibraryRow, 'id'> & Partial<Pick<LibraryRow, 'runtime' | 'genres'>>)[];
+  updates: (Pick<LibraryRow, 'id'> &
+    Partial<Pick<LibraryRow, 'runtime' | 'genres' | 'poster_path'>>)[];
   unavailableTmdbIds: number[];
 };
 

@@ -59,7 +59,9 @@ test("the backfill fills the caller's rows only and names the films it cannot fi
   await add({ tmdb_id: 773_001 });
 
   expect(await backfillMovieWatchlistMetadata([film!.id, 773_001])).toEqual({
-    updates: [{ id: own.id, genres: expect.stringMatching(/^[A-Z]/) }],
+    updates: [
+      { id: own.id, genres: expect.stringMatching(/^[A-Z]/), poster_path: expect.any(String) },
+    ],
     unavailableTmdbIds: [773_001],
   });
   expect(await libraryRow(own.id)).toMatchObject({ runtime: 77, genres: expect.any(String) });

@@ -1,7 +1,7 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
@@ -17,6 +17,7 @@ import {
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 import { isFresh } from '@/tracking/rowFields';
+import { missingPoster } from '@/tracking/seriesFields';
 import {
   countEpisodes,
   type EpisodeFacts,
@@ -44,7 +45,7 @@ function progressPatch(
   const seasons = regularSeasons(details.seasons);
   const total = countEpisodes(seasons);
   const stored = row.watched_count ?? 0;
-  const ticked = keys.length || stored;
+  const ticked = countWatched(keys) || stored;
   const watched = total > 0 ? Math.min(ticked, total) : ticked;
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
 
@@ -77,7 +78,7 @@ async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<Libr
   const upNext = hasKeys
     ? resolveUpNextEpisode(regularSeasons(details.seasons), keys, details)
     : null;
-  const patch = progressPatch(row, keys, details, upNext);
+  const patch = { ...progressPatch(row, keys, details, upNext), ...missingPoster(row, details) };
   if (!upNext) {
     applyAirSchedule(patch, details, null);
     keepAirInstant(patch, row);

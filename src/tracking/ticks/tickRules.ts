@@ -1,5 +1,6 @@
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import {
+  countWatched,
   epCode,
   type EpisodeKey,
   episodeKey,
@@ -184,11 +185,11 @@ export function episodeTick(
   const keys = withKey(earlier, ticked);
   const figures = details
     ? figuresFromDetails(row, keys, details)
-    : figuresFromCounts(row, keys.length, countOn(ticked, keys), isNew);
+    : figuresFromCounts(row, countWatched(keys), countOn(ticked, keys), isNew);
   const patch: LibraryPatch = {
     watched_episodes: keys,
     last_progress_at: now.toISOString(),
-    ...progressColumns(keys.length, figures),
+    ...progressColumns(countWatched(keys), figures),
     ...(isNew && lastWatchedColumns(ticked)),
   };
   if (details) {

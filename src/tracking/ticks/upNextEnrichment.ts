@@ -2,7 +2,7 @@ import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { logWarning } from '@/core/log';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import {
@@ -34,7 +34,7 @@ export async function enrichUpNextAfterTick(
   const details = await getTvShowDetails(row.tmdb_id);
   const figures = figuresFromDetails(row, keys, details);
   const upNext = figures.next;
-  const patch: LibraryPatch = progressColumns(keys.length, figures);
+  const patch: LibraryPatch = progressColumns(countWatched(keys), figures);
   if (!upNext) patch.up_next_remaining = null;
 
   let record: EpisodeFacts | null = null;

@@ -28,9 +28,15 @@ const GENRE_NAMES: Record<number, string> = {
   10770: 'TV Movie',
 };
 
-type Metadata = { runtime?: number; genres?: string };
-type Film = { runtime?: number | null; genre_ids?: number[] | null };
-type LibraryFilm = { id: string; tmdb_id: number; runtime: number | null; genres: string | null };
+type Metadata = { runtime?: number; genres?: string; poster_path?: string };
+type Film = { runtime?: number | null; genre_ids?: number[] | null; poster_path?: string | null };
+type LibraryFilm = {
+  id: string;
+  tmdb_id: number;
+  runtime: number | null;
+  genres: string | null;
+  poster_path: string | null;
+};
 
 const isComplete = (film: Partial<LibraryFilm>) => Boolean(film.runtime && film.genres);
 
@@ -40,6 +46,7 @@ function missingFrom(row: LibraryFilm, film: Film | undefined): Metadata {
   return {
     ...(!row.runtime && film?.runtime ? { runtime: film.runtime } : {}),
     ...(!row.genres && genres ? { genres } : {}),
+    ...(!row.poster_path && film?.poster_path ? { poster_path: film.poster_path } : {}),
   };
 }
 
@@ -48,7 +55,7 @@ async function fetchFilm(tmdbId: number): Promise<Film | null> {
   const response = await fetchTmdb(`/movie/${tmdbId}`).catch(() => null);
   if (!response?.ok) return response?.status === 404 ? {} : null;
   const details = (await response.json()) as Film & { genres?: { id: number }[] };
-  return { runtime: details.runtime, genre_ids: details.genres?.map(({ id }) => id) };
+  return { ...details, genre_ids: details.genres?.map(({ id }) => id) };
 }
 
 async function fill(row: LibraryFilm, stored: Film | undefined) {
@@ -62,7 +69,7 @@ async function fill(row: LibraryFilm, stored: Film | undefined) {
 
 const isTmdbId = (id: unknown) => Number.isInteger(id) && Number(id) > 0 && Number(id) < 2 ** 31;
 
-/** Fills in the missing runtime and genres of the caller's own films. */
+/** Fills in the missing runtime and genres of the caller's own films, and with them a missing poster. */
 Deno.serve(
   forMembers(async ({ tmdbIds }, memberId) => {
     if (!Array.isArray(tmdbIds) || tmdbIds.length > MAX_IDS || !tmdbIds.every(isTmdbId)) {
@@ -71,13 +78,13 @@ Deno.serve(
     const [{ data: rows }, { data: films }] = await Promise.all([
       backend()
         .from('watchlist')
-        .select('id, tmdb_id, runtime, genres')
+        .select('id, tmdb_id, runtime, genres, poster_path')
         .match({ user_id: memberId, media_type: 'movie' })
         .in('tmdb_id', tmdbIds)
         .throwOnError(),
       backend()
         .from('movies')
-        .select('tmdb_id, runtime, genre_ids')
+        .select('tmdb_id, runtime, genre_ids, poster_path')
         .in('tmdb_id', tmdbIds)
         .throwOnError(),
     ]);

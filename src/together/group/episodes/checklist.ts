@@ -6,7 +6,7 @@ import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { prepareGroupTvLibrary, syncLibraryWatchToGroups } from '@/together/service/libraryBridge';
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
-import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
@@ -92,7 +92,7 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
   const { episode, adding } = toggle;
   return outcome({
     watched_episodes: keys,
-    watched_count: keys.length,
+    watched_count: countWatched(keys),
     total_episodes: total,
     status,
     ...(adding && {
