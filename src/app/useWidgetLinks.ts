@@ -1,7 +1,7 @@
 import * as Linking from 'expo-linking';
 import { useEffect, useState } from 'react';
 
-import { navigationRef } from '@/core/navigation';
+import { copyTarget, navigationRef } from '@/core/navigation';
 
 import type { AuthSession } from './useSession';
 import { parseWidgetTarget, WIDGET_TARGET_ROUTES } from './widgetTarget';
@@ -24,7 +24,7 @@ function createWidgetLinks() {
     pending = undefined;
     if (!route) return;
     try {
-      navigationRef.navigate('Main', { ...route }, { pop: true });
+      navigationRef.navigate('Main', copyTarget(route), { pop: true });
     } catch {
       // The mounted navigator has no such route; the link is dropped.
     }

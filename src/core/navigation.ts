@@ -38,6 +38,11 @@ export type AppNavigation = Pick<NavigationProp<ReactNavigation.RootParamList>, 
 /** The app's one navigation handle, for code outside screens. */
 export const navigationRef = createNavigationContainerRef<ReactNavigation.RootParamList>();
 
+/** A navigator acts on a params object only once, so a target that is kept must be copied. */
+export function copyTarget(target: TabTarget): TabTarget {
+  return { ...target, params: target.params && { ...target.params } } as TabTarget;
+}
+
 /** The parameters of the screen that the caller is part of. */
 export function useRouteParams<Name extends keyof RouteParams>(_route: Name): RouteParams[Name] {
   return useRoute<RouteProp<Record<string, RouteParams[Name]>>>().params as RouteParams[Name];

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-import type { AppNavigation, TabTarget } from '@/core/navigation';
+import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
 
@@ -56,7 +56,7 @@ export function routeNotification(
 const PROFILE_HOME: TabTarget = { screen: 'Profile', params: { screen: 'ProfileHome', pop: true } };
 
 function openTab(navigation: Navigation, target: TabTarget): true {
-  navigation.navigate('Main', target, { pop: true });
+  navigation.navigate('Main', copyTarget(target), { pop: true });
   return true;
 }
 
