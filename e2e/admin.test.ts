@@ -55,9 +55,21 @@ test('an admin imports a video, reads the figures and announces something once',
   expect(await member.getByText('Winter break').count()).toBe(1);
 });
 
+/** Checks at every frame, because the performance test leaves each tab after half a second. */
+const waitForOpenTab = (page: Page, name: string) =>
+  page.waitForFunction(
+    (selector) => document.querySelector(selector) !== null,
+    `[aria-label="${name}"][aria-pressed="true"]`,
+  );
+
 test('the performance test drives the tabs, and its report can be sent', async () => {
   const page = await openProfileRow('friend', 'Performance Diagnostics');
   await button(page, 'Start Performance Test').click();
+  // Every one of the three rounds really opens the tabs.
+  for (let round = 0; round < 3; round += 1) {
+    await waitForOpenTab(page, 'Movies');
+    await waitForOpenTab(page, 'Home');
+  }
   await page.getByText('Breaking Bad').first().waitFor({ timeout: 60_000 });
   // The search is the last step that navigates.
   await page.locator('input[value="breaking"]').waitFor();

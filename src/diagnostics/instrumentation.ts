@@ -97,7 +97,7 @@ export async function collectEnvironment() {
       platform: 'android',
     },
     android: {
-      version: device.androidVersion ?? String(Platform.Version),
+      version: device.androidVersion ?? (Platform.OS === 'web' ? 'N/A' : String(Platform.Version)),
       sdkInt: device.sdkInt ?? (typeof Platform.Version === 'number' ? Platform.Version : null),
     },
     app: {

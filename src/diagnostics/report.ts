@@ -17,13 +17,18 @@ export type HomeScrollResult =
   | { available: true; cycles: number; metrics: { direction: 'down' | 'up'; elapsedMs: number }[] }
   | { available: false; reason: string };
 
-export type Transition = { from: string; to: string; durationMs: number; frames: FrameMetrics };
+export type TransitionMeasurement = {
+  from: string;
+  to: string;
+  durationMs: number;
+  frames: FrameMetrics;
+};
 
 /** What a test measures, in the order of the exported JSON. */
 export type Measures = Omit<DiagnosticsEnvironment, 'memory' | 'cpu'> & {
   startup: StepSamples & { screen: 'baseline' };
   home: StepSamples;
-  navigation: { transitions: Transition[]; summary: FrameMetrics };
+  navigation: { transitions: TransitionMeasurement[]; summary: FrameMetrics };
   scrolling: StepSamples & { meta: HomeScrollResult };
   detail: { title: string | null; mediaType: string | null; openDurationMs: number } & StepSamples;
   search: {

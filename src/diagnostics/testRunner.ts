@@ -1,5 +1,5 @@
 import { errorMessage } from '@/core/errorMessage';
-import { navigationRef, type TabTarget } from '@/core/navigation';
+import { copyTarget, navigationRef, type TabTarget } from '@/core/navigation';
 import {
   clearExploreDiagnosticsBridge,
   runExploreDiagnosticsSearch,
@@ -32,7 +32,7 @@ import {
   type HomeScrollResult,
   isFigure,
   type PerformanceReport,
-  type Transition,
+  type TransitionMeasurement,
 } from './report';
 
 const TEST_QUERY = 'breaking';
@@ -79,7 +79,7 @@ function assertNotCancelled(signal?: AbortSignal): void {
 
 async function navigateTab(target: TabTarget, settleMs: number): Promise<void> {
   if (!navigationRef.isReady()) throw new Error('Navigation is not ready.');
-  navigationRef.navigate('Main', target, { pop: true });
+  navigationRef.navigate('Main', copyTarget(target), { pop: true });
   await waitForSettle(settleMs);
 }
 
@@ -169,13 +169,17 @@ function createTracker() {
   const memorySizes: number[] = [];
   const peakOf = (values: number[]) => (values.length > 0 ? Math.max(...values) : null);
 
-  function track(memory: MemorySnapshot, cpu?: CpuSnapshot): void {
-    if (memory.available && isFigure(memory.appPssMb)) memorySizes.push(memory.appPssMb);
-    if (cpu?.available && isFigure(cpu.totalPercent)) cpuPercents.push(cpu.totalPercent);
+  function trackMemoryPeak({ available, appPssMb }: MemorySnapshot): void {
+    if (available && isFigure(appPssMb)) memorySizes.push(appPssMb);
+  }
+
+  function trackCpu({ available, totalPercent }: CpuSnapshot): void {
+    if (available && isFigure(totalPercent)) cpuPercents.push(totalPercent);
   }
 
   return {
-    track,
+    trackMemoryPeak,
+    trackCpu,
     /** Runs the work in a frame session and takes the samples after it. */
     async measure<Result>(step: string, work: () => Promise<Result>) {
       const session = sessionId(step);
@@ -186,14 +190,15 @@ function createTracker() {
       });
       const frames = await stopFrameSession(session);
       const samples = { frames, cpu: await sampleCpu(), memory: await sampleMemory() };
-      track(samples.memory, samples.cpu);
+      trackCpu(samples.cpu);
+      trackMemoryPeak(samples.memory);
       return { result, durationMs, samples };
     },
     memoryPeak: () => ({
       appPssMb: peakOf(memorySizes),
       source: memorySizes.length > 0 ? 'native' : 'unavailable',
     }),
-    cpuFigures: () => ({
+    finalizeCpuTracker: () => ({
       averagePercent: cpuPercents.length > 0 ? sum(cpuPercents) / cpuPercents.length : null,
       peakPercent: peakOf(cpuPercents),
     }),
@@ -202,15 +207,24 @@ function createTracker() {
 
 async function runSteps({ onProgress, signal, tabBarScrollContext }: Options) {
   const startedAt = Date.now();
-  const { track, measure, memoryPeak, cpuFigures } = createTracker();
+  const { trackMemoryPeak, trackCpu, measure, memoryPeak, finalizeCpuTracker } = createTracker();
   function begin(step: number): void {
     onProgress?.(step, STEPS[step - 1]!);
     assertNotCancelled(signal);
   }
 
+  async function measureTransition(from: string, to: string, target: TabTarget) {
+    assertNotCancelled(signal);
+    const { durationMs, samples } = await measure(`nav-${from}-${to}`, () =>
+      navigateTab(target, 500),
+    );
+    return { from, to, durationMs, frames: samples.frames };
+  }
+
   begin(1);
   const { memory, cpu, ...environment } = await collectEnvironment();
-  track(memory, cpu);
+  trackMemoryPeak(memory);
+  trackCpu(cpu);
   const baseline = sessionId('baseline');
   startFrameSession(baseline);
   await waitForSettle(300);
@@ -220,15 +234,10 @@ async function runSteps({ onProgress, signal, tabBarScrollContext }: Options) {
   const home = await measure('home', () => navigateTab(HOME, 700));
 
   begin(3);
-  const transitions: Transition[] = [];
+  const transitions: TransitionMeasurement[] = [];
   for (let round = 0; round < ROUNDS; round += 1) {
     for (const [to, target] of TAB_CYCLE) {
-      assertNotCancelled(signal);
-      const from = transitions.at(-1)?.to ?? 'Home';
-      const { durationMs, samples } = await measure(`nav-${from}-${to}`, () =>
-        navigateTab(target, 500),
-      );
-      transitions.push({ from, to, durationMs, frames: samples.frames });
+      transitions.push(await measureTransition(transitions.at(-1)?.to ?? 'Home', to, target));
     }
   }
 
@@ -258,7 +267,7 @@ async function runSteps({ onProgress, signal, tabBarScrollContext }: Options) {
   begin(7);
   try {
     const final = await sampleMemory();
-    track(final);
+    trackMemoryPeak(final);
     return buildPerformanceReport({
       ...environment,
       startup: { frames: startupFrames, memory, cpu, screen: 'baseline' },
@@ -276,7 +285,7 @@ async function runSteps({ onProgress, signal, tabBarScrollContext }: Options) {
       },
       search: { query: TEST_QUERY, ...search.result, ...search.samples },
       memory: { initial: memory, peak: memoryPeak(), final },
-      cpu: cpuFigures(),
+      cpu: finalizeCpuTracker(),
       stability: classifyStability(await endInstrumentation()),
       durationMs: Date.now() - startedAt,
     });

@@ -101,7 +101,7 @@ export function usePerformanceTest() {
   const controller = useRef<AbortController>(null);
   const cancel = () => controller.current?.abort();
 
-  /** The test opens the profile above this screen; that must not hide the outcome. */
+  /** The test opens the profile above this screen; that must hide neither Cancel nor the outcome. */
   function uncover() {
     const stack = navigation.getState();
     const name = 'PerformanceDiagnostics';
@@ -115,16 +115,26 @@ export function usePerformanceTest() {
       setReport(null);
       controller.current = new AbortController();
       const { signal } = controller.current;
-      const options = { signal, tabBarScrollContext, onProgress: setStep };
+      function onProgress(number: number) {
+        setStep(number);
+        uncover();
+      }
+      const options = { signal, tabBarScrollContext, onProgress };
       return runPerformanceDiagnosticsTest(options).finally(uncover);
     },
     {
       onSuccess: setReport,
       onError(message, error) {
-        const alerts = 'performanceDiagnostics.alerts';
         if (error instanceof PerformanceTestCancelledError) {
-          showDialog(t(`${alerts}.testCancelledTitle`), t(`${alerts}.testCancelledBody`));
-        } else showDialog(t(`${alerts}.testFailedTitle`), message || t(`${alerts}.testFailedBody`));
+          showDialog(
+            t('performanceDiagnostics.alerts.testCancelledTitle'),
+            t('performanceDiagnostics.alerts.testCancelledBody'),
+          );
+        } else
+          showDialog(
+            t('performanceDiagnostics.alerts.testFailedTitle'),
+            message || t('performanceDiagnostics.alerts.testFailedBody'),
+          );
       },
     },
   );
@@ -161,7 +171,6 @@ export function usePerformanceTest() {
 
 export function useReportActions() {
   const { t } = useTranslation();
-  const alerts = 'performanceDiagnostics.alerts';
 
   const exportReport = useAction(
     async (report: PerformanceReport) => {
@@ -174,22 +183,32 @@ export function useReportActions() {
         content,
         dialogTitle: t('performanceDiagnostics.exportDialogTitle'),
       });
-      if (!isShared) showDialog(t(`${alerts}.reportCopiedTitle`), t(`${alerts}.reportCopiedBody`));
+      if (!isShared)
+        showDialog(
+          t('performanceDiagnostics.alerts.reportCopiedTitle'),
+          t('performanceDiagnostics.alerts.reportCopiedBody'),
+        );
     },
     {
       onError: (message) =>
-        showDialog(t(`${alerts}.exportFailedTitle`), message || t(`${alerts}.exportFailedBody`)),
+        showDialog(
+          t('performanceDiagnostics.alerts.exportFailedTitle'),
+          message || t('performanceDiagnostics.alerts.exportFailedBody'),
+        ),
     },
   );
 
   const sendReport = useAction(submitPerformanceDiagnosticsReport, {
     onSuccess: ({ id }) =>
       showDialog(
-        t(`${alerts}.reportSentTitle`),
-        t(`${alerts}.reportSentBody`, { id: id.slice(0, 8) }),
+        t('performanceDiagnostics.alerts.reportSentTitle'),
+        t('performanceDiagnostics.alerts.reportSentBody', { id: id.slice(0, 8) }),
       ),
     onError: (message) =>
-      showDialog(t(`${alerts}.sendFailedTitle`), message || t(`${alerts}.sendFailedBody`)),
+      showDialog(
+        t('performanceDiagnostics.alerts.sendFailedTitle'),
+        message || t('performanceDiagnostics.alerts.sendFailedBody'),
+      ),
   });
 
   return { exportReport, sendReport };
