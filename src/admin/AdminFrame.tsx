@@ -11,6 +11,7 @@ import { ScreenHeader } from '@/ui/ScreenHeader';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
+import { useToast } from '@/ui/useToast';
 
 /** Asks the server at every focus whether the user is an admin; a failed check means no. */
 export function useAdminAccess() {
@@ -23,12 +24,20 @@ export function useAdminAccess() {
 /** One error text that all of a screen's loads and actions share. */
 export function useErrorLine() {
   const [text, show] = useState('');
+  const { toast, showToast } = useToast();
   return {
     text,
+    toast,
     show,
     clear: () => show(''),
     /** A failure handler that shows the failure's message, or the fallback without one. */
     showOr: (fallback: string) => (failure: unknown) => show(errorMessage(failure) || fallback),
+    /** The same with a toast, for a row that may be scrolled far from the line. */
+    announceOr: (fallback: string) => (failure: unknown) => {
+      const message = errorMessage(failure) || fallback;
+      show(message);
+      showToast(message);
+    },
   };
 }
 
@@ -37,11 +46,12 @@ type Props = {
   access: ReturnType<typeof useAdminAccess>;
   /** The screen's data: the spinner waits for it, and pull to refresh reloads it. */
   load?: { isLoading: boolean; isRefreshing: boolean; refresh: () => Promise<void> };
+  toast?: ReactNode;
   children: ReactNode;
 };
 
 /** The frame of every admin screen: a spinner, the lock, or header and content. */
-export function AdminFrame({ title, access, load, children }: Props) {
+export function AdminFrame({ title, access, load, toast, children }: Props) {
   if (access.isChecking || load?.isLoading) {
     return (
       <Screen>
@@ -67,6 +77,7 @@ export function AdminFrame({ title, access, load, children }: Props) {
       >
         {children}
       </ScrollPage>
+      {toast}
     </Screen>
   );
 }

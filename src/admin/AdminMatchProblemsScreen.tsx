@@ -60,7 +60,7 @@ export function AdminMatchProblemsScreen() {
   });
   const { seasonal, cinemascore } = problems.data;
 
-  const saving = { optimistic: error.clear, onError: error.showOr("Couldn't save this match") };
+  const saving = { optimistic: error.clear, onError: error.announceOr("Couldn't save this match") };
   const handleResolveSeasonal = useAction(resolveSeasonal, {
     ...saving,
     keyOf: (id) => id,
@@ -81,7 +81,7 @@ export function AdminMatchProblemsScreen() {
   });
 
   return (
-    <AdminFrame title="Match problems" access={access} load={problems}>
+    <AdminFrame title="Match problems" access={access} load={problems} toast={error.toast}>
       <Text color="gray">
         Titles that couldn’t be linked to TMDB automatically. Search and pick the correct match —
         seasonal for open / Plan to Watch, CinemaScore for letter grades on movie pages.

@@ -76,7 +76,11 @@ export function AdminPerformanceDiagnosticsScreen() {
       </Card>
       <StatusLine text={error.text} color="danger" />
       <StatusLine text={success} color="success" />
-      <Button label={`${verb} for user`} busy={save.isBusy} onPress={() => submit.run()} />
+      <Button
+        label={enabled ? 'Enable for user' : 'Disable for user'}
+        busy={save.isBusy}
+        onPress={() => submit.run()}
+      />
     </AdminFrame>
   );
 }

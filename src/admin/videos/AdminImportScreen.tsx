@@ -20,7 +20,7 @@ export function AdminImportScreen() {
   const matched = result?.status === 'matched' ? result.record : null;
 
   return (
-    <AdminFrame title="Trailer Hub — Import" access={access} load={lists}>
+    <AdminFrame title="Trailer Hub — Import" access={access} load={lists} toast={error.toast}>
       <Card style={styles.card}>
         <Text variant="caption" color="gray" style={styles.label}>
           Paste YouTube URL
@@ -41,7 +41,7 @@ export function AdminImportScreen() {
           disabled={!url.trim()}
           onPress={() => handleImport.run()}
         />
-        <StatusLine text={error} color="danger" />
+        <StatusLine text={error.text} color="danger" />
         {result && (
           <View style={styles.result} role="alert">
             <Icon

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { StatusLine } from '@/admin/AdminFrame';
 import { HitRow, joinFacts, kindLabel, TitleSearchBar, useTitleSearch } from '@/admin/TitleSearch';
+import { formatDuration } from '@/catalog/titleVideos';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { Chip } from '@/ui/Chip';
@@ -38,8 +39,7 @@ const SWITCHES: [VideoSwitch, label: string, IconName][] = [
   ['pin_featured', 'Pinned', 'pin-outline'],
 ];
 
-const formatDuration = (seconds: number | null) =>
-  seconds ? `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}` : '—';
+const durationLabel = (seconds: number | null) => formatDuration(seconds || null) ?? '—';
 
 const categoryLabel = (category: string | null) =>
   (category || 'trailer').replaceAll('_', ' ').replace(/\b\w/g, (letter) => letter.toUpperCase());
@@ -70,7 +70,7 @@ export function VideoRow({ video, pending, onToggle }: VideoProps) {
           {video.title}
         </Text>
         <Text variant="caption" color="gray">
-          {`${kindLabel(video.media_type)} · tmdb #${video.tmdb_id} · ${formatDuration(video.duration)}`}
+          {`${kindLabel(video.media_type)} · tmdb #${video.tmdb_id} · ${durationLabel(video.duration)}`}
         </Text>
         <View style={styles.wrap}>
           <Tag label={categoryLabel(video.category)} small />
@@ -123,7 +123,7 @@ export function ReviewRow({
           {review.raw_title}
         </Text>
         <Text variant="caption" color="gray">
-          {joinFacts(review.channel_title, formatDuration(review.duration))}
+          {joinFacts(review.channel_title, durationLabel(review.duration))}
         </Text>
         <Text variant="caption" color="warning">
           {review.reason === 'no_tmdb_match' ? 'No TMDB match found' : 'Low-confidence match'}

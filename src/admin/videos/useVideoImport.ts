@@ -95,7 +95,7 @@ export function useVideoImport(enabled: boolean) {
       keyOf: (review) => review.id,
       optimistic: error.clear,
       onSuccess: ({ record }) => addVideo(record),
-      onError: error.showOr("Couldn't resolve this item"),
+      onError: error.announceOr("Couldn't resolve this item"),
     },
   );
 
@@ -107,7 +107,7 @@ export function useVideoImport(enabled: boolean) {
         ...shown,
         reviews: shown.reviews.filter((row) => row.id !== id),
       })),
-    onError: error.showOr("Couldn't discard this item"),
+    onError: error.announceOr("Couldn't discard this item"),
   });
 
   // Only the one field changes, so that another switch of the video that is being saved stays.
@@ -127,10 +127,10 @@ export function useVideoImport(enabled: boolean) {
         return () => setSwitch(video, field, video[field]);
       },
       onSuccess: ({ record }, video, field) => setSwitch(video, field, record[field]),
-      onError: error.showOr("Couldn't update this video"),
+      onError: error.announceOr("Couldn't update this video"),
     },
   );
 
   const actions = { handleImport, handleResolve, handleDismiss, handleToggle };
-  return { lists, url, setUrl, result, error: error.text, ...actions };
+  return { lists, url, setUrl, result, error, ...actions };
 }
