@@ -1,4 +1,5 @@
 import { supabase } from '@/core/supabase';
+import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 
 import { dataOrNull, fieldsOf, listOf, numberOf, textOf } from './wireValues';
@@ -42,6 +43,15 @@ const COMPONENT_STEPS = new Map(
     directors: STEP_INDEX.people,
     dealbreakers: STEP_INDEX.dealbreakers,
   }),
+);
+
+type ComponentMeta = { label: string; detail: string; step?: number };
+
+const MATURITY_META = new Map<string, ComponentMeta>(
+  Object.entries(taste.components).map(([key, texts]) => [
+    key,
+    { ...texts, step: COMPONENT_STEPS.get(key) },
+  ]),
 );
 
 const READINESS_STEPS = [
@@ -89,12 +99,17 @@ export function maturityRatio({ score, ceiling }: TasteMaturity): number {
   return ceiling > 0 ? Math.min(1, score / ceiling) : 0;
 }
 
-/** A key that the dictionary lacks is its own label. */
-export function localizedComponentMeta(t: Translate, key: string) {
+/** A key that only the backend knows is its own label. */
+function componentMeta(key: string): ComponentMeta {
+  return MATURITY_META.get(key) ?? { label: key, detail: '' };
+}
+
+export function localizedComponentMeta(t: Translate, key: string): ComponentMeta {
+  const { label, detail, step } = componentMeta(key);
   return {
-    label: t(`taste.components.${key}.label`, { defaultValue: key }),
-    detail: t(`taste.components.${key}.detail`, { defaultValue: '' }),
-    step: COMPONENT_STEPS.get(key),
+    label: t(`taste.components.${key}.label`, { defaultValue: label }),
+    detail: t(`taste.components.${key}.detail`, { defaultValue: detail }),
+    step,
   };
 }
 
@@ -137,7 +152,7 @@ export function tasteReadiness({ components, learnedScore, learnedCeiling }: Tas
     gettingStarted: learnedCeiling > 0 && learnedScore * 2 < learnedCeiling,
     steps: READINESS_STEPS.map(({ key, component }) => {
       const { have = 0, target = 0 } = components.find((entry) => entry.key === component) ?? {};
-      return { key, step: COMPONENT_STEPS.get(component), have, target };
+      return { key, step: componentMeta(component).step, have, target };
     }),
   };
 }

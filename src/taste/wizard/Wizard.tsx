@@ -65,8 +65,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const own = useStyles(getOwnStyles);
-  // Above the part of the tab bar's fade that would wash the buttons out.
-  const paddingBottom = useBottomInset(spacing.lg);
+  const paddingBottom = useBottomInset();
   const [index, setIndex] = useState(Math.min(Math.max(initialStep, 0), steps.length - 1));
   const [selection, setSelection] = useState(initialSelection);
   const [result, setResult] = useState<{ badgeUnlocked: boolean } | null>(null);

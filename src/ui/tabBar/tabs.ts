@@ -47,4 +47,5 @@ export const SCREENS_WITH_FOOTER = [
   'GoalHistory',
   'EpisodeDetail',
   'EpisodeRatings',
+  'MyTaste',
 ];
