@@ -10,6 +10,7 @@ import { memberId } from '../demo/ids.ts';
 import { temporaryCopy } from '../testing/preparedData.ts';
 
 const MEMBERS = ['demo', 'large'];
+const ADMINS = ['admin', 'large'];
 const DEFAULT_MAX = { requests: Infinity, chain: 3, kilobytes: Infinity };
 /** Pictures and the app's own files are not counted. */
 const API_REQUEST = /\/(rest|auth|functions)\/v1\//;
@@ -32,7 +33,7 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
   const browser = await launchBrowser();
   print('Screens', ['member', 'requests', 'chain', 'size']);
   for (const screen of SCREENS.filter(({ name }) => includes(name))) {
-    for (const member of MEMBERS) {
+    for (const member of screen.forAdmins ? ADMINS : MEMBERS) {
       const page = await newPhone(browser);
       try {
         const traffic = await watchTraffic(page);

@@ -4,6 +4,8 @@ import { tab } from './harness.ts';
 
 export type Screen = {
   name: string;
+  /** Measured with the demo's admin in place of the demo member. */
+  forAdmins?: boolean;
   /** Steps from Home to where the measurement starts; their requests are not counted. */
   from?: (page: Page) => Promise<unknown>;
   /** The step that is measured. */
@@ -28,6 +30,15 @@ const openMyLists = (page: Page) =>
 const profileRow = (name: RegExp) => ({
   from: openTab('Profile'),
   open: (page: Page) => page.getByRole('button', { name }).click(),
+});
+
+const adminRow = (name: RegExp) => ({
+  ...profileRow(name),
+  forAdmins: true,
+  async from(page: Page) {
+    await tab(page, 'Profile').click();
+    await page.getByRole('button', { name }).waitFor();
+  },
 });
 
 /** Narrows the library to one series, which a long list would not render otherwise. */
@@ -200,6 +211,30 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByText('Grip me', { exact: true }).click(),
     shows: text('Change mood'),
     max: { requests: 3, kilobytes: 20 },
+  },
+  {
+    name: 'Admin: video import',
+    ...adminRow(/^Trailer Hub/),
+    shows: text('Recent Imports'),
+    max: { requests: 5, kilobytes: 30 },
+  },
+  {
+    name: 'Admin: overview',
+    ...adminRow(/^Platform Overview/),
+    shows: text(/% of members$/),
+    max: { requests: 4, kilobytes: 10 },
+  },
+  {
+    name: 'Admin: match problems',
+    ...adminRow(/^Match problems/),
+    shows: text(/^Seasonal unmatched/),
+    max: { requests: 5, kilobytes: 10 },
+  },
+  {
+    name: 'Admin: air dates',
+    ...adminRow(/^Episode air dates/),
+    shows: text('Current overrides'),
+    max: { requests: 4, kilobytes: 10 },
   },
   {
     name: 'Episode page',
