@@ -35,7 +35,7 @@ function MockMain() {
 }
 jest.mock('./navigators/AuthNavigator', () => ({ AuthNavigator: () => <MockTree name="auth" /> }));
 jest.mock('./navigators/RootNavigator', () => ({ RootNavigator: () => <MockMain /> }));
-jest.mock('@/onboarding/OnboardingNavigator', () => ({
+jest.mock('./navigators/chunks/imports', () => ({
   OnboardingNavigator: ({ onDone }: { onDone: () => void }) => (
     <MockTree name="first run" onPress={onDone} />
   ),

@@ -29,7 +29,7 @@ import { useTogetherAccess } from './useTogetherAccess';
 import { useWidgetLinks } from './useWidgetLinks';
 
 const OnboardingNavigator = lazyScreen<'OnboardingNavigator', { onDone: () => void }>(
-  () => import('@/onboarding/OnboardingNavigator'),
+  () => import('./navigators/chunks/imports'),
   'OnboardingNavigator',
 );
 

@@ -7,6 +7,13 @@ import { HomeScreen } from '@/home/HomeScreen';
 
 import { lazyScreen } from './lazyScreen';
 
+// The bundler moves code that two scripts share into the first download, so screens that share much
+// are loaded together.
+const titles = () => import('./chunks/titles');
+const groups = () => import('./chunks/groups');
+const goals = () => import('./chunks/goals');
+const imports = () => import('./chunks/imports');
+
 /** The screen of each route, for all stacks. Only Home and the sign-in screens load at start-up. */
 export const SCREENS: Record<RouteName, ComponentType> = {
   Login: LoginScreen,
@@ -14,11 +21,8 @@ export const SCREENS: Record<RouteName, ComponentType> = {
 
   // Library and titles
   WatchlistHome: lazyScreen(() => import('@/library/WatchlistScreen'), 'WatchlistScreen'),
-  ShowDetail: lazyScreen(() => import('@/detail/show/ShowDetailScreen'), 'ShowDetailScreen'),
-  ExploreDetail: lazyScreen(
-    () => import('@/detail/explore/ExploreDetailScreen'),
-    'ExploreDetailScreen',
-  ),
+  ShowDetail: lazyScreen(titles, 'ShowDetailScreen'),
+  ExploreDetail: lazyScreen(titles, 'ExploreDetailScreen'),
   QuickFeedback: lazyScreen(
     () => import('@/tracking/quickFeedback/QuickFeedbackScreen'),
     'QuickFeedbackScreen',
@@ -103,20 +107,14 @@ export const SCREENS: Record<RouteName, ComponentType> = {
   ),
 
   // Together
-  TogetherHome: lazyScreen(() => import('@/together/home/TogetherScreen'), 'TogetherScreen'),
-  CreateGroup: lazyScreen(() => import('@/together/setup/CreateGroupScreen'), 'CreateGroupScreen'),
-  CustomizeGroup: lazyScreen(
-    () => import('@/together/setup/CustomizeGroupScreen'),
-    'CustomizeGroupScreen',
-  ),
-  GroupDetail: lazyScreen(() => import('@/together/group/GroupDetailScreen'), 'GroupDetailScreen'),
-  GroupInviteQr: lazyScreen(
-    () => import('@/together/invites/GroupInviteQrScreen'),
-    'GroupInviteQrScreen',
-  ),
-  JoinInvite: lazyScreen(() => import('@/together/invites/JoinInviteScreen'), 'JoinInviteScreen'),
-  CreatePoll: lazyScreen(() => import('@/together/polls/CreatePollScreen'), 'CreatePollScreen'),
-  GroupPoll: lazyScreen(() => import('@/together/polls/GroupPollScreen'), 'GroupPollScreen'),
+  TogetherHome: lazyScreen(groups, 'TogetherScreen'),
+  CreateGroup: lazyScreen(groups, 'CreateGroupScreen'),
+  CustomizeGroup: lazyScreen(groups, 'CustomizeGroupScreen'),
+  GroupDetail: lazyScreen(groups, 'GroupDetailScreen'),
+  GroupInviteQr: lazyScreen(groups, 'GroupInviteQrScreen'),
+  JoinInvite: lazyScreen(groups, 'JoinInviteScreen'),
+  CreatePoll: lazyScreen(groups, 'CreatePollScreen'),
+  GroupPoll: lazyScreen(groups, 'GroupPollScreen'),
 
   // Profile
   ProfileHome: lazyScreen(() => import('@/profile/hub/ProfileScreen'), 'ProfileScreen'),
@@ -177,25 +175,13 @@ export const SCREENS: Record<RouteName, ComponentType> = {
   Recap: lazyScreen(() => import('@/gamification/recap/RecapScreen'), 'RecapScreen'),
 
   // Goals
-  GoalHome: lazyScreen(() => import('@/goals/home/GoalHomeScreen'), 'GoalHomeScreen'),
-  CreateGoalType: lazyScreen(
-    () => import('@/goals/wizard/CreateGoalTypeScreen'),
-    'CreateGoalTypeScreen',
-  ),
-  ConfigureGoal: lazyScreen(
-    () => import('@/goals/wizard/ConfigureGoalScreen'),
-    'ConfigureGoalScreen',
-  ),
-  GoalCreateSettings: lazyScreen(
-    () => import('@/goals/wizard/GoalCreateSettingsScreen'),
-    'GoalCreateSettingsScreen',
-  ),
-  AddGoalProgress: lazyScreen(
-    () => import('@/goals/AddGoalProgressScreen'),
-    'AddGoalProgressScreen',
-  ),
-  GoalHistory: lazyScreen(() => import('@/goals/history/GoalHistoryScreen'), 'GoalHistoryScreen'),
-  GoalStats: lazyScreen(() => import('@/goals/history/GoalStatsScreen'), 'GoalStatsScreen'),
+  GoalHome: lazyScreen(goals, 'GoalHomeScreen'),
+  CreateGoalType: lazyScreen(goals, 'CreateGoalTypeScreen'),
+  ConfigureGoal: lazyScreen(goals, 'ConfigureGoalScreen'),
+  GoalCreateSettings: lazyScreen(goals, 'GoalCreateSettingsScreen'),
+  AddGoalProgress: lazyScreen(goals, 'AddGoalProgressScreen'),
+  GoalHistory: lazyScreen(goals, 'GoalHistoryScreen'),
+  GoalStats: lazyScreen(goals, 'GoalStatsScreen'),
 
   // Notifications
   NotificationCenter: lazyScreen(
@@ -208,9 +194,9 @@ export const SCREENS: Record<RouteName, ComponentType> = {
   ),
 
   // Importers
-  Import: lazyScreen(() => import('@/importers/tvtime/screen/ImportScreen'), 'ImportScreen'),
-  ImdbImport: lazyScreen(() => import('@/importers/imdb/ImdbImportScreen'), 'ImdbImportScreen'),
-  TraktImport: lazyScreen(() => import('@/importers/trakt/TraktImportScreen'), 'TraktImportScreen'),
+  Import: lazyScreen(imports, 'ImportScreen'),
+  ImdbImport: lazyScreen(imports, 'ImdbImportScreen'),
+  TraktImport: lazyScreen(imports, 'TraktImportScreen'),
 
   // Taste
   MyTaste: lazyScreen(() => import('@/taste/MyTasteScreen'), 'MyTasteScreen'),
