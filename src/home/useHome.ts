@@ -34,8 +34,8 @@ const LIBRARY_GATE: GateOptions = {
 
 const syncWidgetsLater = () => scheduleAfterUi(() => syncWidgets({ rebuild: false }));
 
-async function loadGoal() {
-  const goal = await getActiveGoal({ reconcile: true });
+async function loadGoal(reconcile: boolean) {
+  const goal = await getActiveGoal({ reconcile });
   return { pct: goalProgress(goal).pct, hasGoal: goal !== null };
 }
 
@@ -76,13 +76,7 @@ export function useHome(showToast: ShowToast) {
     ),
   );
 
-  function loadMain() {
-    const maxAgeMs = isBehindPrompt.current ? Infinity : TTL_MS;
-    isBehindPrompt.current = false;
-    return fetchHomeData(maxAgeMs);
-  }
-
-  const main = useFocusLoad(loadMain, {
+  const main = useFocusLoad(() => fetchHomeData(isBehindPrompt.current ? Infinity : TTL_MS), {
     tag: '[Home] load failed:',
     gate: LIBRARY_GATE,
     merge: mergeHomeData,
@@ -98,13 +92,20 @@ export function useHome(showToast: ShowToast) {
     tag: '[Home] featured videos failed:',
     gate: { ttlMs: TTL_MS },
   });
-  const goal = useFocusLoad(loadGoal, {
+  // Behind the prompt, the tick's log write has recounted the goal.
+  const goal = useFocusLoad(() => loadGoal(!isBehindPrompt.current), {
     tag: '[Home] goal failed:',
     gate: { ttlMs: TTL_MS, domains: ['goals', 'watchLog'] },
     initial: { pct: 0, hasGoal: false },
   });
   const taste = useFocusLoad(loadHomeTasteState);
   useFocusEffect(syncWidgetsLater);
+  // Must follow the loads above, which start on the same focus.
+  useFocusEffect(
+    useCallback(() => {
+      isBehindPrompt.current = false;
+    }, []),
+  );
 
   function setContinueRows(update: SetStateAction<LibraryTvRow[]>): void {
     main.setData((shown) => {
