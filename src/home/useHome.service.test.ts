@@ -39,11 +39,9 @@ async function openHome() {
   const { result } = renderHook(() => useHome(() => {}));
   const showsTotal = (total: number) =>
     waitFor(() => expect(result.current.main.data?.counts.total).toBe(total), SLOW);
+  const another = { user_id: userId, tmdb_id: 77, media_type: 'tv', status: 'dropped' } as const;
   const addOnAnotherDevice = () =>
-    supabase
-      .from('watchlist')
-      .insert({ user_id: userId, tmdb_id: 77, media_type: 'tv', status: 'dropped' })
-      .throwOnError();
+    act(async () => void (await supabase.from('watchlist').insert(another).throwOnError()));
   await showsTotal(1);
   return { result, row, showsTotal, addOnAnotherDevice };
 }
@@ -72,7 +70,7 @@ test('a failed pull to refresh ends its indicator and keeps Home; the next focus
 test('the return from the prompt reloads Home without reading the whole library', async () => {
   const { row, showsTotal, addOnAnotherDevice } = await openHome();
   await addOnAnotherDevice();
-  await supabase.from('watchlist').delete().eq('id', row.id).throwOnError();
+  await act(async () => void (await supabase.from('watchlist').delete().eq('id', row.id)));
   markChanged([row.id]);
   const now = Date.now;
   jest.spyOn(Date, 'now').mockImplementation(() => now() + 31_000);

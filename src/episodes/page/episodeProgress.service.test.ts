@@ -139,6 +139,17 @@ test.each([
   expect(await libraryRow(row.id)).toMatchObject({ status, watched_episodes: keys(3) });
 });
 
+test('a mark that a change of account overtakes leaves nothing with the next member', async () => {
+  const row = await watching(2);
+  jest.mocked(getSeasonEpisodes).mockImplementationOnce(async () => {
+    userId = await signInApp();
+    return [];
+  });
+  await markOnPage(row, 3);
+  expect(userId).not.toBe(row.user_id);
+  expect(await recordsOf(row)).toEqual({ log: [], activity: [] });
+});
+
 test('the next episode crosses seasons and ends with the series', async () => {
   const after = async (season: number, episode: number) =>
     (await getSequentialNextEpisode(1, season, episode))?.episode.name;
