@@ -224,6 +224,19 @@ test("a manager's rights do not reach another group's titles or a deleted group"
   ]).toEqual(['forbidden', 'forbidden', 'invalid_invite']);
 });
 
+test('a completed title loses its progress in the move to Up Next itself', async () => {
+  const { id: group_id, items } = await newGroup('private', {});
+  const { client, id: user_id } = users.manager;
+  const progress = () => client.from('group_item_progress');
+  await progress().insert({ group_id, group_item_id: items[0], user_id }).throwOnError();
+  const rowsLeft = [];
+  for (const status of ['candidate', 'completed', 'candidate']) {
+    await client.from('group_items').update({ status }).eq('id', items[0]).throwOnError();
+    rowsLeft.push((await progress().select().match({ group_id })).data?.length);
+  }
+  expect(rowsLeft).toEqual([1, 1, 0]);
+});
+
 test("a poll's creator loses the rights over its winner on leaving the group", async () => {
   const made = await newGroup('official', { poll: 'tied' });
   const { client, id } = users.member;
