@@ -1,4 +1,5 @@
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import { queryInChunks } from '@/core/bulkReads';
 import { translate } from '@/i18n/i18n';
 import {
   localizedRpcError,
@@ -42,6 +43,11 @@ export async function dataOf<Sent extends Response>(request: PromiseLike<Sent>) 
 /** The rows of a read that only decorates or checks: a failure counts as no rows. */
 export async function rowsOrNone<Row>(request: PromiseLike<{ data: Row[] | null }>) {
   return (await request).data ?? [];
+}
+
+/** `rowsOrNone` for a read that filters by a list of ids. No ids, no request. */
+export function rowsOrNoneFor<Row>(...read: Parameters<typeof queryInChunks<string, Row>>) {
+  return queryInChunks(...read).catch((): Row[] => []);
 }
 
 /** The stored session's user, else the one that the auth service reports. */

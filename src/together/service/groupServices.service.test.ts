@@ -2,7 +2,7 @@ import { supabase } from '@/core/supabase';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { type Member, newMember, serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { getGroupActivity } from './activity';
 import {
@@ -192,6 +192,17 @@ test('a tie is settled by hand or by a second poll', async () => {
     result: { tie: false, winner: { id: ferry, percent: 100, voters: [{ id: friend.id }] } },
   });
   expect(await statuses()).toEqual(['candidate', 'suggested']);
+});
+
+test('a poll whose response is lost counts as started, unless it was refused', async () => {
+  const { id, ferry, reef } = await newGroup();
+  const start = (endsInDays: number) =>
+    createPoll(id, { question: 'Next?', optionItemIds: [ferry.id, reef.id], endsInDays });
+  const restore = loseResponses('POST', 'together_create_poll');
+  const [first, second] = [await start(1).catch(String), await start(2).catch(String)];
+  restore();
+  expect(first).toMatchObject({ status: 'active' });
+  expect(second).toContain('Network request failed');
 });
 
 test('reading an overdue poll ends it; without votes it can be extended and won', async () => {

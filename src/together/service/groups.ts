@@ -9,7 +9,7 @@ import {
   type ListedGroup,
   type MemberProfile,
 } from './groupRecords';
-import { currentUserId, dataOf, rowsOrNone } from './groupRequests';
+import { currentUserId, dataOf, rowsOrNone, rowsOrNoneFor } from './groupRequests';
 
 export type GroupCard = ListedGroup & {
   currentlyWatching: Pick<
@@ -140,17 +140,16 @@ export async function findSimilarPublicGroups(name: string, { limit = 5 } = {}) 
 export async function attachGroupCards<Group extends ListedGroup>(
   groups: Group[],
 ): Promise<(Group & GroupCard)[]> {
-  if (!groups.length) return [];
-  const ids = groups.map((group) => group.id);
+  const groupIds = groups.map((group) => group.id);
   const [items, members] = await Promise.all([
-    rowsOrNone(
+    rowsOrNoneFor(groupIds, (ids) =>
       supabase
         .from('group_items')
         .select('id, group_id, title, poster_path, tmdb_id, media_type, status')
         .in('group_id', ids)
         .eq('status', 'currently_watching'),
     ),
-    rowsOrNone(
+    rowsOrNoneFor(groupIds, (ids) =>
       supabase
         .from('group_members')
         .select(`group_id, user_id, profile:profiles(${PROFILE_COLUMNS})`)
@@ -160,7 +159,15 @@ export async function attachGroupCards<Group extends ListedGroup>(
         .limit(Math.min(120, Math.max(24, 6 * groups.length))),
     ),
   ]);
-  const watched = await readWatchedRows(items.map((item) => item.id));
+  const watched = await rowsOrNoneFor(
+    items.map((item) => item.id),
+    (ids) =>
+      supabase
+        .from('group_item_progress')
+        .select('group_item_id')
+        .in('group_item_id', ids)
+        .eq('watched', true),
+  );
 
   return groups.map((group) => {
     const current = items.find((item) => item.group_id === group.id) ?? null;
@@ -177,10 +184,4 @@ export async function attachGroupCards<Group extends ListedGroup>(
       watchProgress: current && { watchedCount, memberCount, percent },
     };
   });
-}
-
-async function readWatchedRows(itemIds: string[]) {
-  if (!itemIds.length) return [];
-  const progress = supabase.from('group_item_progress').select('group_item_id');
-  return rowsOrNone(progress.in('group_item_id', itemIds).eq('watched', true));
 }

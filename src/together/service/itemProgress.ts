@@ -1,5 +1,6 @@
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 
 import { announce, announceQuietly, type ActivityMetadata } from './activity';
 import type { MemberProfile } from './groupRecords';
@@ -32,6 +33,7 @@ export async function setItemProgress(
   itemId: string,
   { watched, seasonNumber, episodeNumber, isUntick }: ProgressPosition & { watched: boolean },
 ): Promise<GroupItemProgress> {
+  const isSameUser = captureUser();
   const now = new Date().toISOString();
   const position = { season_number: seasonNumber ?? null, episode_number: episodeNumber ?? null };
   const row = {
@@ -52,7 +54,7 @@ export async function setItemProgress(
   );
   const isForward = !isUntick && (watched || (seasonNumber ?? 0) > 0);
   const type = isForward ? 'progress_watched' : 'progress_unwatched';
-  void announceQuietly(groupId, type, itemId, position);
+  if (isSameUser()) void announceQuietly(groupId, type, itemId, position);
   return saved;
 }
 

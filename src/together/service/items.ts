@@ -2,6 +2,7 @@ import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 
 import { announceQuietly } from './activity';
 import type { GroupItem, GroupItemStatus } from './groupRecords';
@@ -47,6 +48,7 @@ export function duplicateGroupItemMessage(status: string): string {
 
 /** Refuses a title outside the group's scope (`mediaScopeMismatch`) or in it (`alreadyInGroup`). */
 export async function addGroupItem(groupId: string, entry: NewGroupItem): Promise<GroupItem> {
+  const isSameUser = captureUser();
   const key = titleKey(groupId, entry);
   const [userId, { data: group }, { data: existing }] = await Promise.all([
     requireMemberId(),
@@ -70,7 +72,8 @@ export async function addGroupItem(groupId: string, entry: NewGroupItem): Promis
   };
   const item = await dataOf(groupItems().insert(row).select().single());
   const { tmdb_id, media_type, title } = item;
-  await announceQuietly(groupId, 'item_added', item.id, { tmdb_id, media_type, title });
+  const metadata = { tmdb_id, media_type, title };
+  if (isSameUser()) await announceQuietly(groupId, 'item_added', item.id, metadata);
   return item;
 }
 
@@ -109,7 +112,7 @@ export async function addToUpNext(groupId: string, itemId: string): Promise<Grou
     await dataOf(supabase.rpc('together_clear_item_progress', item));
     return queued;
   } catch (error) {
-    // Left in Up Next, the title would keep the last round's progress for good.
+    // A failed move must not stay, so that the user can repeat it.
     await moveItem(groupId, itemId, 'completed', 'candidate').catch((failure) =>
       logWarning('[together] could not undo queueing:', failure),
     );

@@ -64,6 +64,27 @@ test('progress reaches the groups that are watching the title now', async () => 
   ]);
 });
 
+test("a tick is not shared in the next account's name", async () => {
+  const owner_id = await signInApp();
+  const { data: group } = await supabase
+    .rpc('together_create_group', { p_name: 'Sofa' })
+    .throwOnError();
+  const { data: items } = await service
+    .from('group_items')
+    .insert({ group_id: group.id, tmdb_id: 5, media_type: 'tv', status: 'currently_watching' })
+    .select()
+    .throwOnError();
+  const restore = interceptRequests('GET', '/group_items', async () => {
+    const user_id = await signInApp();
+    await service.from('group_members').insert({ group_id: group.id, user_id }).throwOnError();
+    return Response.json(items);
+  });
+  await syncLibraryWatchToGroups({ tmdbId: 5, mediaType: 'tv', fullyWatched: true });
+  restore();
+  const progress = service.from('group_item_progress').select().eq('group_id', group.id);
+  expect((await progress.neq('user_id', owner_id)).data).toEqual([]);
+});
+
 describe('the library row behind a group', () => {
   const both = ['S1E1', 'S1E2'];
   let userId: string;

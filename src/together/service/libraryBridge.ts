@@ -1,12 +1,13 @@
 import type { LibraryStatus, MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { captureUser } from '@/core/userChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 
 import type { GroupItem } from './groupRecords';
-import { currentUserId, rowsOrNone, rpcError } from './groupRequests';
+import { currentUserId, rowsOrNone, rowsOrNoneFor, rpcError } from './groupRequests';
 import { setItemProgress, type ProgressPosition } from './itemProgress';
 
 export type WatchedGroupItem = Pick<
@@ -45,12 +46,11 @@ async function currentItems(userId: string, tmdbId: number, mediaType: MediaType
     supabase.from('group_members').select('group_id').match({ user_id: userId, status: 'active' }),
   );
   const groupIds = memberships.map((membership) => membership.group_id);
-  if (!groupIds.length) return [];
-  return rowsOrNone(
+  return rowsOrNoneFor(groupIds, (ids) =>
     supabase
       .from('group_items')
       .select('id, group_id, tmdb_id, media_type, title')
-      .in('group_id', groupIds)
+      .in('group_id', ids)
       .match({ status: 'currently_watching', tmdb_id: tmdbId, media_type: mediaType }),
   );
 }
@@ -65,6 +65,7 @@ export async function syncLibraryWatchToGroups({
   fullyWatched,
   ...position
 }: LibraryWatch): Promise<WatchedGroupItem[]> {
+  const isSameUser = captureUser();
   const userId = await currentUserId();
   if (!userId || !(tmdbId > 0)) return [];
   const progress =
@@ -73,6 +74,8 @@ export async function syncLibraryWatchToGroups({
       : { watched: fullyWatched !== false };
   const written: WatchedGroupItem[] = [];
   for (const item of await currentItems(userId, tmdbId, mediaType)) {
+    // The next account may belong to the same group.
+    if (!isSameUser()) return [];
     await setItemProgress(item.group_id, item.id, progress).then(
       () => written.push(item),
       (error) => logWarning('[together] progress was not shared:', error),

@@ -110,7 +110,7 @@ export async function createPoll(groupId: string, input: NewPoll): Promise<PollR
     allow_member_options: input.allowMemberOptions !== false,
     voter_scope: 'all',
   };
-  const { data, error } = await supabase.rpc('together_create_poll', {
+  const { data, error, status } = await supabase.rpc('together_create_poll', {
     p_group_id: groupId,
     p_question: question,
     p_option_item_ids: itemIds,
@@ -120,7 +120,17 @@ export async function createPoll(groupId: string, input: NewPoll): Promise<PollR
     p_voter_scope: poll.voter_scope,
   });
   if (!error) return data;
-  if (!FUNCTION_MISSING.test(error.message)) throw rpcError(error);
+  if (!FUNCTION_MISSING.test(error.message)) {
+    // Without a status only the response may be lost. The end time tells this poll from any other.
+    const { ends_at } = poll;
+    const sent = supabase
+      .from('group_polls')
+      .select()
+      .match({ group_id: groupId, question, ends_at });
+    const [arrived] = status ? [] : await rowsOrNone(sent);
+    if (arrived) return arrived;
+    throw rpcError(error);
+  }
 
   // A backend without the function lets members write the rows themselves.
   const row = { ...poll, status: 'active', created_by: await requireMemberId() };
