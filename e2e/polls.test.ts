@@ -49,7 +49,7 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await page.getByText('Voting will close permanently.').waitFor();
   await page.getByRole('alertdialog').getByRole('button', { name: 'End Poll' }).click();
   await page.getByText("It's a tie").waitFor();
-  await button('Choose winner').click();
+  await button('Choose winner: Paper Sharks').click();
   await button('Choose').click();
   await page.getByText('Paper Sharks won with 2 votes.').waitFor();
   await page.getByText('Winner is in Up Next.').waitFor();

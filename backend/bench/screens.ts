@@ -68,6 +68,15 @@ const HOME_TICK = { name: /^Mark .* watched$/ };
 
 const largestOwnGroup = (page: Page) => page.getByText(/^(Full House|Harbour Watchers)$/).first();
 
+const openGroup = (name: RegExp) => async (page: Page) => {
+  await tab(page, 'Together').click();
+  await page.getByRole('tab', { name: 'Together' }).click();
+  await page.getByText(name).first().click();
+  await page.getByText('Currently Watching').first().waitFor();
+};
+
+const POLL_QUESTION = /^What (comes next|do we watch next Friday)\?$/;
+
 export const SCREENS: Screen[] = [
   {
     name: 'Social: feed',
@@ -288,6 +297,34 @@ export const SCREENS: Screen[] = [
     open: (page) => largestOwnGroup(page).click(),
     shows: text('Currently Watching'),
     max: { requests: 25 },
+  },
+  {
+    name: 'Group poll',
+    from: openGroup(/^(Full House|Friday Film Table)$/),
+    open: (page) => page.getByText(POLL_QUESTION).click(),
+    shows: text(/Votes cast$/),
+    max: { requests: 8, kilobytes: 50 },
+  },
+  {
+    name: 'Create poll',
+    async from(page) {
+      const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
+      await openGroup(/^(Full House|Harbour Watchers)$/)(page);
+      // A group has one poll at a time.
+      if (await page.getByText(POLL_QUESTION).isVisible()) {
+        await page.getByText(POLL_QUESTION).click();
+        await button('More').click();
+        await button('End Poll').click();
+        await page.getByRole('alertdialog').getByText('End Poll').click();
+        await page.getByText('Ended', { exact: true }).waitFor();
+        await button('Back').click();
+      }
+      await button('Group menu').click();
+      await page.getByRole('dialog').getByText('Create Poll').waitFor();
+    },
+    open: (page) => page.getByRole('dialog').getByText('Create Poll').click(),
+    shows: text('Poll Settings'),
+    max: { requests: 7, kilobytes: 60 },
   },
   {
     name: 'Library after a series page',

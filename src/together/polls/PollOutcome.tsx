@@ -6,7 +6,6 @@ import { useAction } from '@/core/useAction';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getSurfaces, layout } from '@/together/layout';
-import { addToUpNext } from '@/together/service/items';
 import type { PollDetail, PollOption } from '@/together/service/pollRules';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
@@ -28,11 +27,12 @@ export function PollOutcome(props: Props) {
   if (tie) return <TieBox {...props} />;
   if (!winner) return <NoWinnerBox {...props} />;
   // The box starts afresh whenever the winner moves.
-  return <WinnerBox key={winner.item?.status} winner={winner} {...props} />;
+  return <WinnerBox key={winner.item?.status} winner={winner} state={props.state} />;
 }
 
 function TieBox({ poll, state }: Props) {
   const { t } = useTranslation();
+  const chooseWinner = t('together.group.poll.detail.chooseWinner');
   return (
     <Card style={layout.stack}>
       <Text variant="section" heading={2}>
@@ -45,8 +45,8 @@ function TieBox({ poll, state }: Props) {
             <Button
               size="small"
               variant="secondary"
-              label={t('together.group.poll.detail.chooseWinner')}
-              accessibilityHint={scoreOf(t, leader).title}
+              label={chooseWinner}
+              accessibilityLabel={`${chooseWinner}: ${scoreOf(t, leader).title}`}
               disabled={state.isBusy}
               onPress={() => void state.chooseWinner(leader)}
             />
@@ -68,7 +68,7 @@ function NoWinnerBox({ poll, state }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   return (
-    <Card style={layout.tightStack}>
+    <Card style={layout.stack}>
       <Text variant="section" heading={2}>
         {t('together.group.poll.detail.noWinner')}
       </Text>
@@ -92,20 +92,17 @@ function NoWinnerBox({ poll, state }: Props) {
   );
 }
 
-function WinnerBox({ poll, state, winner }: Props & { winner: PollOption }) {
+function WinnerBox({ state, winner }: { state: PollState; winner: PollOption }) {
   const { t } = useTranslation();
   const surfaces = useStyles(getSurfaces);
   const [isAdded, setAdded] = useState(winner.item?.status === 'candidate');
-  const add = useAction(
-    () => addToUpNext(poll.group_id, winner.group_item_id).then(state.load.reload),
-    {
-      tag: '[together] queueing the winner failed:',
-      optimistic() {
-        setAdded(true);
-        return () => setAdded(false);
-      },
+  const add = useAction(() => state.queueWinner(winner.group_item_id), {
+    tag: '[together] queueing the winner failed:',
+    optimistic() {
+      setAdded(true);
+      return () => setAdded(false);
     },
-  );
+  });
 
   return (
     <Card style={[layout.tightStack, surfaces.accent]}>

@@ -6,13 +6,13 @@ import { errorMessage } from '@/core/errorMessage';
 import { logWarning } from '@/core/log';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
+import { captureUser } from '@/core/userChange';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { GroupError } from '@/together/service/groupRequests';
 import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
-import { ensureGroupItem, toNewGroupItem } from '@/together/service/items';
+import { addToUpNext, ensureGroupItem, toNewGroupItem } from '@/together/service/items';
 import { getMyMembership } from '@/together/service/members';
 import {
   applyOptimisticPollClearVote,
@@ -83,6 +83,19 @@ export function usePoll(pollId: string, groupId: string) {
     );
   }
 
+  // The write may have arrived all the same, and a refusal usually means that the poll has changed.
+  function reportFailure(title: AlertTitle, message: string) {
+    alertAs(title)(message);
+    refreshQuietly();
+  }
+
+  /** Sends a write and waits until the poll shows it. */
+  async function writeAndReload(send: () => Promise<unknown>) {
+    const isSameUser = captureUser();
+    await send();
+    if (isSameUser()) await load.reload();
+  }
+
   // Votes and the end show at once; a failure puts the poll back.
   const instant = useAction(({ send }: InstantChange) => send(), {
     tag: '[together] poll change failed:',
@@ -94,11 +107,7 @@ export function usePoll(pollId: string, groupId: string) {
       return () => show(poll);
     },
     onSuccess: refreshQuietly,
-    onError(message, error, { alert }) {
-      alertAs(alert)(message);
-      // Anything but a refusal may have arrived all the same.
-      if (!(error instanceof GroupError && error.key)) refreshQuietly();
-    },
+    onError: (message, _error, { alert }) => reportFailure(alert, message),
   });
 
   function vote(optionId: string) {
@@ -134,15 +143,18 @@ export function usePoll(pollId: string, groupId: string) {
   }
 
   // The other actions wait for the backend, one at a time.
-  const action = useAction((_alert: AlertTitle, send: () => Promise<void>) => send(), {
-    tag: '[together] poll action failed:',
-    onError: (message, _error, alert) => alertAs(alert)(message),
-  });
+  const action = useAction(
+    (_alert: AlertTitle, send: () => Promise<void>) => writeAndReload(send),
+    {
+      tag: '[together] poll action failed:',
+      onError: (message, _error, alert) => reportFailure(alert, message),
+    },
+  );
   const tiebreaker = useAction(() => createTiebreakerPoll(pollId), {
     tag: '[together] tie-breaker failed:',
     onSuccess: ({ id }) =>
       navigation.dispatch(StackActions.replace('GroupPoll', { pollId: id, groupId })),
-    onError: alertAs('tiebreaker'),
+    onError: (message) => reportFailure('tiebreaker', message),
   });
 
   async function chooseWinner({ id, item }: PollOption) {
@@ -152,15 +164,14 @@ export function usePoll(pollId: string, groupId: string) {
       message: t('together.group.poll.detail.chooseWinnerBody', { title }),
       confirmLabel: t('together.group.poll.detail.choose'),
     });
-    if (isConfirmed)
-      await action.run('chooseWinner', () => choosePollWinner(pollId, id).then(load.reload));
+    if (isConfirmed) await action.run('chooseWinner', () => choosePollWinner(pollId, id));
   }
 
   const addOption = (result: TmdbSearchResult) =>
     action.run('addOption', async () => {
+      const isSameUser = captureUser();
       const item = await ensureGroupItem(groupId, toNewGroupItem(result));
-      await addPollOption(pollId, item.id);
-      await load.reload();
+      if (isSameUser()) await addPollOption(pollId, item.id);
     });
 
   return {
@@ -176,7 +187,8 @@ export function usePoll(pollId: string, groupId: string) {
     endPoll,
     chooseWinner,
     addOption,
+    queueWinner: (itemId: string) => writeAndReload(() => addToUpNext(groupId, itemId)),
     startTiebreaker: () => void tiebreaker.run(),
-    extend: () => void action.run('extendPoll', () => extendPoll(pollId).then(load.reload)),
+    extend: () => void action.run('extendPoll', () => extendPoll(pollId)),
   };
 }

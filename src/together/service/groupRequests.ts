@@ -1,5 +1,5 @@
-import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
 import { queryInChunks } from '@/core/bulkReads';
+import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
 import { translate } from '@/i18n/i18n';
 import {
   localizedRpcError,

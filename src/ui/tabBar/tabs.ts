@@ -48,4 +48,5 @@ export const SCREENS_WITH_FOOTER = [
   'EpisodeDetail',
   'EpisodeRatings',
   'MyTaste',
+  'GroupPoll',
 ];
