@@ -78,7 +78,7 @@ export const tab = (page: Page, name: string) =>
 export async function checkAccessibility(page: Page): Promise<void> {
   // A sheet has no role while it fades.
   await page
-    .locator('[aria-modal=true]:not([role]):not(dialog)')
+    .locator('[aria-modal=true]:not([role], [aria-hidden], dialog)')
     .first()
     .waitFor({ state: 'detached' });
   if (!(await page.evaluate("'axe' in window"))) await page.evaluate(axe.source);
