@@ -32,9 +32,11 @@ type Props = {
   visible: boolean;
   title: string;
   group: GroupRecord | null | undefined;
-  /** Titles known to be in the group: they are marked, and refused without a request. */
+  /** The group's titles, where they are known: they are marked, and refused as "Already added". */
   items?: GroupItem[];
   onAdded: (item: GroupItem) => void;
+  /** The title may be in the group all the same: a response can be lost. */
+  onFailed?: () => void;
   onClose: () => void;
 };
 
@@ -42,12 +44,12 @@ const mediaTypeOf = (result: TmdbSearchResult) => (result.media_type === 'tv' ? 
 const keyOf = (result: TmdbSearchResult) => `${mediaTypeOf(result)}:${result.id}`;
 
 /** Finds a title and suggests it to the group. The query outlives the sheet until one is added. */
-export function AddTitleSheet({ visible, title, group, items = [], onAdded, onClose }: Props) {
+export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed, onClose }: Props) {
   const { t } = useTranslation();
-  const [query, setQuery] = useState('');
+  const [searchQuery, setSearchQuery] = useState('');
   const [searchError, setSearchError] = useState<string | null>(null);
-  const search = useGroupTitleSearch(group, query);
-  const itemsByKey = new Map(items.map((item) => [`${item.media_type}:${item.tmdb_id}`, item]));
+  const search = useGroupTitleSearch(group, searchQuery);
+  const itemsByKey = new Map(items?.map((item) => [`${item.media_type}:${item.tmdb_id}`, item]));
 
   function close() {
     setSearchError(null);
@@ -64,14 +66,17 @@ export function AddTitleSheet({ visible, title, group, items = [], onAdded, onCl
       keyOf: (_groupId, result) => keyOf(result),
       onSuccess: (item) => {
         close();
-        setQuery('');
+        setSearchQuery('');
         onAdded(item);
       },
-      onError: (message, error) =>
+      onError: (message, error) => {
+        const isDuplicate = items && isGroupError(error, 'together.rpc.alreadyInGroup');
         refuse(
-          isGroupError(error, 'together.rpc.alreadyInGroup') ? 'alreadyAdded' : 'add',
+          isDuplicate ? 'alreadyAdded' : 'add',
           message || t('together.group.errors.addTitle'),
-        ),
+        );
+        onFailed?.();
+      },
     },
   );
 
@@ -92,9 +97,9 @@ export function AddTitleSheet({ visible, title, group, items = [], onAdded, onCl
       <View style={layout.sheetBody}>
         <SearchField
           autoFocus
-          value={query}
+          value={searchQuery}
           onChangeText={(text) => {
-            setQuery(text);
+            setSearchQuery(text);
             setSearchError(null);
           }}
           placeholder={localizedGroupSearchPlaceholder(t, groupSearchMode(group))}

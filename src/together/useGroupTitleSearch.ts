@@ -24,7 +24,8 @@ export function useGroupTitleSearch(
       enabled: Boolean(group),
       initial: NO_RESULTS,
       delayMs: 280,
-      minLength: 2,
+      // Two characters as typed: a space after a one-letter title searches for it.
+      minLength: query.length >= 2 ? 1 : 2,
     },
   );
 }

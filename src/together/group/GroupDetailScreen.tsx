@@ -117,7 +117,7 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
 
   function refresh() {
     void onRefresh();
-    if (activeTab === 'feedbacks') void feedback.list.reload();
+    if (activeTab === 'feedbacks') void feedback.itemFeedback.reload();
   }
 
   return (
@@ -156,7 +156,7 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
             />
           )}
           {activeTab === 'feedbacks' && (
-            <FeedbacksTab page={page} rows={feedback.list.data} spoilers={spoilers} />
+            <FeedbacksTab page={page} rows={feedback.itemFeedback.data} spoilers={spoilers} />
           )}
           {activeTab === 'watchlist' && (
             <WatchlistTab page={page} moves={moves} onSuggest={onSuggest} />
@@ -172,6 +172,7 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
         group={page.group}
         items={page.items}
         onAdded={page.loadGroup}
+        onFailed={page.recheck}
         onClose={() => setSuggesting(false)}
       />
       {feedback.sheet}

@@ -25,7 +25,7 @@ import { type ThemePalette, spacing, radius } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import { type GroupPage, alertOnError } from './useGroupPage';
+import { type GroupPage, alertAndRecheck } from './useGroupPage';
 
 const COVER_HEIGHT = 184;
 const FACES = 4;
@@ -48,11 +48,14 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
   const { group, activeMembers } = page;
   const isPending = page.membership?.status === 'pending';
 
-  const onJoin = useAction(async () => {
-    const join = group.join_approval_required ? requestJoinGroup : joinGroup;
-    await join(group.id).finally(invalidateTogetherHomeCache);
-    await page.loadGroup();
-  }, alertOnError('join'));
+  const onJoin = useAction(
+    async () => {
+      const join = group.join_approval_required ? requestJoinGroup : joinGroup;
+      await join(group.id).finally(invalidateTogetherHomeCache);
+      await page.loadGroup();
+    },
+    alertAndRecheck(page, 'join'),
+  );
 
   const facts = [
     localizedVisibility(t, group.visibility),

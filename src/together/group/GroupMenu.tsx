@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { useNavigation, StackActions } from '@react-navigation/native';
 import { useState } from 'react';
 import { Modal, Pressable, StyleSheet } from 'react-native';
 
@@ -20,7 +20,7 @@ import { OptionRow } from '@/ui/OptionRow';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { spacing } from '@/ui/theme';
 
-import { type GroupPage, alertOnError } from './useGroupPage';
+import { type GroupPage, alertAndRecheck } from './useGroupPage';
 
 type Entry = {
   key: keyof StringDictionary['together']['group']['menu'];
@@ -51,14 +51,15 @@ export function GroupMenu({
     invalidateGroupDetailCache(groupId);
     invalidateTogetherHomeCache();
   }
-  const onSuccess = () => navigation.navigate('TogetherHome', undefined, { pop: true });
+  // Not `navigate`, which would also pull a viewer who has moved on to another tab back to this one.
+  const onSuccess = () => navigation.dispatch(StackActions.popTo('TogetherHome'));
   const exits = {
     leave: useAction(() => leaveGroup(groupId).finally(forgetGroup), {
-      ...alertOnError('leave'),
+      ...alertAndRecheck(page, 'leave'),
       onSuccess,
     }),
     delete: useAction(() => deleteGroup(groupId).finally(forgetGroup), {
-      ...alertOnError('delete'),
+      ...alertAndRecheck(page, 'delete'),
       onSuccess,
     }),
   };
@@ -71,6 +72,9 @@ export function GroupMenu({
     });
     if (isConfirmed) await exits[exit].run();
   }
+  const onLeave = () => void confirmExit('leave');
+  const onDelete = () => void confirmExit('delete');
+  const openCreatePoll = () => navigation.navigate('CreatePoll', { groupId });
   const openSettings = () => navigation.navigate('CustomizeGroup', { groupId, group });
   const openCoverPicker = () =>
     navigation.navigate('BackdropPicker', {
@@ -85,22 +89,18 @@ export function GroupMenu({
     { key: 'changeCover', isShown: canManage, onPress: openCoverPicker },
     { key: 'settings', isShown: canManage, onPress: openSettings },
     { key: 'manageMembers', isShown: canManage, onPress: onManageMembers },
-    {
-      key: 'createPoll',
-      isShown: page.canPoll,
-      onPress: () => navigation.navigate('CreatePoll', { groupId }),
-    },
+    { key: 'createPoll', isShown: page.canPoll, onPress: openCreatePoll },
     {
       key: 'delete',
       isShown: isOwner && !isOfficialGroup(group),
       destructive: true,
-      onPress: () => void confirmExit('delete'),
+      onPress: onDelete,
     },
     {
       key: 'leave',
       isShown: !isOwner && !page.isVirtualAdmin,
       destructive: true,
-      onPress: () => void confirmExit('leave'),
+      onPress: onLeave,
     },
   ];
   if (!page.isActiveMember) return null;

@@ -17,7 +17,7 @@ import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 
 import { readOwnFeedback, markInLibrary, saveGroupFeedback } from './groupFeedback';
 import { withOwnProgress } from './groupView';
-import { type GroupPage, alertOnError } from './useGroupPage';
+import { type GroupPage, alertAndRecheck } from './useGroupPage';
 
 export type GroupFeedback = ReturnType<typeof useGroupFeedback>;
 
@@ -26,15 +26,18 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
   const item = page.currentItem;
   const [target, setTarget] = useState<{ itemId: string; episode?: TmdbEpisode } | null>(null);
   const isOpen = !!item && target?.itemId === item.id;
-  const episode = target?.episode;
+  const feedbackEpisode = target?.episode;
 
-  const list = useFocusLoad(() => (item ? listGroupItemFeedback(item.group_id, item.id) : []), {
-    tag: '[together] feedback list failed:',
-    key: [item?.id, page.isActiveMember],
-    initial: [],
-    isActive: isListShown,
-  });
-  const own = useLoad(() => item && readOwnFeedback(item, episode), {
+  const itemFeedback = useFocusLoad(
+    () => (item ? listGroupItemFeedback(item.group_id, item.id) : []),
+    {
+      tag: '[together] feedback list failed:',
+      key: [item?.id, page.isActiveMember],
+      initial: [],
+      isActive: isListShown,
+    },
+  );
+  const own = useLoad(() => item && readOwnFeedback(item, feedbackEpisode), {
     key: target,
     enabled: isOpen,
   });
@@ -59,7 +62,9 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
       if (watched && isSameUser()) markInLibrary(marked);
     },
     {
-      ...alertOnError('progress'),
+      ...alertAndRecheck(page, 'progress'),
+      // A page load that began before the tap has overwritten the mark.
+      onSuccess: page.refreshItemsAndWatchNight,
       optimistic: (marked, watched) => {
         if (watched) setTarget({ itemId: marked.id });
         return page.predict({ progress: withOwnProgress(page, { watched }) });
@@ -68,7 +73,7 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
   );
 
   async function handleSaveGroupFeedback(rated: GroupItem, values: FeedbackValues) {
-    const result = await saveGroupFeedback(rated, episode, values);
+    const result = await saveGroupFeedback(rated, feedbackEpisode, values);
     if (result.success) void page.loadGroup();
     return result;
   }
@@ -80,11 +85,11 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
       onSave={(values) => handleSaveGroupFeedback(item, values)}
       tmdbId={item.tmdb_id}
       mediaType={item.media_type}
-      titleMode={!episode}
-      seasonNumber={episode?.season_number}
-      episodeNumber={episode?.episode_number}
+      titleMode={!feedbackEpisode}
+      seasonNumber={feedbackEpisode?.season_number}
+      episodeNumber={feedbackEpisode?.episode_number}
       showTitle={item.title}
-      episodeName={episode?.name || item.title}
+      episodeName={feedbackEpisode?.name || item.title}
       posterPath={item.poster_path}
       initialActivity={own.data}
       promptEnabled={prompt.data}
@@ -94,7 +99,7 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
 
   return {
     sheet,
-    list,
+    itemFeedback,
     onToggleWatched: () => item && void mark.run(item, !page.isWatched),
     openEpisodeFeedback: (opened: TmdbEpisode) =>
       item && setTarget({ itemId: item.id, episode: opened }),

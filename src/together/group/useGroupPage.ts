@@ -34,6 +34,8 @@ type Changes = Partial<GroupState>;
 export type GroupPage = GroupView & {
   loadGroup: () => Promise<void>;
   refreshItemsAndWatchNight: () => Promise<void>;
+  /** Like `loadGroup`, but a failure leaves the page as it is. */
+  recheck: () => Promise<void>;
   update: (change: (shown: GroupState) => Changes) => void;
   /** Shows changes at once and returns their rollback. */
   predict: (changes: Changes) => () => void;
@@ -107,6 +109,13 @@ export function useGroupPage(groupId: string) {
     }));
   }
 
+  async function recheck() {
+    latestRefresh.current += 1;
+    const request = latestRefresh.current;
+    const loaded = await readGroup(groupId).catch(() => undefined);
+    if (loaded !== undefined && request === latestRefresh.current) load.setData(loaded);
+  }
+
   function predict(changes: Changes) {
     // A refresh that is on its way was read before this change.
     latestRefresh.current += 1;
@@ -121,6 +130,7 @@ export function useGroupPage(groupId: string) {
     ...groupViewOf(state),
     loadGroup: load.reload,
     refreshItemsAndWatchNight,
+    recheck,
     update,
     predict,
   };
@@ -139,5 +149,17 @@ export function alertOnError(title: GroupAlert, fallback?: GroupFailure) {
         translate(`together.group.alerts.${title}`),
         message || (fallback && translate(`together.group.errors.${fallback}`)),
       ),
+  };
+}
+
+/** For a write: it may have arrived without its response, or another member made it first. */
+export function alertAndRecheck(page: GroupPage, title: GroupAlert, fallback?: GroupFailure) {
+  const { tag, onError } = alertOnError(title, fallback);
+  return {
+    tag,
+    onError: (message: string) => {
+      onError(message);
+      void page.recheck();
+    },
   };
 }

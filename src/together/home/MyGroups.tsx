@@ -39,6 +39,7 @@ export function MyGroups({ groups }: { groups: Group[] }) {
   const active = groups.filter(isActive);
   const others = groups.filter((group) => !isActive(group));
   const open = (groupId: string) => navigation.navigate('GroupDetail', { groupId });
+  const onJoinCode = (code: string) => navigation.navigate('JoinInvite', { code });
   const create = {
     label: t('together.actions.createGroup'),
     onPress: () => navigation.navigate('CreateGroup'),
@@ -133,7 +134,7 @@ export function MyGroups({ groups }: { groups: Group[] }) {
       <JoinCodeSheet
         visible={isCodeSheetOpen}
         onClose={() => setCodeSheetOpen(false)}
-        onJoin={(code) => navigation.navigate('JoinInvite', { code })}
+        onJoin={onJoinCode}
       />
     </View>
   );

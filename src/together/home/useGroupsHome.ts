@@ -11,6 +11,7 @@ import {
   type TogetherHomeCache,
   getTogetherHomeCache,
   getTogetherHomeMode,
+  invalidateTogetherHomeCache,
   isTogetherHomeCacheFresh,
   setTogetherHomeCache,
   setTogetherHomeMode,
@@ -62,13 +63,18 @@ export function useGroupsHome() {
       if (group.join_approval_required) return void (await requestJoinGroup(group.id));
       const isSameUser = captureUser();
       await joinGroup(group.id);
-      if (isSameUser()) rememberJoinedGroupOnHome(group);
+      // Without a cache this one group would pass for all the lists.
+      if (isSameUser() && getTogetherHomeCache()) rememberJoinedGroupOnHome(group);
     },
     {
       tag: '[together] join failed:',
       keyOf: (group) => group.id,
       onSuccess: (_result, group) => navigation.isFocused() && openDiscoverGroup(group.id),
-      onError: (message) => showDialog(t('together.errors.joinFailed'), message),
+      onError: (message) => {
+        // The join may have arrived without its response.
+        invalidateTogetherHomeCache();
+        showDialog(t('together.errors.joinFailed'), message);
+      },
     },
   );
 

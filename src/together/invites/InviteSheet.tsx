@@ -32,6 +32,10 @@ export function InviteSheet({ group, invite: shown, onClose }: Props) {
   });
   const confirm = (text: 'linkCopied' | 'codeCopied') => () =>
     showToast(t(`together.group.invite.${text}`), { duration: 1800, bottom: 12 });
+  const onCopyInviteLink = () => copyInvite('inviteLink', invite.url, confirm('linkCopied'));
+  const onCopyInviteCode = () => copyInvite('inviteCode', invite.code, confirm('codeCopied'));
+  const openInviteQr = () =>
+    navigation.navigate('GroupInviteQr', { groupId: group.id, groupName: group.name, ...invite });
 
   return (
     <BottomSheet visible={!!shown && isFocused} label={title} onClose={onClose} share={0.8}>
@@ -48,13 +52,13 @@ export function InviteSheet({ group, invite: shown, onClose }: Props) {
         <View style={layout.tightRow}>
           <Button
             label={t('together.group.invite.copyLink')}
-            onPress={() => copyInvite('inviteLink', invite.url, confirm('linkCopied'))}
+            onPress={onCopyInviteLink}
             style={layout.fill}
           />
           <Button
             variant="outline"
             label={t('together.group.invite.copyCode')}
-            onPress={() => copyInvite('inviteCode', invite.code, confirm('codeCopied'))}
+            onPress={onCopyInviteCode}
             style={layout.fill}
           />
         </View>
@@ -71,13 +75,7 @@ export function InviteSheet({ group, invite: shown, onClose }: Props) {
           icon="qr-code-outline"
           color="primary"
           label={t('together.group.invite.showQr')}
-          onPress={() =>
-            navigation.navigate('GroupInviteQr', {
-              groupId: group.id,
-              groupName: group.name,
-              ...invite,
-            })
-          }
+          onPress={openInviteQr}
           style={surfaces.accent}
         />
         <View style={layout.tightRow}>

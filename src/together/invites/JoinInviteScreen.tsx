@@ -157,6 +157,7 @@ function InviteDetails({ code, group, inviter }: DetailsProps) {
     return () => clearTimeout(timer);
   }, [copied]);
   const name = inviter?.display_name || inviter?.username || t('together.join.aMember');
+  const onCopy = () => copyInvite('inviteCode', code, () => setCopied(true));
 
   return (
     <View style={layout.stack}>
@@ -193,7 +194,7 @@ function InviteDetails({ code, group, inviter }: DetailsProps) {
           icon="copy-outline"
           label={code}
           accessibilityHint={t('together.join.copyCode')}
-          onPress={() => copyInvite('inviteCode', code, () => setCopied(true))}
+          onPress={onCopy}
         />
       </View>
       {copied && (

@@ -50,7 +50,7 @@ export function AddOptionSheet({
   const { t } = useTranslation();
   const { height } = useWindowDimensions();
   const [query, setQuery] = useState('');
-  const search = useGroupTitleSearch(visible ? group : null, query, limit);
+  const search = useGroupTitleSearch(visible ? group : null, query.trim(), limit);
   const picks = groupPicks?.items ?? [];
   const kindOf = ({ media_type }: { media_type?: string }) =>
     t(`together.group.suggest.${media_type === 'tv' ? 'mediaTv' : 'mediaMovie'}`);

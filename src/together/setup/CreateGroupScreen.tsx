@@ -9,7 +9,7 @@ import { showDialog } from '@/platform/dialog';
 import { getSurfaces, layout } from '@/together/layout';
 import { invalidateTogetherHomeCache } from '@/together/service/caches';
 import { formatMemberCount } from '@/together/service/groupRules';
-import { findSimilarPublicGroups, createGroup } from '@/together/service/groups';
+import { findSimilarPublicGroups } from '@/together/service/groups';
 import { localizedMediaScopes } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/Button';
 import { CheckMark } from '@/ui/Checkbox';
@@ -21,6 +21,7 @@ import { TextField } from '@/ui/TextField';
 import { spacing } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
+import { groupCreator } from './groupCreator';
 import { SetupPage, SetupSection } from './SetupPage';
 
 const NAME_LENGTH = { min: 2, max: 30 };
@@ -42,11 +43,13 @@ export function CreateGroupScreen() {
     key: checkedName,
     initial: [],
   });
+  const onNameBlur = () => setCheckedName(visibility === 'public' ? name : '');
 
+  const [createGroupOnce] = useState(groupCreator);
   const create = useAction(
     // Also after a failure: the group may exist although its response was lost.
     () =>
-      createGroup({ name: name.trim(), mediaScope, visibility }).finally(
+      createGroupOnce({ name: name.trim(), mediaScope, visibility }).finally(
         invalidateTogetherHomeCache,
       ),
     {
@@ -97,7 +100,7 @@ export function CreateGroupScreen() {
           maxLength={NAME_LENGTH.max}
           value={name}
           onChangeText={setName}
-          onBlur={() => setCheckedName(visibility === 'public' ? name : '')}
+          onBlur={onNameBlur}
           trailing={
             <Text
               variant="caption"

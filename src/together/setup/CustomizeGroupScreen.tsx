@@ -158,7 +158,6 @@ function GroupSettingsForm({ group }: { group: GroupRecord }) {
         visible={isSearchOpen}
         title={t('together.group.customize.addTitle')}
         group={group}
-        items={addedTitles}
         onAdded={(item) => setAddedTitles((shown) => [item, ...shown])}
         onClose={() => setSearchOpen(false)}
       />

@@ -8,7 +8,7 @@ import { useLoad } from '@/core/useLoad';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getFollowingUserIds, setFollowing } from '@/social/follows/follows';
-import { type GroupPage, alertOnError } from '@/together/group/useGroupPage';
+import { type GroupPage, alertAndRecheck, alertOnError } from '@/together/group/useGroupPage';
 import { layout } from '@/together/layout';
 import type { GroupMember } from '@/together/service/groupRecords';
 import { canRemoveGroupMember } from '@/together/service/groupRules';
@@ -35,11 +35,11 @@ export function MembersTab({ page }: { page: GroupPage }) {
   const keyOf = (member: GroupMember) => member.user_id;
   const onApproveMember = useAction(
     (member: GroupMember) => approveMember(group.id, member.user_id).then(page.loadGroup),
-    { ...alertOnError('approve'), keyOf },
+    { ...alertAndRecheck(page, 'approve'), keyOf },
   );
   const remove = useAction(
     (member: GroupMember) => removeGroupMember(group.id, member.user_id).then(page.loadGroup),
-    { ...alertOnError('remove'), keyOf },
+    { ...alertAndRecheck(page, 'remove'), keyOf },
   );
 
   async function onRemoveMember(member: GroupMember) {
@@ -100,8 +100,8 @@ export function MembersTab({ page }: { page: GroupPage }) {
             variant={isFollowed ? 'outline' : 'primary'}
             label={t(`together.group.members.${isFollowed ? 'following' : 'follow'}`)}
             accessibilityHint={localizedMemberName(t, member.profile)}
-            busy={follows.toggle.busyKeys.includes(member.user_id)}
-            onPress={() => void follows.toggle.run(member.user_id, !isFollowed)}
+            busy={follows.onToggleFollowMember.busyKeys.includes(member.user_id)}
+            onPress={() => void follows.onToggleFollowMember.run(member.user_id, !isFollowed)}
             style={styles.follow}
           />
         )}
@@ -149,15 +149,18 @@ function useMemberFollows(members: GroupMember[]) {
       (shown) =>
         new Set(isFollowed ? [...shown, userId] : [...shown].filter((id) => id !== userId)),
     );
-  const toggle = useAction((userId: string, follow: boolean) => setFollowing(userId, follow), {
-    ...alertOnError('follow', 'updateFollow'),
-    keyOf: (userId) => userId,
-    optimistic: (userId, follow) => {
-      show(userId, follow);
-      return () => show(userId, !follow);
+  const onToggleFollowMember = useAction(
+    (userId: string, follow: boolean) => setFollowing(userId, follow),
+    {
+      ...alertOnError('follow', 'updateFollow'),
+      keyOf: (userId) => userId,
+      optimistic: (userId, follow) => {
+        show(userId, follow);
+        return () => show(userId, !follow);
+      },
     },
-  });
-  return { myId, followingIds: load.data, toggle };
+  );
+  return { myId, followingIds: load.data, onToggleFollowMember };
 }
 
 function MemberIdentity({

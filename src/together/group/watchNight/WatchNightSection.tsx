@@ -6,7 +6,7 @@ import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { afterMove } from '@/together/group/groupView';
 import { useClock } from '@/together/group/useClock';
-import { type GroupPage, alertOnError } from '@/together/group/useGroupPage';
+import { type GroupPage, alertAndRecheck } from '@/together/group/useGroupPage';
 import { getSurfaces, layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { GroupError } from '@/together/service/groupRequests';
@@ -38,24 +38,32 @@ import { WatchNightScheduleSheet } from './WatchNightScheduleSheet';
 
 /** The group's watch night, or for a manager the button that schedules one. */
 export function WatchNightSection({ page }: { page: GroupPage }) {
-  const { t } = useTranslation();
-  const surfaces = useStyles(getSurfaces);
   const actions = useWatchNightActions(page);
-  const [isSheetOpen, setSheetOpen] = useState(false);
   const { watchNight, watchNightItem: item } = page;
-
-  const onConfirmWatchNight = useAction(async ({ id, title }: GroupItem, moment: Date) => {
-    await createWatchNight(page.group.id, {
-      groupItemId: id,
-      scheduledAt: moment.toISOString(),
-      title,
-    });
-    setSheetOpen(false);
-    await page.loadGroup();
-  }, alertOnError('watchNight'));
-
   if (watchNight) return <WatchNightCard page={page} night={watchNight} actions={actions} />;
   if (!page.canManage || !page.upNextItems.length || !item) return null;
+  return <ScheduleButton page={page} item={item} />;
+}
+
+function ScheduleButton({ page, item }: { page: GroupPage; item: GroupItem }) {
+  const { t } = useTranslation();
+  const surfaces = useStyles(getSurfaces);
+  const [isSheetOpen, setSheetOpen] = useState(false);
+  const onScheduleWatchNight = () => setSheetOpen(true);
+
+  const onConfirmWatchNight = useAction(
+    async ({ id, title }: GroupItem, moment: Date) => {
+      await createWatchNight(page.group.id, {
+        groupItemId: id,
+        scheduledAt: moment.toISOString(),
+        title,
+      });
+      setSheetOpen(false);
+      await page.loadGroup();
+    },
+    alertAndRecheck(page, 'watchNight'),
+  );
+
   return (
     <View>
       <Button
@@ -64,7 +72,7 @@ export function WatchNightSection({ page }: { page: GroupPage }) {
         icon="calendar-outline"
         label={t('together.group.watchNight.schedule')}
         busy={onConfirmWatchNight.isBusy}
-        onPress={() => setSheetOpen(true)}
+        onPress={onScheduleWatchNight}
         style={surfaces.accent}
       />
       <WatchNightScheduleSheet
@@ -93,7 +101,7 @@ function useWatchNightActions(page: GroupPage) {
   const onWatchNightRsvp = useAction(
     (night: WatchNightDetail, status: RsvpStatus) => setWatchNightRsvp(night.id, status),
     {
-      ...alertOnError('rsvp'),
+      ...alertAndRecheck(page, 'rsvp'),
       optimistic: (night, status) =>
         page.predict({
           watchNight: applyOptimisticWatchNightRsvp(night, status, page.viewerId ?? ''),
@@ -105,7 +113,7 @@ function useWatchNightActions(page: GroupPage) {
     (night: WatchNightDetail) =>
       startWatchNight(night.id).catch(ignoreAlreadyStarted).then(refresh),
     {
-      ...alertOnError('watchNight', 'startWatchNight'),
+      ...alertAndRecheck(page, 'watchNight', 'startWatchNight'),
       optimistic: (night) =>
         page.predict({
           ...afterMove(page, applyOptimisticCurrentlyWatching(page.items, night.group_item_id)),
@@ -116,7 +124,7 @@ function useWatchNightActions(page: GroupPage) {
   const onCompleteWatchNight = useAction(
     (night: WatchNightDetail) => completeWatchNight(night.id).then(refresh),
     {
-      ...alertOnError('watchNight'),
+      ...alertAndRecheck(page, 'watchNight'),
       optimistic: (night) =>
         page.predict({
           ...afterMove(page, applyOptimisticWatchNightComplete(page.items, night).items),
