@@ -105,3 +105,66 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   await button(guest, 'Leave').click();
   await sees(guest, 'No groups yet');
 }, 180_000);
+
+/** The next such request arrives, but its response is lost. */
+const loseResponse = (page: Page, rpc: string) =>
+  page.route(`**/${rpc}`, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+
+test('a notification opens its group, whose owner changes its pictures and plans a night', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await button(page, /^Notifications/).click();
+  await page.getByText(/A new poll is open/).click();
+  await page.getByRole('heading', { name: 'Harbour Watchers' }).waitFor();
+
+  async function saved(control: string) {
+    const [response] = await Promise.all([
+      page.waitForResponse((answer) => {
+        const isPatch = answer.request().method() === 'PATCH';
+        return isPatch && answer.url().includes('/groups?');
+      }),
+      button(page, control).click(),
+    ]);
+    return response.json();
+  }
+  const picture = (path: string) => page.locator(`img[src$="${path}"]`).filter({ visible: true });
+
+  await button(page, 'Group menu').click();
+  await button(page, 'Change Cover').click();
+  await page.getByPlaceholder('Search a movie or show…').fill('Tidewater');
+  await button(page, /^Tidewater Line/).click();
+  const { backdrop_path: cover } = await saved('Tidewater Line 1');
+  await picture(`w1280${cover}`).waitFor();
+
+  await button(page, 'Group menu').click();
+  await button(page, 'Edit Group').click();
+  await button(page, 'Browse more images').click();
+  await page
+    .getByPlaceholder(/^Search/)
+    .filter({ visible: true })
+    .fill('Midnight Ferry');
+  await button(page, /^Midnight Ferry/).click();
+  await button(page, 'Midnight Ferry 1').click();
+  const group = await saved('Finish Setup');
+  expect(group).toMatchObject({ backdrop_path: cover, avatar_url: expect.stringMatching(/w780/) });
+  await page.getByRole('heading', { name: 'Harbour Watchers' }).waitFor();
+  await picture(group.avatar_url).waitFor();
+
+  await loseResponse(page, 'together_create_watch_night');
+  await button(page, 'Schedule Watch Night').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Schedule Watch Night' }).click();
+  await button(page, 'OK').click();
+  await button(page, "I'm In").waitFor();
+}, 120_000);
+
+test('a request to join that arrived shows as pending although its response was lost', async () => {
+  const page = await openGroups('empty');
+  await segment(page, 'Discover').last().click();
+  await button(page, /^Slow Reel Circle/)
+    .first()
+    .click();
+  await loseResponse(page, 'together_request_join');
+  await button(page, 'Request').click();
+  await button(page, 'OK').click();
+  await sees(page, /^Pending$/);
+});

@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
@@ -27,6 +28,9 @@ import { JoinCodeSheet } from './JoinCodeSheet';
 import { TogetherHeroArt } from './TogetherHeroArt';
 
 type Group = TogetherHomeCache['myGroups'][number];
+
+/** Darkest at the bottom, where a poster's own lettering would run through the card's texts. */
+const VEIL = ['rgba(0,0,0,0.25)', 'rgba(0,0,0,0.8)', 'rgba(0,0,0,0.94)'] as const;
 
 const isActive = (group: Group) => group.status === 'active' && !group.is_archived;
 
@@ -153,7 +157,7 @@ function ActiveGroupCard({ group, onPress }: { group: Group; onPress: () => void
           radius={radius.lg}
           fallback={null}
         >
-          <View style={styles.veil}>
+          <LinearGradient colors={VEIL} locations={[0, 0.6, 1]} style={styles.veil}>
             <Text size={15} weight="800" numberOfLines={1}>
               {group.name}
             </Text>
@@ -178,7 +182,7 @@ function ActiveGroupCard({ group, onPress }: { group: Group; onPress: () => void
                 <ProgressBar progress={progress.percent / 100} height={4} trackColor="#FFFFFF33" />
               </>
             )}
-          </View>
+          </LinearGradient>
         </Poster>
       </PressableScale>
     </AlwaysDark>
@@ -193,6 +197,5 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: 5,
     padding: spacing.md,
-    backgroundColor: 'rgba(0,0,0,0.66)',
   },
 });

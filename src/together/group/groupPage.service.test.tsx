@@ -1,0 +1,76 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { getEpochs } from '@/core/epochs';
+import { showDialog } from '@/platform/dialog';
+import { createGroup } from '@/together/service/groups';
+import { setItemProgress } from '@/together/service/itemProgress';
+import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
+import { signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
+
+import { markInLibrary } from './groupFeedback';
+import { useGroupPage } from './useGroupPage';
+import { useItemMoves } from './useItemMoves';
+
+jest.mock('@/platform/dialog');
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
+
+const PATIENCE = { timeout: 20_000 };
+
+/** An open group page with a current film, which the viewer has watched, and one pick. */
+async function openGroup() {
+  await signInApp();
+  const { id } = await createGroup({ name: 'Night owls' });
+  const current = await addGroupItem(id, { tmdbId: 5, title: 'Ferry' });
+  const pick = await addGroupItem(id, { tmdbId: 6, title: 'Motel' });
+  await setCurrentlyWatching(id, current.id);
+  await setItemProgress(id, current.id, { watched: true });
+  const view = renderHook(
+    (groupId: string) => {
+      const { page } = useGroupPage(groupId);
+      return { page, moves: useItemMoves(page!) };
+    },
+    { initialProps: id },
+  );
+  await waitFor(() => expect(view.result.current.page?.watchedCount).toBe(1), PATIENCE);
+  return { ...view, current, pick };
+}
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+test('a page that is pointed at another group shows nothing of the first', async () => {
+  const { result, rerender } = await openGroup();
+  const other = await createGroup({ name: 'Early birds' });
+  rerender(other.id);
+  expect(result.current.page).toBeNull();
+  await waitFor(() => expect(result.current.page?.group.id).toBe(other.id), PATIENCE);
+});
+
+test("a failed Start Watching puts the members' progress back with the titles", async () => {
+  const { result, current, pick } = await openGroup();
+  result.current.moves.onPickAction(pick);
+  const [start] = jest.mocked(showDialog).mock.lastCall![2]!;
+  jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
+  act(() => start!.onPress!());
+  expect(result.current.page).toMatchObject({ currentItem: { id: pick.id }, watchedCount: 0 });
+  await waitFor(() => expect(result.current.page?.currentItem?.id).toBe(current.id), PATIENCE);
+  expect(result.current.page?.watchedCount).toBe(1);
+});
+
+test('a recheck that fails keeps the page', async () => {
+  const { result } = await openGroup();
+  interceptRequests('GET', '/groups?', badRequest);
+  await act(() => result.current.page!.recheck());
+  expect(result.current.page?.watchedCount).toBe(1);
+});
+
+test('a film marked in the group makes the library reload', async () => {
+  const { current } = await openGroup();
+  const before = getEpochs(['watchlist']);
+  markInLibrary(current);
+  await waitFor(() => expect(getEpochs(['watchlist'])).not.toEqual(before), PATIENCE);
+});

@@ -1,0 +1,16 @@
+import { getMyGroups } from '@/together/service/groups';
+import { signInApp } from '@backend/testing/appMember';
+import { loseResponses } from '@backend/testing/requests';
+
+import { groupCreator } from './groupCreator';
+
+test('a retry after a lost response makes no second group', async () => {
+  await signInApp();
+  const create = groupCreator();
+  const group = { name: 'Night owls', mediaScope: 'tv', visibility: 'private' };
+  const restore = loseResponses('POST', 'together_create_group');
+  await expect(create(group)).rejects.toThrow();
+  restore();
+  const { id } = await create(group);
+  expect(await getMyGroups()).toMatchObject([{ id }]);
+});
