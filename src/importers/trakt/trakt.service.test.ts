@@ -1,3 +1,4 @@
+import { supabase } from '@/core/supabase';
 import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -64,6 +65,16 @@ test('specials do not finish a series, and a rating alone leaves progress as it 
     watched_episodes: ['S1E1', 'S0E1'],
   });
   expect(await libraryRow(counted.id)).toEqual(counted);
+});
+
+test('a poster that the library gets later reaches the log entry and the review', async () => {
+  await runTraktImport(await exportOf({ 'ratings-movies': [{ movie: title(1), rating: 8 }] }));
+  const poster = { poster_path: '/late.jpg' };
+  await supabase.from('watchlist').update(poster).eq('user_id', userId).throwOnError();
+  for (const table of ['watch_log', 'reviews'] as const) {
+    const { data } = await supabase.from(table).select('poster_path').eq('user_id', userId);
+    expect(data).toEqual([poster]);
+  }
 });
 
 test('what is refused counts as failed, not as saved', async () => {

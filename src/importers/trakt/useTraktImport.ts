@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { translate } from '@/i18n/i18n';
 import { extractZipEntries, pickTraktZip } from '@/importers/files/importFiles';
+import { prepareHome } from '@/importers/prepareHome';
 import type { ImportPhase, ImportProgressEvent } from '@/importers/progress/stageModel';
 import { explainFailure, failureText } from '@/importers/screenKit/explainFailure';
 import { useImportRun } from '@/importers/useImportRun';
@@ -56,6 +57,7 @@ export function useTraktImport() {
     const counts = await runTraktImport(data, options).catch(showFailure);
     setResult(run.shouldCancel() ? null : counts);
     run.end();
+    if (counts) void prepareHome();
   }
 
   return { run, fileName, error, phase, progress, result, pickAndRun };

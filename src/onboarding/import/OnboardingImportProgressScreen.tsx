@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { prepareHome } from '@/importers/prepareHome';
 import { TvTimeImportProgressView } from '@/importers/progress/TvTimeImportProgressView';
 import {
   holdSuccess,
@@ -15,7 +16,6 @@ import type { OnboardingScreenProps } from '@/onboarding/routes';
 import { Screen } from '@/ui/Screen';
 
 import { type OnboardingImportSummary, summarizeImport } from './importSummary';
-import { prepareHome } from './prepareHome';
 
 /** Imports the picked file, once, and then gives way to the summary. */
 export function OnboardingImportProgressScreen({

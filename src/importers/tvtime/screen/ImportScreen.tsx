@@ -5,6 +5,7 @@ import { BadgeRewardOverlay } from '@/gamification/badges/BadgeRewardOverlay';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ImportCompleteView } from '@/importers/complete/ImportCompleteView';
 import { pickTvTimeZip } from '@/importers/files/importFiles';
+import { prepareHome } from '@/importers/prepareHome';
 import { formatDebugHistoryResult } from '@/importers/progress/importTexts';
 import { TvTimeImportProgressView } from '@/importers/progress/TvTimeImportProgressView';
 import { ImportFrame } from '@/importers/screenKit/ImportFrame';
@@ -49,6 +50,7 @@ export function ImportScreen() {
       setHistoryMap(data.historyMap.size > 0 ? data.historyMap : null);
     });
     if (outcome === 'cancelled' || outcome === 'failed') return;
+    void prepareHome();
     setCelebrates(await unlockImportBadges('[Import] badge evaluate failed:'));
     await holdSuccess();
     setResult(outcome);

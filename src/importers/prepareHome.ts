@@ -22,6 +22,6 @@ export async function prepareHome(): Promise<void> {
       await Promise.all(batch.map((row) => refreshTvWakeRow(row)));
     }
   } catch (error) {
-    logWarning('[OnboardingImport] series refresh failed:', error);
+    logWarning('[Import] series refresh failed:', error);
   }
 }
