@@ -10,6 +10,10 @@ test('a post is liked and answered, its author followed, and only an own post hi
   await page.getByText('4 watching now').waitFor();
 
   const post = page.getByRole('article').filter({ hasText: 'The tide tables' });
+  const showTab = (name: string) => page.getByRole('tab', { name }).click();
+  await showTab('Following');
+  await post.waitFor();
+  await showTab('For you');
   await post.getByRole('button', { name: /^Like(,|$)/ }).click();
   await post.getByRole('button', { name: 'Comment' }).click();
   await page.getByPlaceholder('Add a comment…').fill('I knew it!');
@@ -18,6 +22,16 @@ test('a post is liked and answered, its author followed, and only an own post hi
   await post.getByText('I knew it!').waitFor();
   await checkAccessibility(page);
 
+  // The other tab loaded the post before the like and the comment.
+  await post.locator('input:not([readonly])').waitFor();
+  const likes = await post.getByRole('button', { name: /^Like,/ }).getAttribute('aria-label');
+  await showTab('Following');
+  await page.getByText('People currently watching').waitFor({ state: 'detached' });
+  await post.getByRole('button', { name: likes!, exact: true }).waitFor();
+  await post.getByText('I knew it!').waitFor();
+  await showTab('For you');
+
+  await button('More').waitFor();
   expect(await button('More').count()).toBe(1);
   await button('More').click();
   await button('Hide from Feed').click();

@@ -47,7 +47,7 @@ type Props = {
   onPressUser: (user: FeedUser) => void;
   onPressTitle: (post: FeedPost) => void;
   /** After a like or a comment was saved. */
-  onChanged: () => void;
+  onChanged: (postId: string, change: Partial<FeedPost>) => void;
   onHidden: (postId: string) => void;
 };
 
@@ -198,8 +198,14 @@ function PostResponses({ post, viewer, isSelf, onChanged, onHidden }: Props) {
   /** Counts the requests to write inline; each moves the focus there. */
   const [inlineRequests, setInlineRequests] = useState(0);
   const input = useRef<TextInput>(null);
-  const like = useLike(post, (liked) => toggleFeedLike(post.id, liked), onChanged);
-  const comments = usePostComments(post, viewer, () => onChanged());
+  const like = useLike(
+    post,
+    (liked) => toggleFeedLike(post.id, liked),
+    (saved) => onChanged(post.id, saved),
+  );
+  const comments = usePostComments(post, viewer, () =>
+    onChanged(post.id, { comment_count: post.comment_count + 1 }),
+  );
   const hide = useAction(async () => unwrap(await deleteFeedPost(post.id)), {
     tag: '[feed] hide failed:',
     optimistic: () => setMenuOpen(false),

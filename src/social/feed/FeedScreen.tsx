@@ -82,7 +82,7 @@ export function FeedScreen() {
               onFollowingChange={feed.showFollowing}
               onPressUser={onPressUser}
               onPressTitle={onPressTitle}
-              onChanged={posts.reload}
+              onChanged={feed.changePost}
               onHidden={feed.removePost}
             />
           )

@@ -104,6 +104,15 @@ export function useFeed() {
       void posts.refresh();
       if (isForYou) void insights.reload();
     },
+    /** A card keeps the counts that it starts with, so the other tab's copy must not be stale. */
+    changePost(postId: string, change: Partial<FeedPost>) {
+      for (const { setItems } of [forYou, following]) {
+        setItems((shown) =>
+          shown.map((post) => (post.id === postId ? { ...post, ...change } : post)),
+        );
+      }
+      void posts.reload();
+    },
     /** A reload that brings nothing keeps the list, so a hidden post is taken out first. */
     removePost(postId: string) {
       posts.setItems((shown) => shown.filter((post) => post.id !== postId));

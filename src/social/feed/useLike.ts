@@ -10,12 +10,15 @@ type Likeable = { viewer_has_liked?: boolean; like_count?: number };
 export function useLike(
   initial: Likeable,
   save: (liked: boolean) => Promise<Result<unknown>>,
-  onSaved?: () => void,
+  onSaved?: (saved: Required<Likeable>) => void,
 ) {
   const [atStart] = useState(initial);
   const [liked, setLiked] = useState(!!atStart.viewer_has_liked);
   const [enqueue] = useState(createQueue);
   const taps = useRef({ count: 0, wanted: liked, saved: liked });
+
+  const countWhen = (isLiked: boolean) =>
+    Math.max(0, (atStart.like_count ?? 0) + Number(isLiked) - Number(!!atStart.viewer_has_liked));
 
   async function toggle() {
     const isSameUser = captureUser();
@@ -28,9 +31,8 @@ export function useLike(
     if (count !== taps.current.count) return;
     taps.current.wanted = taps.current.saved;
     setLiked(taps.current.saved);
-    if (isSaved) onSaved?.();
+    if (isSaved) onSaved?.({ viewer_has_liked: wanted, like_count: countWhen(wanted) });
   }
 
-  const change = Number(liked) - Number(!!atStart.viewer_has_liked);
-  return { liked, count: Math.max(0, (atStart.like_count ?? 0) + change), toggle };
+  return { liked, count: countWhen(liked), toggle };
 }
