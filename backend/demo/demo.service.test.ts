@@ -139,6 +139,15 @@ test('the community has said and watched what the screens rely on', async () => 
   expect(Math.max(...placed)).toBeLessThanOrEqual(9);
 });
 
+test('Leo has the taste closest to that of the main account', async () => {
+  const match = async (p_username: string) => {
+    const profile = await read(client.rpc('get_public_profile', { p_username }));
+    return (profile as { taste_match: number | null }).taste_match ?? 0;
+  };
+  const rivals = await Promise.all(['kian', 'vesta', 'ravi_k', 'minji_k'].map(match));
+  expect(await match('leo_parsa')).toBeGreaterThan(Math.max(...rivals));
+});
+
 test('the thumbnails of the videos come from the embedded server', async () => {
   const videos = await read(client.from('featured_videos').select('thumbnail_url'));
   const urls = videos.flatMap((video) => video.thumbnail_url ?? []);
