@@ -34,13 +34,15 @@ const DISCOVER_RAIL_CARD_MAX = 260;
 const DISCOVER_RAIL_VISIBLE = 2.55;
 const DISCOVER_RAIL_GAP = 10;
 
-function useDiscoverRailCardWidth(): number {
-  const room = Math.max(320, useAppWidth() - 2 * spacing.lg) - 2 * DISCOVER_RAIL_GAP;
+function getDiscoverRailCardWidth(windowWidth: number): number {
+  const room = Math.max(320, windowWidth - 2 * spacing.lg) - 2 * DISCOVER_RAIL_GAP;
   return Math.min(
     DISCOVER_RAIL_CARD_MAX,
     Math.max(DISCOVER_RAIL_CARD_MIN, Math.round(room / DISCOVER_RAIL_VISIBLE)),
   );
 }
+
+const useDiscoverRailCardWidth = () => getDiscoverRailCardWidth(useAppWidth());
 
 /** People to follow, by section and by search. The Together tab shows it as a segment. */
 export function DiscoverPeopleScreen() {
@@ -160,18 +162,24 @@ function Section({ page, cardWidth }: { page: DiscoverSectionPage; cardWidth: nu
             />
           ))
       ) : (
-        <RailList
-          data={shown as DiscoverUser[]}
-          keyExtractor={(user) => user.id}
-          renderItem={({ item }) => <DiscoverUserCard user={item} width={cardWidth} />}
-          gap={DISCOVER_RAIL_GAP}
-          initialNumToRender={4}
-          windowSize={5}
-          decelerationRate="fast"
-          style={styles.rail}
-        />
+        <DiscoverUserRail items={shown as DiscoverUser[]} cardWidth={cardWidth} />
       )}
     </View>
+  );
+}
+
+function DiscoverUserRail({ items, cardWidth }: { items: DiscoverUser[]; cardWidth: number }) {
+  return (
+    <RailList
+      data={items}
+      keyExtractor={(user) => user.id}
+      renderItem={({ item }) => <DiscoverUserCard user={item} width={cardWidth} />}
+      gap={DISCOVER_RAIL_GAP}
+      initialNumToRender={4}
+      windowSize={5}
+      decelerationRate="fast"
+      style={styles.rail}
+    />
   );
 }
 

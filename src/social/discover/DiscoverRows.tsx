@@ -19,6 +19,7 @@ import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
 
 import type { DiscoverActiveItem, DiscoverUser } from './discoverService';
 import {
@@ -38,6 +39,7 @@ type CardProps = {
 /** A member to follow. It offers no unfollow. */
 export function DiscoverUserCard({ user, width }: CardProps) {
   const { t } = useTranslation();
+  const { colors } = useTheme();
   const navigation = useNavigation();
   const [following, setFollowing] = useState(false);
   const follow = useAction(() => followUser(user.id), {
@@ -53,6 +55,7 @@ export function DiscoverUserCard({ user, width }: CardProps) {
     .slice(0, 3)
     .map((poster) => posterUrl(poster.poster_path, 'w185'));
   const open = () => openMember(navigation, user);
+  const onFollow = () => following || follow.run();
   const button = (
     <FollowButton
       pill
@@ -60,8 +63,8 @@ export function DiscoverUserCard({ user, width }: CardProps) {
       variant="outline"
       name={name}
       following={following}
-      onPress={() => following || follow.run()}
-      style={inRail && styles.last}
+      onPress={onFollow}
+      style={[inRail && styles.last, !following && { borderColor: colors.primary }]}
     />
   );
 

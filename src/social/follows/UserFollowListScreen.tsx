@@ -31,6 +31,11 @@ declare global {
   }
 }
 
+const getUserFollowTitle = (t: Translate, kind: FollowKind) => t(`userFollow.${kind}`);
+
+const getUserFollowCountLabel = (t: Translate, kind: FollowKind, count: number) =>
+  t(`userFollow.count.${kind}`, { count });
+
 function getUserFollowEmptyMessage(
   t: Translate,
   kind: FollowKind,
@@ -85,7 +90,7 @@ export function UserFollowListScreen() {
 
   return (
     <Screen>
-      <ScreenHeader centered title={t(`userFollow.${kind}`)} subtitle={`\u200E@${username}`} />
+      <ScreenHeader centered title={getUserFollowTitle(t, kind)} subtitle={`\u200E@${username}`} />
       {list.isLoading ? (
         <Spinner fill />
       ) : (
@@ -102,7 +107,7 @@ export function UserFollowListScreen() {
           ListHeaderComponent={
             people.length ? (
               <Text variant="caption" color="gray" style={styles.count}>
-                {t(`userFollow.count.${kind}`, { count: people.length })}
+                {getUserFollowCountLabel(t, kind, people.length)}
               </Text>
             ) : null
           }
