@@ -194,8 +194,10 @@ test.each(
 
     const credentials = { email: `${member}@vondrel.test`, password: demoPassword() };
     await act(() => supabase.auth.signInWithPassword(credentials));
-    await settle();
+    do await settle();
+    while (!navigationRef.getRootState()?.routeNames.includes('Main'));
     for (const route of routes) await visit(route);
   },
-  300_000,
+  // With a cold cache the whole app is transformed during this test, screen by screen.
+  600_000,
 );
