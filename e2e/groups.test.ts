@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 
 import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
@@ -167,4 +167,17 @@ test('a request to join that arrived shows as pending although its response was 
   await button(page, 'Request').click();
   await button(page, 'OK').click();
   await sees(page, /^Pending$/);
+});
+
+test('a group whose deletion ends after its page was left disappears from the list', async () => {
+  const page = await openGroups('demo');
+  await button(page, /^Two Seats/).click();
+  const held = new Promise<Route>((hold) => page.route('**/together_delete_group', hold));
+  await button(page, 'Group menu').click();
+  await button(page, 'Delete Group').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Group' }).click();
+  await button(page, 'Back').click();
+  await button(page, /^Two Seats/).waitFor();
+  await (await held).continue();
+  await button(page, /^Two Seats/).waitFor({ state: 'detached' });
 });

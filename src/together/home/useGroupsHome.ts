@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import type { LoadContext } from '@/core/loader';
 import { useAction } from '@/core/useAction';
@@ -11,8 +11,8 @@ import {
   type TogetherHomeCache,
   getTogetherHomeCache,
   getTogetherHomeMode,
-  invalidateTogetherHomeCache,
   isTogetherHomeCacheFresh,
+  onTogetherHomeInvalidated,
   setTogetherHomeCache,
   setTogetherHomeMode,
   rememberJoinedGroupOnHome,
@@ -53,6 +53,12 @@ export function useGroupsHome() {
     setLists({ myGroups, featured, popular });
   }
   const load = useFocusLoad(loadHome, { tag: '[together] load failed:' });
+  const { reload } = load;
+  // Creating, joining or leaving a group can end after the viewer has come back here.
+  useEffect(
+    () => onTogetherHomeInvalidated(() => navigation.isFocused() && void reload()),
+    [navigation, reload],
+  );
 
   function openDiscoverGroup(groupId: string) {
     setTogetherHomeMode('discover');
@@ -71,8 +77,8 @@ export function useGroupsHome() {
       keyOf: (group) => group.id,
       onSuccess: (_result, group) => navigation.isFocused() && openDiscoverGroup(group.id),
       onError: (message) => {
-        // The join may have arrived without its response.
-        invalidateTogetherHomeCache();
+        // The join may have arrived without its response, so the next visit asks again.
+        setTogetherHomeCache(null);
         showDialog(t('together.errors.joinFailed'), message);
       },
     },

@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '@/core/calendarDay';
+import { createSignal } from '@/core/signal';
 import { onUserChange } from '@/core/userChange';
 
 import type { GroupActivityEntry } from './activity';
@@ -56,8 +57,13 @@ export function setTogetherHomeCache(
   home = value ? { ...value, savedAt: value.savedAt || Date.now() } : null;
 }
 
+const homeInvalidated = createSignal();
+
+export const onTogetherHomeInvalidated = homeInvalidated.subscribe;
+
 export function invalidateTogetherHomeCache(): void {
   home = null;
+  homeInvalidated.emit();
 }
 
 export function isTogetherHomeCacheFresh(maxAgeMs = 5 * MINUTE_MS): boolean {
