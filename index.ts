@@ -3,7 +3,12 @@ import { enableFreeze, enableScreens } from 'react-native-screens';
 
 import { App } from './src/app/App';
 import { logWarning } from './src/core/log';
+import { recountAfterWatch } from './src/goals/activeGoal';
 import { registerWidgetHandler } from './src/platform/widgets';
+import { onWatchLogWritten } from './src/tracking/watchLog/logWrites';
+
+// Not in the root component: a widget also ticks while none is mounted.
+onWatchLogWritten(recountAfterWatch);
 
 // The launcher also calls this while the app is closed.
 try {

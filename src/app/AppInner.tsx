@@ -7,12 +7,10 @@ import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
 import { BadgeEvaluationGate } from '@/gamification/badges/BadgeEvaluationGate';
 import { XpFeedbackGate } from '@/gamification/xp/XpFeedbackGate';
-import { recountAfterWatch } from '@/goals/activeGoal';
 import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -47,7 +45,6 @@ export function AppInner() {
   useWidgetLinks(session);
   useTogetherAccess(session?.user.email);
   useAppState();
-  useEffect(() => onWatchLogWritten(recountAfterWatch), []);
   const userId = session?.user.id;
   useEffect(() => (userId ? retryPendingWatches(userId) : undefined), [userId]);
   const [onboarded, finishOnboarding] = useOnboardingStatus(userId);
