@@ -57,3 +57,22 @@ test('a mouse drags the segment bar without pressing the segment it started on',
   await completed.click();
   await page.getByRole('tab', { name: 'Completed', selected: true }).waitFor();
 });
+
+test('a double tap on an option of a sheet does not open the card below', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  await card(page, 'Salted Plum Days').waitFor();
+  const arrange = page.getByRole('button', { name: /^Arrange by/ });
+  await arrange.click();
+  const option = page.getByRole('dialog').getByText('My Progress');
+  await option.hover();
+
+  // Holds the fade, so the second tap meets it on a slow machine too.
+  const hold = await page.addStyleTag({ content: 'div { animation-play-state: paused }' });
+  await option.dblclick({ delay: 50 });
+  await hold.evaluate((style) => style.parentNode?.removeChild(style));
+
+  await checkAccessibility(page);
+  expect(await arrange.textContent()).toContain('My Progress');
+});

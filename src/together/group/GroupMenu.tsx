@@ -18,6 +18,7 @@ import { IconButton } from '@/ui/IconButton';
 import { useScreenTopInset } from '@/ui/insets';
 import { OptionRow } from '@/ui/OptionRow';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
+import { TapShield } from '@/ui/sheet/TapShield';
 import { spacing } from '@/ui/theme';
 
 import { type GroupPage, alertAndRecheck } from './useGroupPage';
@@ -144,6 +145,7 @@ export function GroupMenu({
                 />
               ))}
           </Card>
+          {!isOpen && <TapShield />}
         </LayoutDirectionRoot>
       </Modal>
     </>

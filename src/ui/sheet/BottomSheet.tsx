@@ -9,6 +9,7 @@ import { useReturnFocus } from '@/platform/useReturnFocus';
 import { DURATION, EASING } from '@/ui/motion';
 
 import { SheetFrame } from './SheetFrame';
+import { TapShield } from './TapShield';
 
 type Props = {
   visible: boolean;
@@ -53,6 +54,7 @@ export function BottomSheet({
         <SlidingSheet onClose={() => !ignoreBackdrop && onClose()} {...frame}>
           <HeldContent isOpen={visible}>{children}</HeldContent>
         </SlidingSheet>
+        {!visible && <TapShield />}
       </LayoutDirectionRoot>
     </Modal>
   );
