@@ -92,6 +92,7 @@ export async function syncGroups(
   page: RowPage,
   fullyWatched: boolean,
   reached?: EpisodeKey,
+  isUntick = false,
 ): Promise<WatchedGroupItem[]> {
   if (!page.isSameUser()) return [];
   const { tmdbId, mediaType } = page.get();
@@ -102,5 +103,6 @@ export async function syncGroups(
     seasonNumber: position?.season ?? null,
     episodeNumber: position?.episode ?? null,
     fullyWatched,
+    isUntick,
   }).catch(() => []);
 }

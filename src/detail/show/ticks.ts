@@ -77,6 +77,10 @@ export function persist(page: TitlePageStore, change: KeyChange): Promise<boolea
   });
 }
 
+/** The change only takes ticks away. */
+const isUntick = ({ before, after }: KeyDiff) =>
+  after.length < before.length && !without(after, before).length;
+
 async function writeTicks(
   page: TitlePageStore,
   change: KeyChange,
@@ -97,7 +101,9 @@ async function writeTicks(
     return { patch: stored ? patch : { ...newRowColumns(page.get()), ...patch }, watches };
   });
   if (row?.media_type === 'tv') {
-    void page.enqueueFollowUp(() => syncGroups(page, row.status === 'completed', reached));
+    void page.enqueueFollowUp(() =>
+      syncGroups(page, row.status === 'completed', reached, isUntick(shown)),
+    );
   }
   return row !== null;
 }
@@ -146,7 +152,7 @@ async function writeRewatchTicks(
       const patch = { rewatch_episodes: keys.after, last_progress_at: new Date().toISOString() };
       return { patch, watches };
     });
-    if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached));
+    if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached, isUntick(shown)));
     else alertFailure('save');
     return row !== null;
   } catch (error) {
