@@ -17,6 +17,7 @@ type Start = {
   theme?: 'dark' | 'light';
   path?: string;
   device?: keyof typeof DEVICES;
+  timezoneId?: string;
   /** Leaves XP toasts, level-ups and badge celebrations on screen. */
   celebrations?: boolean;
 };
@@ -39,13 +40,14 @@ export async function openApp({
   theme = 'dark',
   path = '/',
   device = 'phone',
+  timezoneId = 'Asia/Tehran',
   celebrations = false,
 }: Start = {}) {
   browser ??= await chromium.launch({ executablePath: process.env.CHROMIUM_PATH });
   const context = await browser.newContext({
     ...DEVICES[device],
     locale: 'en-US',
-    timezoneId: 'Asia/Tehran',
+    timezoneId,
   });
   context.setDefaultTimeout(20_000);
   const page = await context.newPage();

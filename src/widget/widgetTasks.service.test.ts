@@ -5,11 +5,13 @@ import type { JSX } from 'react';
 import { localDatePlusDays } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
+import { librarySeries } from '@/tracking/libraryStore';
+import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, lostConnection } from '@backend/testing/requests';
 
 import { readSnapshot, writeSnapshot } from './snapshot';
-import { widgetTaskHandler } from './widgetTasks';
+import { updateAllWidgets, widgetTaskHandler } from './widgetTasks';
 
 jest.mock('@/platform/widgets', () => ({ renderPlacedWidgets: jest.fn() }));
 
@@ -102,6 +104,15 @@ test('a double tap ticks one episode and re-renders all four widgets', async () 
   expect(second).toBeUndefined();
   expect(renderPlacedWidgets).toHaveBeenCalledTimes(3);
   expect((await libraryRow(seriesId)).watched_episodes).toEqual(['S1E1', 'S1E2']);
+});
+
+test('a tick inside the app reaches a snapshot that is still fresh', async () => {
+  await updateAllWidgets();
+  expect(await send('VondrelContinue')).toContain('S01 | E02');
+  const { rows } = await librarySeries.load(Infinity);
+  await markUpNextWatched(rows[0]!);
+  await updateAllWidgets({ rebuild: true });
+  expect(await send('VondrelContinue')).toContain('S01 | E03');
 });
 
 test('an old snapshot outlasts a lost connection and a resize, but not a sign-out', async () => {
