@@ -1,4 +1,5 @@
 import { datePart, daysUntil } from '@/core/calendarDay';
+import { twoDigits } from '@/core/twoDigits';
 
 /** The instant at which an episode becomes available: an ISO-8601 text in UTC. */
 export type AirStamp = string;
@@ -62,7 +63,7 @@ export function zonedWallClockToUtcIso(
   minute = 0,
   timeZone = 'UTC',
 ): AirStamp | null {
-  const target = `${datePart(date)}T${String(hour).padStart(2, '0')}:${String(minute).padStart(2, '0')}`;
+  const target = `${datePart(date)}T${twoDigits(hour)}:${twoDigits(minute)}`;
   const targetTime = Date.parse(`${target}Z`);
   if (Number.isNaN(targetTime)) return null;
   let guess = targetTime;

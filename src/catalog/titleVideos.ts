@@ -1,6 +1,7 @@
 import { Linking } from 'react-native';
 
 import { settings } from '@/core/settings';
+import { twoDigits } from '@/core/twoDigits';
 
 import { type FeaturedVideoRow, pickLatestFeaturedVideo } from './featuredVideos';
 import type { TmdbVideo } from './tmdbRecords';
@@ -29,7 +30,7 @@ export function openYoutubeVideo(key: string | null): void {
 /** Seconds as "2:05", without an hour field; null when the duration is not known. */
 export function formatDuration(seconds: number | null | undefined): string | null {
   if (seconds == null) return null;
-  return `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`;
+  return `${Math.floor(seconds / 60)}:${twoDigits(Math.floor(seconds % 60))}`;
 }
 
 function categoryOf(type: string | undefined): string {

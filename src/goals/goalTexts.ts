@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/twoDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 import {
@@ -108,6 +109,5 @@ export function applySubGoalTargetUpdate(
 }
 
 export function formatSeasonEpisode(point: { season: number; episode: number } | null): string {
-  const twoDigits = (number: number) => String(number).padStart(2, '0');
   return point ? `S${twoDigits(point.season)}E${twoDigits(point.episode)}` : '—';
 }

@@ -1,3 +1,5 @@
+import { twoDigits } from '@/core/twoDigits';
+
 /** One episode in a row's lists of watched episodes: "S1E3", unpadded, in TMDB's numbering. */
 export type EpisodeKey = string;
 
@@ -19,8 +21,6 @@ export function parseEpisodeKey(
   const match = /^S(\d+)E(\d+)$/i.exec(key ?? '');
   return match && { season: Number(match[1]), episode: Number(match[2]) };
 }
-
-const twoDigits = (number: number) => String(number).padStart(2, '0');
 
 /** The code to show for an episode: "S01E05", never a stored key. Null for a whole title. */
 export function episodeCode(

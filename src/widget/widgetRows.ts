@@ -2,6 +2,7 @@ import { datePart, localMidnight } from '@/core/calendarDay';
 import type { MediaType } from '@/core/database';
 import { dateText } from '@/core/dateText';
 import { settings } from '@/core/settings';
+import { twoDigits } from '@/core/twoDigits';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
@@ -43,8 +44,7 @@ function widgetRow(
 }
 
 function epLabel({ up_next_season: season, up_next_episode: episode }: LibraryTvRow): string {
-  const padded = (number: number) => String(number).padStart(2, '0');
-  return season && episode ? `S${padded(season)} | E${padded(episode)}` : '';
+  return season && episode ? `S${twoDigits(season)} | E${twoDigits(episode)}` : '';
 }
 
 export function buildContinue(series: LibraryTvRow[], now = new Date()): WidgetRow[] {

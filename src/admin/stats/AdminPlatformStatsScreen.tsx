@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from '@/admin/AdminFrame';
 import { posterUrl } from '@/catalog/images';
+import { twoDigits } from '@/core/twoDigits';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { Card } from '@/ui/Card';
 import { Chip } from '@/ui/Chip';
@@ -214,7 +215,7 @@ function TopContentRow({ rank, item }: { rank: number; item: TopContentEntry }) 
   return (
     <View style={styles.topRow}>
       <Text color="primary" weight="800">
-        {String(rank).padStart(2, '0')}
+        {twoDigits(rank)}
       </Text>
       <Poster
         uri={posterUrl(item.poster_path, 'w92')}

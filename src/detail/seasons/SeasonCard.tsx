@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { twoDigits } from '@/core/twoDigits';
 import { TitlePoster } from '@/detail/TitlePoster';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -21,7 +22,7 @@ export const CARD_WIDTH = 148;
 function pillText(t: Translate, { status, nextEpisode, total }: SeasonProgress): string {
   if (status === 'not_started') return t('showDetail.seasons.notStarted');
   if (status === 'watching' && nextEpisode) {
-    const episode = String(nextEpisode).padStart(2, '0');
+    const episode = twoDigits(nextEpisode);
     return t('showDetail.seasons.continueNext', { episode });
   }
   return t('showDetail.seasons.episodes', { count: total });

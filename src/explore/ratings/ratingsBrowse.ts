@@ -1,6 +1,7 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
 import { getPosterPath } from '@/catalog/tmdb';
 import { queryInChunks } from '@/core/bulkReads';
+import { clamp } from '@/core/clamp';
 import type { MediaType } from '@/core/database';
 import { mapPool } from '@/core/mapPool';
 import { supabase } from '@/core/supabase';
@@ -30,7 +31,6 @@ const SCORE_COLUMNS = [
 const TMDB_REQUESTS_AT_ONCE = 6;
 
 const isNumber = (value: unknown): value is number => Number.isFinite(value);
-const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
 const keyOf = (title: Title) => catalogLibraryKey(title.media_type, title.tmdb_id);
 
 function utcDateMonthsAgo(months: number): string {

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import { toNumber } from '@/core/toNumber';
 
 import { nonNegative } from './xpRules';
@@ -36,8 +37,6 @@ export type LevelCardState = XpProgress & {
 const FIRST_LEVEL: Level = { level: 1, title: 'Newcomer', required_xp: 0 };
 
 export const NO_PROGRESS = { total_xp: 0, level: FIRST_LEVEL.level, title: FIRST_LEVEL.title };
-
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
 
 /** In ascending order. */
 function activeLevels(levels: LevelTable): Level[] {

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import type { ImportPlan } from '@/importers/tvtime/types';
 
 const PHASE_ORDER = [
@@ -60,8 +61,6 @@ export type ImportCounters = ImportPlan & {
 /** Nothing that is still running is shown as fuller than this. */
 export const RUNNING_CAP = 0.97;
 
-const clamp = (value: number, max: number) => Math.min(max, Math.max(0, value));
-
 function weightBefore(phase: ImportPhase): number {
   const position = PHASE_ORDER.findIndex((key) => key === phase);
   return PHASE_ORDER.slice(0, position).reduce((sum, key) => sum + (PHASE_WEIGHTS[key] ?? 0), 0);
@@ -72,7 +71,7 @@ const phaseWeight = (phase: ImportPhase) => PHASE_WEIGHTS[phase] || 0.05;
 /** The overall fraction at some fraction of a phase. */
 export function computeTargetProgress(phase: ImportPhase | null, fraction = 0): number {
   if (!phase || phase === 'done') return 1;
-  const filled = clamp(fraction, phase === 'finalize' ? 1 : RUNNING_CAP);
+  const filled = clamp(fraction, 0, phase === 'finalize' ? 1 : RUNNING_CAP);
   return Math.min(0.99, weightBefore(phase) + phaseWeight(phase) * filled);
 }
 
@@ -113,7 +112,7 @@ export function estimateRemainingSec(
   startedAt: number,
   now = Date.now(),
 ): number | null {
-  const fraction = clamp(overall, 0.995);
+  const fraction = clamp(overall, 0, 0.995);
   const elapsed = (now - startedAt) / 1000;
   if (fraction < 0.02 || elapsed < 1.5) return null;
   const rate = fraction / elapsed;

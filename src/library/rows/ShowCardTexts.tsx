@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { twoDigits } from '@/core/twoDigits';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
@@ -10,8 +11,6 @@ import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
 
 // The texts of a card are the same in every language.
-
-const twoDigits = (number: number) => String(number).padStart(2, '0');
 
 /** "S01 | E03". */
 function cardCode(season: number, episode: number): string {

@@ -1,6 +1,7 @@
 import { daysUntilExactLabel } from '@/catalog/englishDateLabels';
 import { localMidnight } from '@/core/calendarDay';
 import { dateText } from '@/core/dateText';
+import { twoDigits } from '@/core/twoDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 /** What a card reads of a library row, an upcoming item or a release. */
@@ -18,7 +19,7 @@ export function formatRuntime(minutes: number | null | undefined): string | null
   if (!minutes) return null;
   const [hours, rest] = [Math.floor(minutes / 60), minutes % 60];
   if (!hours) return `${rest}m`;
-  return rest ? `${hours}h ${String(rest).padStart(2, '0')}m` : `${hours}h`;
+  return rest ? `${hours}h ${twoDigits(rest)}m` : `${hours}h`;
 }
 
 /** "2024 • 2h 05m". */

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
+import { twoDigits } from '@/core/twoDigits';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
@@ -22,7 +23,7 @@ const SLOT_HEIGHT = 46;
 /** Every half hour of the day, in the form that the backend stores. */
 const QUIET_TIME_SLOTS = Array.from(
   { length: 48 },
-  (_, slot) => `${String(Math.floor(slot / 2)).padStart(2, '0')}:${slot % 2 ? '30' : '00'}:00`,
+  (_, slot) => `${twoDigits(Math.floor(slot / 2))}:${slot % 2 ? '30' : '00'}:00`,
 );
 
 export function QuietHoursCard({ settings, onChange }: SettingsProps) {

@@ -1,4 +1,5 @@
 import type { MediaType, Row } from '@/core/database';
+import { twoDigits } from '@/core/twoDigits';
 
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from './playbackClock';
 
@@ -156,7 +157,6 @@ export function sessionIsForEpisode(
 /** 1:15, or 1:02:05 from an hour on. */
 export function formatClock(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds));
-  const twoDigits = (value: number) => String(value).padStart(2, '0');
   const [hours, minutes] = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60];
   const rest = twoDigits(whole % 60);
   return hours > 0 ? `${hours}:${twoDigits(minutes)}:${rest}` : `${minutes}:${rest}`;

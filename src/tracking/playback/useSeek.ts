@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
+import { clamp } from '@/core/clamp';
 import { usePresentTime } from '@/core/usePresentTime';
 import { selectionTick } from '@/platform/haptics';
 
@@ -11,8 +12,6 @@ import { buildPlaybackView, type PlaybackSession } from './session';
 const CLAIM_PX = 3;
 
 type Drag = { anchor: number; startX: number; fraction: number };
-
-const clamp = (fraction: number) => Math.min(1, Math.max(0, fraction));
 
 /** The position of a seek bar and the gesture that moves it. */
 export function useSeek(
@@ -33,7 +32,7 @@ export function useSeek(
   }
 
   const dragged = (start: Drag, { nativeEvent }: GestureResponderEvent) =>
-    clamp(start.anchor + (nativeEvent.pageX - start.startX) / Math.max(1, width));
+    clamp(start.anchor + (nativeEvent.pageX - start.startX) / Math.max(1, width), 0, 1);
 
   return {
     fraction,
@@ -54,7 +53,7 @@ export function useSeek(
       },
       onResponderGrant: ({ nativeEvent }: GestureResponderEvent) => {
         selectionTick();
-        const anchor = clamp(nativeEvent.locationX / Math.max(1, width));
+        const anchor = clamp(nativeEvent.locationX / Math.max(1, width), 0, 1);
         setDrag({ anchor, startX: nativeEvent.pageX, fraction: anchor });
       },
       onResponderMove: (event: GestureResponderEvent) => {

@@ -1,0 +1,4 @@
+/** Keeps a number within its limits. Not a worklet. */
+export function clamp(value: number, min: number, max: number): number {
+  return Math.min(max, Math.max(min, value));
+}
