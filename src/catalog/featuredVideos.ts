@@ -1,3 +1,4 @@
+import { timeOrZero } from '@/core/calendarDay';
 import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
@@ -81,6 +82,6 @@ export async function getFeaturedVideoForTitle(
 export function pickLatestFeaturedVideo<Video extends { created_at: string | null }>(
   videos: Video[],
 ): Video | null {
-  const timeOf = (video: Video) => Date.parse(video.created_at ?? '') || 0;
+  const timeOf = (video: Video) => timeOrZero(video.created_at);
   return [...videos].sort((one, other) => timeOf(other) - timeOf(one))[0] ?? null;
 }

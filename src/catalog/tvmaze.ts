@@ -1,3 +1,4 @@
+import { utcDate } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
 import { withTimeout } from '@/core/timeout';
@@ -68,7 +69,7 @@ export async function getEpisodeAirInfo(imdbId: string): Promise<EpisodeAirInfo 
   if (!full) return null;
   const last = airInfo(full._embedded?.previousepisode);
   const next = airInfo(full._embedded?.nextepisode);
-  const today = new Date().toISOString().slice(0, 10);
+  const today = utcDate(new Date());
   const aired = next?.airdate && next.airdate.slice(0, 10) <= today;
   return aired ? { last: next, next: null } : { last, next };
 }

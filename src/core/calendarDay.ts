@@ -12,6 +12,16 @@ export function datePart(value: Text): string | null {
   return /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : null;
 }
 
+/** The UTC calendar date of an instant, as YYYY-MM-DD. */
+export function utcDate(date: Date): string {
+  return date.toISOString().slice(0, 10);
+}
+
+/** An ISO text in milliseconds; 0 when it is missing or invalid, so that it sorts as the oldest. */
+export function timeOrZero(text: Text): number {
+  return Date.parse(text ?? '') || 0;
+}
+
 /** Local midnight of a date; for an instant, of its UTC date. */
 export function localMidnight(date: string): Date {
   return new Date(`${date.slice(0, 10)}T00:00:00`);

@@ -1,3 +1,4 @@
+import { timeOrZero } from '@/core/calendarDay';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
 import { reconcileById } from '@/ui/reconcileById';
@@ -6,8 +7,7 @@ import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showRow';
 
 /** Parsed, because the backend and the app format the same instant differently. */
-const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) =>
-  Date.parse(row.last_progress_at ?? '') || 0;
+const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) => timeOrZero(row.last_progress_at);
 
 /**
  * Whether the screen's copy holds progress that the read has not seen, such as a tick just made. The time

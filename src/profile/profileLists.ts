@@ -1,4 +1,5 @@
 import { readAllPages } from '@/core/bulkReads';
+import { timeOrZero } from '@/core/calendarDay';
 import type { MediaType, Row } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
@@ -165,7 +166,7 @@ export async function getMyVotes(
       poster_path: null,
     })),
   ];
-  const timeOf = (vote: MyVoteEntry) => Date.parse(vote.voted_at ?? '') || 0;
+  const timeOf = (vote: MyVoteEntry) => timeOrZero(vote.voted_at);
   const page = votes.sort((a, b) => timeOf(b) - timeOf(a)).slice(offset, offset + limit);
   const lookOf = await lookUpTitles(userId, page);
   return page.map((vote) => ({ ...vote, ...lookOf(vote) }));

@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS, utcDate } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 
 import { fetchMovieScoresByTmdbIds, mergeMovieScores } from './movieScores';
@@ -38,7 +38,7 @@ function selectReleases<Columns extends string>(columns: Columns) {
 function selectTrending<Columns extends string>(columns: Columns, sinceDays: number | null) {
   const query = selectReleases(columns).or(TRENDING_FILM, { referencedTable: 'movies' });
   if (sinceDays === null) return query;
-  const since = new Date(Date.now() - sinceDays * DAY_MS).toISOString().slice(0, 10);
+  const since = utcDate(new Date(Date.now() - sinceDays * DAY_MS));
   return query.gte('release_date', since);
 }
 

@@ -1,3 +1,4 @@
+import { utcDate } from '@/core/calendarDay';
 import { dateText } from '@/core/dateText';
 
 import type { TitleNewsPost } from './titleNews';
@@ -39,6 +40,6 @@ export function formatBlogDate(
       locale === 'fa' ? 'fa-IR' : 'en-US',
     );
   } catch {
-    return date.toISOString().slice(0, 10);
+    return utcDate(date);
   }
 }

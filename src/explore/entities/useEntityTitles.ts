@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { sortCatalogItems, useCatalogArrange } from '@/catalog/catalogArrange';
 import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants';
+import { utcDate } from '@/core/calendarDay';
 import { unwrap } from '@/core/result';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { usePagedLoad } from '@/core/usePagedLoad';
@@ -20,7 +21,6 @@ export type EntityTitles = ReturnType<typeof useEntityTitles>;
 export function isNewRelease({ releaseDate }: { releaseDate: string | null }, now: Date): boolean {
   const start = new Date(now);
   start.setDate(start.getDate() - NEW_WINDOW_DAYS);
-  const utcDate = (date: Date) => date.toISOString().slice(0, 10);
   const day = releaseDate?.slice(0, 10);
   return !!day && day >= utcDate(start) && day <= utcDate(now);
 }

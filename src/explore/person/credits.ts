@@ -1,4 +1,5 @@
 import type { TmdbPerson, TmdbPersonCredit } from '@/catalog/tmdbPeople';
+import { utcDate } from '@/core/calendarDay';
 import type { MediaType } from '@/core/database';
 import { toNumber } from '@/core/toNumber';
 
@@ -121,7 +122,7 @@ function bySoonest(a: PersonCredit, b: PersonCredit): number {
 
 /** Splits at today's UTC date; an undated credit is still to come. */
 export function splitCredits(credits: PersonCredit[], now = new Date()) {
-  const today = now.toISOString().slice(0, 10);
+  const today = utcDate(now);
   const isReleased = ({ releaseDate }: PersonCredit) => !!releaseDate && releaseDate <= today;
   return {
     upcoming: credits.filter((credit) => !isReleased(credit)).sort(bySoonest),

@@ -1,6 +1,7 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
 import { getPosterPath } from '@/catalog/tmdb';
 import { queryInChunks } from '@/core/bulkReads';
+import { utcDate } from '@/core/calendarDay';
 import { clamp } from '@/core/clamp';
 import type { MediaType } from '@/core/database';
 import { mapPool } from '@/core/mapPool';
@@ -36,7 +37,7 @@ const keyOf = (title: Title) => catalogLibraryKey(title.media_type, title.tmdb_i
 function utcDateMonthsAgo(months: number): string {
   const date = new Date();
   date.setUTCMonth(date.getUTCMonth() - months);
-  return date.toISOString().slice(0, 10);
+  return utcDate(date);
 }
 
 /** Titles by their outside scores, the most voted first. Throws the backend's error. */

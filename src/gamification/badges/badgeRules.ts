@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS, utcDate } from '@/core/calendarDay';
 import type { Row } from '@/core/database';
 import { toNumber } from '@/core/toNumber';
 
@@ -72,7 +72,7 @@ export function streakFromWatchDays(
     (watchDays ?? []).map((day) => (typeof day === 'string' ? day.slice(0, 10) : day)),
   );
   const hasWatch = (daysAgo: number) =>
-    days.has(new Date(now.getTime() - daysAgo * DAY_MS).toISOString().slice(0, 10));
+    days.has(utcDate(new Date(now.getTime() - daysAgo * DAY_MS)));
   const first = hasWatch(0) ? 0 : 1;
   let streak = 0;
   while (hasWatch(first + streak)) streak += 1;

@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS, utcDate } from '@/core/calendarDay';
 import { getCurrentUserId } from '@/core/currentUser';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
@@ -52,7 +52,7 @@ export async function fetchEarnedBadges(): Promise<UserBadgeRow[]> {
 async function fetchUnearnedMetrics(earnedRows: UserBadgeRow[]): Promise<BadgeMetrics> {
   const earned = new Set(earnedRows.map((row) => row.badge_id));
   if (EPISODE_LIST_BADGES.some(({ id }) => !earned.has(id))) return fetchBadgeMetrics();
-  const p_days_since = new Date(Date.now() - LONGEST_STREAK * DAY_MS).toISOString().slice(0, 10);
+  const p_days_since = utcDate(new Date(Date.now() - LONGEST_STREAK * DAY_MS));
   const { data } = await supabase.rpc('get_my_badge_counters', { p_days_since }).throwOnError();
   return deriveMetrics(data);
 }

@@ -1,6 +1,6 @@
 import { getTvClassifyMeta } from '@/catalog/tmdb';
 import { chunk } from '@/core/bulkReads';
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS, timeOrZero } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
@@ -64,7 +64,7 @@ export function needsClassifyMeta(row: ShowRow): boolean {
 
 /** Higher goes first: series being watched now, then the rest. */
 export function enrichPriority(row: ShowRow, now = Date.now()): number {
-  const progressAt = Date.parse(row.last_progress_at ?? '') || 0;
+  const progressAt = timeOrZero(row.last_progress_at);
   const isRecent = progressAt > 0 && now - progressAt < RECENT_MS;
   const isInProgress = row.status === 'watching' || row.status === 'rewatching';
   const byStatus = isInProgress ? 2 : row.status === 'completed' ? 1 : 0;

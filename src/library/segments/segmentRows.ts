@@ -1,4 +1,5 @@
 import { nextAirCalendarDate, nextAirDaysUntil } from '@/catalog/airStamps';
+import { timeOrZero } from '@/core/calendarDay';
 import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
 import type { ShowRow } from '@/library/showRow';
 import { selectActiveWatching } from '@/tracking/continue/selection';
@@ -33,8 +34,6 @@ type ViewChoices = {
   sort?: (rows: ShowRow[]) => ShowRow[];
 };
 
-const timeOf = (text: string | null | undefined) => Date.parse(text ?? '') || 0;
-
 /** Sorts by a time that is read once per row; rows of the same time keep their order. */
 function sortByTime(rows: ShowRow[], time: (row: ShowRow) => number, sign = -1): ShowRow[] {
   return rows
@@ -56,7 +55,8 @@ function isWaiting(row: ShowRow, now: Date): boolean {
 /** When the next episode airs, from the most precise field available. */
 function nextAirTime(row: ShowRow): number {
   return (
-    timeOf(row.next_air_stamp) || timeOf(nextAirCalendarDate(row.next_air_stamp, row.next_air_date))
+    timeOrZero(row.next_air_stamp) ||
+    timeOrZero(nextAirCalendarDate(row.next_air_stamp, row.next_air_date))
   );
 }
 
@@ -72,11 +72,11 @@ export function segmentRows(segment: ListedSegmentKey, rows: ShowRow[], now: Dat
         1,
       );
     case 'all':
-      return sortByTime(rows, (row) => timeOf(row.last_progress_at ?? row.created_at));
+      return sortByTime(rows, (row) => timeOrZero(row.last_progress_at ?? row.created_at));
     default: {
       const time = segment === 'planned' ? 'created_at' : 'last_progress_at';
       const own = rows.filter((row) => deriveStatusKey(row, now) === segment);
-      return sortByTime(own, (row) => timeOf(row[time]));
+      return sortByTime(own, (row) => timeOrZero(row[time]));
     }
   }
 }

@@ -1,3 +1,4 @@
+import { utcDate } from '@/core/calendarDay';
 import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { isIranBuild } from '@/i18n/locales';
@@ -11,8 +12,6 @@ const REGION = 'US';
 const TRENDING_MONTHS = 6;
 
 type EntityRow = Row<'entities'>;
-
-const utcDate = (date: Date) => date.toISOString().slice(0, 10);
 
 function variantParams(mediaType: MediaType, variant: string, now: Date): Record<string, string> {
   const date = mediaType === 'movie' ? 'primary_release_date' : 'first_air_date';

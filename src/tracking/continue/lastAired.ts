@@ -1,5 +1,5 @@
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
-import { datePart } from '@/core/calendarDay';
+import { datePart, utcDate } from '@/core/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
@@ -16,7 +16,7 @@ const WINDOW_DAYS = 30;
 export function recentReleaseWindow(now = new Date()): ReleaseWindow {
   const start = new Date(now);
   start.setDate(start.getDate() - WINDOW_DAYS);
-  return { start: start.toISOString().slice(0, 10), today: now.toISOString().slice(0, 10) };
+  return { start: utcDate(start), today: utcDate(now) };
 }
 
 export function isInWindow(date: string | null | undefined, window: ReleaseWindow): boolean {

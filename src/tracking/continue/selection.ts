@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS, timeOrZero } from '@/core/calendarDay';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
 import { NEW_EPISODE_WINDOW_DAYS } from '@/tracking/progress/attention';
@@ -39,8 +39,8 @@ export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): 
 
 /** The time of the latest release in milliseconds, 0 without one. */
 export function continueDropAt(row: ProgressRow, now = new Date()): number {
-  const airedAt = Date.parse(row.last_aired_at ?? '') || 0;
-  const stamp = Date.parse(row.next_air_stamp ?? '') || 0;
+  const airedAt = timeOrZero(row.last_aired_at);
+  const stamp = timeOrZero(row.next_air_stamp);
   const date = isAirDateOnOrBeforeToday(row.next_air_date, now)
     ? Date.parse(row.next_air_date ?? '')
     : 0;
@@ -53,7 +53,7 @@ export function byLastProgress(one: ProgressRow, other: ProgressRow): number {
 }
 
 function progressTime(row: ProgressRow): number {
-  return Date.parse(row.last_progress_at ?? '') || 0;
+  return timeOrZero(row.last_progress_at);
 }
 
 function belongsInContinue(row: ProgressRow, now: Date): boolean {

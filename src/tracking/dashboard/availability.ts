@@ -1,4 +1,4 @@
-import { datePart } from '@/core/calendarDay';
+import { datePart, utcDate } from '@/core/calendarDay';
 import type { LibraryFilmRow, ProgressRow } from '@/tracking/libraryRow';
 import { isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
 import { isBehindAired, watchedCount } from '@/tracking/rowFields';
@@ -24,16 +24,13 @@ type Text = string | null | undefined;
 const { continueCard, nowAvailable } = DASHBOARD_CONFIG;
 const FILM_BADGES = { digital: 'Digital Release', theatrical: 'In Theaters' } as const;
 
-/** Availability goes by the UTC day, not the device's. */
-export const utcToday = (now = new Date()) => now.toISOString().slice(0, 10);
-
 /** The day of a release that has come, unless that was before the title was added. */
 function reachedDay(release: Text, addedAt: Text, now: Date): string | null {
   const day = datePart(release);
   if (!day || (nowAvailable.requireAddedBeforeRelease && day < (datePart(addedAt) ?? ''))) {
     return null;
   }
-  return day <= utcToday(now) ? day : null;
+  return day <= utcDate(now) ? day : null;
 }
 
 function hasUnwatchedReleased(row: ProgressRow, now: Date): boolean {

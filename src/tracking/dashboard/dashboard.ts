@@ -1,6 +1,7 @@
 import { countNewTrailers } from '@/catalog/newTrailers';
 import { getTopFiveHoldoverCount } from '@/catalog/releases/boxOffice';
 import { getTrendingDigitalCount } from '@/catalog/releases/digitalReleases';
+import { utcDate } from '@/core/calendarDay';
 import { logWarning, type LogTag } from '@/core/log';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
@@ -24,7 +25,6 @@ import {
   classifyMovieRow,
   classifyTvRow,
   type RowClassification,
-  utcToday,
 } from './availability';
 import { DASHBOARD_CONFIG } from './dashboardConfig';
 import { runReleaseDateBackfill } from './releaseDateBackfill';
@@ -98,7 +98,7 @@ async function fetchClassifiedTv(stored: LibraryTvRow[]) {
 async function fetchClassifiedMovies(stored: LibraryFilmRow[]) {
   const rows = stored.filter((row) => nowAvailable.movieStatuses.includes(row.status));
   const now = new Date();
-  const released = await fetchDigitalDates(rows, 'lte', utcToday(now)).catch(
+  const released = await fetchDigitalDates(rows, 'lte', utcDate(now)).catch(
     logAndUse('[homeDashboard] digital query failed:', null),
   );
   return {
