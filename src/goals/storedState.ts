@@ -1,4 +1,5 @@
 import type { MediaType } from '@/core/database';
+import { isRecord } from '@/core/jsonValues';
 
 import { emptyWeek } from './goalProgress';
 import {
@@ -25,8 +26,6 @@ export const EMPTY_GOAL_STATE: GoalState = {
   updatedAt: null,
 };
 
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const text = (value: unknown) => (typeof value === 'string' ? value : '');
 
 function numberOrNull(value: unknown): number | null {

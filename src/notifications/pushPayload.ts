@@ -1,3 +1,4 @@
+import { numberOf } from '@/core/jsonValues';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
 import { NOTIFICATION_TYPES } from './deliveryRules';
@@ -46,12 +47,6 @@ export function textOf(value: unknown): string | null {
 
 export function trimmedTextOf(value: unknown): string | null {
   return textOf(value)?.trim() || null;
-}
-
-/** A number or a numeric text; 0 for anything else. */
-export function numberOf(value: unknown): number {
-  const number = typeof value === 'number' || typeof value === 'string' ? Number(value) : 0;
-  return Number.isFinite(number) ? number : 0;
 }
 
 export function recordOf(value: unknown): Record<string, unknown> {

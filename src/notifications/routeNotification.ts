@@ -1,5 +1,6 @@
 import { Linking } from 'react-native';
 
+import { numberOf } from '@/core/jsonValues';
 import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
@@ -12,7 +13,6 @@ import {
   isLinkNotification,
   isWatchFeedbackNotification,
   NOTIFICATION_TARGETS,
-  numberOf,
   parsedRecordOf,
   type PushPayload,
   recordOf,

@@ -1,6 +1,7 @@
+import { numberOf, numberOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 
-import { dataOrNull, fieldsOf, numberOf, numberOrNull } from './wireValues';
+import { dataOrNull, fieldsOf } from './wireValues';
 
 type CountsByFeature = Partial<Record<string, number>>;
 

@@ -1,8 +1,9 @@
+import { textOrNull } from '@/core/jsonValues';
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
 import { TimeoutError, withTimeout } from '@/core/timeout';
 
-import { fieldsOf, textOrNull } from './wireValues';
+import { fieldsOf } from './wireValues';
 
 const TIMEOUTS_MS = { ask: 45_000, picks: 25_000, identity: 25_000 };
 

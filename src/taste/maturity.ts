@@ -1,8 +1,9 @@
+import { listOf, numberOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 
-import { dataOrNull, fieldsOf, listOf, numberOf, textOf } from './wireValues';
+import { dataOrNull, fieldsOf, textOf } from './wireValues';
 import { STEP_INDEX } from './wizard/selection';
 
 export const AI_IDENTITY_THRESHOLD = 50;

@@ -1,9 +1,10 @@
 import { DAY_MS } from '@/core/calendarDay';
+import { textOrNull } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 
 import { isMoodId, type MoodId } from './vocabulary';
-import { dataOrNull, fieldsOf, textOrNull } from './wireValues';
+import { dataOrNull, fieldsOf } from './wireValues';
 
 export type MoodState = {
   /** The member's date as the backend sees it. */

@@ -1,8 +1,9 @@
+import { listOf, numberOf } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { IconName } from '@/ui/iconName';
 
-import { fieldsOf, listOf, numberOf, textOf } from './wireValues';
+import { fieldsOf, textOf } from './wireValues';
 
 export const TASTE_SCOPES = ['all', 'movie', 'tv'] as const;
 export type TasteScope = (typeof TASTE_SCOPES)[number];

@@ -1,8 +1,9 @@
+import { listOf } from '@/core/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 
-import { listOf, textOf } from './wireValues';
+import { textOf } from './wireValues';
 
 export const MIN_GENRES = 3;
 export const MIN_FAVORITES = 5;

@@ -1,24 +1,8 @@
+import { isRecord, textOrNull } from '@/core/jsonValues';
+
 /** The fields of a JSON object; anything else, a list included, has none. */
 export function fieldsOf(value: unknown): Record<string, unknown> {
-  return value && typeof value === 'object' && !Array.isArray(value) ? { ...value } : {};
-}
-
-export function listOf(value: unknown): unknown[] {
-  return Array.isArray(value) ? value : [];
-}
-
-/** A number or numeric text as a number; null for anything else. */
-export function numberOrNull(value: unknown): number | null {
-  const number = typeof value === 'number' || typeof value === 'string' ? Number(value) : NaN;
-  return Number.isFinite(number) ? number : null;
-}
-
-export function numberOf(value: unknown): number {
-  return numberOrNull(value) ?? 0;
-}
-
-export function textOrNull(value: unknown): string | null {
-  return typeof value === 'string' ? value : null;
+  return isRecord(value) ? { ...value } : {};
 }
 
 /** A text or a number as text; empty for anything else. */

@@ -1,3 +1,4 @@
+import { listOf, textOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { toNumber } from '@/core/toNumber';
 
@@ -22,11 +23,9 @@ export type RecapChoice = { kind: RecapKind; period: string | null };
 type Fields = Record<string, unknown>;
 
 const fieldsOf = (response: unknown) => (response ?? {}) as Fields;
-const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
-const listOf = <Item>(value: unknown): Item[] => (Array.isArray(value) ? value : []);
 
 const accessOf = (fields: Fields) => ({
-  activityStartedAt: textOf(fields.activity_started_at),
+  activityStartedAt: textOrNull(fields.activity_started_at),
   monthlyUnlocked: !!fields.monthly_unlocked,
   yearlyUnlocked: !!fields.yearly_unlocked,
 });
@@ -34,8 +33,8 @@ const accessOf = (fields: Fields) => ({
 function toRecapIndex(fields: Fields) {
   return {
     ...accessOf(fields),
-    monthlyUnlocksAt: textOf(fields.monthly_unlocks_at),
-    yearlyUnlocksAt: textOf(fields.yearly_unlocks_at),
+    monthlyUnlocksAt: textOrNull(fields.monthly_unlocks_at),
+    yearlyUnlocksAt: textOrNull(fields.yearly_unlocks_at),
     /** Oldest first, like the years. */
     months: listOf<RecapPeriod>(fields.months),
     years: listOf<RecapPeriod>(fields.years),
@@ -45,18 +44,18 @@ function toRecapIndex(fields: Fields) {
 function toRecapSummary(fields: Fields) {
   return {
     ...accessOf(fields),
-    kind: textOf(fields.kind),
-    period: textOf(fields.period),
-    label: textOf(fields.label) || textOf(fields.period) || '',
+    kind: textOrNull(fields.kind),
+    period: textOrNull(fields.period),
+    label: textOrNull(fields.label) || textOrNull(fields.period) || '',
     available: !!fields.available,
-    lockedReason: textOf(fields.locked_reason),
+    lockedReason: textOrNull(fields.locked_reason),
     moviesWatched: toNumber(fields.movies_watched),
     episodesWatched: toNumber(fields.episodes_watched),
     totalMinutes: toNumber(fields.total_minutes),
     activeDays: toNumber(fields.active_days),
     titlesCount: toNumber(fields.titles_count),
-    firstWatchedAt: textOf(fields.first_watched_at),
-    lastWatchedAt: textOf(fields.last_watched_at),
+    firstWatchedAt: textOrNull(fields.first_watched_at),
+    lastWatchedAt: textOrNull(fields.last_watched_at),
     topTitles: listOf<TopTitle>(fields.top_titles),
   };
 }

@@ -1,3 +1,5 @@
+import { isRecord, type JsonRecord } from '@/core/jsonValues';
+
 /** One text file of an export. */
 export type ImportFileEntry = { name: string; text(): Promise<string> };
 
@@ -7,17 +9,6 @@ export function textEntry(name: string, text: string): ImportFileEntry {
 
 export function baseName(path: string): string {
   return path.slice(path.lastIndexOf('/') + 1);
-}
-
-/** An object of a JSON file, of which nothing can be assumed. */
-export type JsonRecord = Record<string, unknown>;
-
-export function isRecord(value: unknown): value is JsonRecord {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
-
-export function recordOf(value: unknown): JsonRecord {
-  return isRecord(value) ? value : {};
 }
 
 /** The objects in a value that should be an array. */

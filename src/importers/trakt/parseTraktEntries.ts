@@ -1,13 +1,12 @@
 import type { MediaType } from '@/core/database';
+import { type JsonRecord, recordOf } from '@/core/jsonValues';
 import {
   baseName,
   type ImportFileEntry,
-  type JsonRecord,
   MAX_INTEGER,
   parseRecords,
   positiveInt,
   readEntry,
-  recordOf,
   textOf,
 } from '@/importers/files/entries';
 import { laterIso, stampToIso } from '@/importers/files/stamps';

@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import type { MediaType } from '@/core/database';
-import { recordOf } from '@/importers/files/entries';
+import { recordOf } from '@/core/jsonValues';
 
 const CACHE_KEYS: Record<MediaType, string> = {
   tv: 'tolvek:tvtime-name-cache-v2',

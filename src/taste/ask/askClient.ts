@@ -1,8 +1,9 @@
 import { getLocalUserId } from '@/core/currentUser';
+import { textOrNull } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { postToAi } from '@/taste/aiRequest';
-import { textOf, textOrNull } from '@/taste/wireValues';
+import { textOf } from '@/taste/wireValues';
 
 import { isRecapQuestionId, normalizeMomentMinute } from './recapQuestions';
 

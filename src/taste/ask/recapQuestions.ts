@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/core/calendarDay';
+import { numberOf } from '@/core/jsonValues';
 import { askAi } from '@/i18n/en/askAi';
 import type { Translate } from '@/i18n/textKeys';
-import { numberOf } from '@/taste/wireValues';
 import type { ProgressRow } from '@/tracking/libraryRow';
 
 export type RecapQuestionId = keyof typeof askAi.questions;

@@ -1,16 +1,9 @@
 import type { MediaType } from '@/core/database';
+import { listOf, numberOf, numberOrNull, textOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { requestAi } from '@/taste/aiRequest';
 import type { MoodId } from '@/taste/vocabulary';
-import {
-  dataOrNull,
-  fieldsOf,
-  listOf,
-  numberOf,
-  numberOrNull,
-  textOf,
-  textOrNull,
-} from '@/taste/wireValues';
+import { dataOrNull, fieldsOf, textOf } from '@/taste/wireValues';
 import { titleKey } from '@/taste/wizard/selection';
 
 const PICK_COUNT = 12;

@@ -1,10 +1,11 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId, requireUserId } from '@/core/currentUser';
+import { listOf } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
 import { sanitizeDealbreakers } from '@/taste/vocabulary';
-import { fieldsOf, listOf, textOf } from '@/taste/wireValues';
+import { fieldsOf, textOf } from '@/taste/wireValues';
 import type { NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
 

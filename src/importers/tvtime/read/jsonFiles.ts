@@ -1,12 +1,11 @@
+import { type JsonRecord, recordOf } from '@/core/jsonValues';
 import type { CsvRow } from '@/importers/files/csv';
 import {
   baseName,
   type ImportFileEntry,
-  type JsonRecord,
   parseRecords,
   positiveInt,
   readEntry,
-  recordOf,
   recordsOf,
   textOf,
 } from '@/importers/files/entries';
