@@ -5,6 +5,7 @@ import { supabase } from '@/core/supabase';
 
 import { getMovieDetails } from './tmdb';
 import type { TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
+import { hitName } from './tmdbSearch';
 
 /** A row of the film catalogue that all members share. */
 export type MovieCacheRow = Row<'movies'>;
@@ -28,7 +29,7 @@ export async function ensureMovie(tmdbId: Id, film?: Film | null): Promise<Movie
     .upsert(
       {
         tmdb_id: tmdbId,
-        title: film.title || film.name || '',
+        title: hitName(film),
         poster_path: film.poster_path || null,
         backdrop_path: film.backdrop_path || null,
         overview: film.overview || null,

@@ -103,3 +103,8 @@ export async function findByTvdbId(tvdbId: string | number | null | undefined): 
   const payload = await tmdbFetch<FindPayload>(findPath(tvdbId, 'tvdb_id'));
   return { movie: payload.movie_results?.[0] ?? null, tv: payload.tv_results?.[0] ?? null };
 }
+
+/** The name of a hit: TMDB gives films a `title`, series and people a `name`. */
+export function hitName(hit: { title?: string | null; name?: string | null }): string {
+  return hit.title || hit.name || '';
+}

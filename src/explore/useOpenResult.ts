@@ -1,6 +1,7 @@
 import { CommonActions, StackActions, useNavigation } from '@react-navigation/native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { hitName } from '@/catalog/tmdbSearch';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -33,7 +34,7 @@ export function hitSubtitle(t: Translate, hit: TmdbSearchResult): string {
 function titleEntry(t: Translate, hit: TmdbSearchResult): Entry {
   return {
     key: `title-${hit.media_type}-${hit.id}`,
-    title: hit.title || hit.name || '',
+    title: hitName(hit),
     posterPath: hit.poster_path ?? null,
     subtitle: hitSubtitle(t, hit),
     screen: 'ShowDetail',

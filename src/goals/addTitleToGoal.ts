@@ -1,3 +1,4 @@
+import { hitName } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/database';
 
 import { buildDraft } from './drafts';
@@ -55,7 +56,7 @@ export function goalMediaKind(goal: WeeklyGoal | null): MediaType | 'mixed' | nu
 export function goalTitleEntry(item: TitleToAdd, mediaType: MediaType): GoalPickerTitle {
   return {
     tmdb_id: Number(item.tmdb_id ?? item.id) || null,
-    title: item.title || item.name || '',
+    title: hitName(item),
     poster_path: item.poster_path ?? null,
     media_type: mediaType,
   };

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { hitName } from '@/catalog/tmdbSearch';
 import type { RecentSearchEntry } from '@/explore/recentSearches';
 import { hitSubtitle } from '@/explore/useOpenResult';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
@@ -78,7 +79,7 @@ type ResultRowProps = {
 /** A film or series with its Plan to Watch button, or a person. */
 export function ResultRow({ item, subtitle, plan, onPress }: ResultRowProps) {
   const { t } = useTranslation();
-  const title = item.title || item.name || '';
+  const title = hitName(item);
   const path = item.poster_path || item.profile_path;
   const row = { title, subtitle: subtitle ?? hitSubtitle(t, item), onPress };
   if (item.media_type === 'person') {

@@ -1,5 +1,10 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { searchMoviesOnly, searchPeopleOnly, searchTvShowsOnly } from '@/catalog/tmdbSearch';
+import {
+  hitName,
+  searchMoviesOnly,
+  searchPeopleOnly,
+  searchTvShowsOnly,
+} from '@/catalog/tmdbSearch';
 import { getCurrentUserId } from '@/core/currentUser';
 import { createMemoryCache } from '@/core/memoryCache';
 import { unwrap } from '@/core/result';
@@ -180,7 +185,7 @@ async function listsSlice(request: SliceRequest, sourceType: ListSourceType, cat
 }
 
 function matchBonus(hit: TmdbSearchResult, text: string): number {
-  const name = (hit.title || hit.name || '').trim().toLowerCase();
+  const name = hitName(hit).trim().toLowerCase();
   if (!text || !name.includes(text)) return 0;
   if (name === text) return 10_000;
   return name.startsWith(text) ? 2_000 : 400;

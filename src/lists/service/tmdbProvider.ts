@@ -1,5 +1,6 @@
 import { tmdbCollection, tmdbDiscover, tmdbList, tmdbTrending } from '@/catalog/tmdbLists';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { hitName } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/database';
 import { yearSpanOf } from '@/lists/years';
 
@@ -81,7 +82,7 @@ export const tmdbProvider = {
         listId: list.id,
         tmdbId: hit.id,
         mediaType,
-        title: hit.title || hit.name || '',
+        title: hitName(hit),
         posterPath: hit.poster_path || null,
         releaseDate: hit.release_date || hit.first_air_date || null,
         position,

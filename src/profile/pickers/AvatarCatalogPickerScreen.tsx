@@ -6,7 +6,7 @@ import { posterUrl } from '@/catalog/images';
 import { getTitleImages } from '@/catalog/tmdb';
 import { getPersonDetails, getPopularPeople } from '@/catalog/tmdbPeople';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { searchPeople, searchTitles } from '@/catalog/tmdbSearch';
+import { hitName, searchPeople, searchTitles } from '@/catalog/tmdbSearch';
 import { errorMessage } from '@/core/errorMessage';
 import { useRouteParams } from '@/core/navigation';
 import { useDebouncedSearch } from '@/core/useDebouncedSearch';
@@ -26,7 +26,7 @@ import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import { hasArtwork, ImageGallery, nameOf, SEARCH_DELAY_MS, useGrid } from './ImageGallery';
+import { hasArtwork, ImageGallery, SEARCH_DELAY_MS, useGrid } from './ImageGallery';
 
 declare global {
   interface RouteParams {
@@ -107,7 +107,7 @@ export function AvatarCatalogPickerScreen() {
     return (
       <Screen>
         <ImageGallery
-          title={nameOf(chosen)}
+          title={hitName(chosen)}
           columns={COLUMNS}
           loadImages={() => loadImages(tab, chosen.id)}
           mainPath={pictureOf(tab, chosen)}
@@ -163,7 +163,7 @@ export function AvatarCatalogPickerScreen() {
           >
             <Poster uri={posterUrl(pictureOf(tab, item))} aspectRatio={1 / 1.4} />
             <Text variant="caption" numberOfLines={2}>
-              {nameOf(item)}
+              {hitName(item)}
             </Text>
           </PressableScale>
         )}

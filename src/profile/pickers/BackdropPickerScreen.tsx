@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { getTitleImages } from '@/catalog/tmdb';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { searchTitles } from '@/catalog/tmdbSearch';
+import { hitName, searchTitles } from '@/catalog/tmdbSearch';
 import { requireUserId } from '@/core/currentUser';
 import { errorMessage } from '@/core/errorMessage';
 import { useRouteParams } from '@/core/navigation';
@@ -29,7 +29,7 @@ import { Spinner } from '@/ui/Spinner';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import { hasArtwork, ImageGallery, nameOf, SEARCH_DELAY_MS } from './ImageGallery';
+import { hasArtwork, ImageGallery, SEARCH_DELAY_MS } from './ImageGallery';
 
 declare global {
   interface RouteParams {
@@ -96,7 +96,7 @@ export function BackdropPickerScreen() {
     return (
       <Screen>
         <ImageGallery
-          title={nameOf(chosen)}
+          title={hitName(chosen)}
           columns={2}
           loadImages={async () =>
             (await getTitleImages(chosen.media_type ?? 'tv', chosen.id)).backdrops
@@ -108,7 +108,7 @@ export function BackdropPickerScreen() {
               isCurrent={image.path === params?.currentPath}
               isSaving={save.busyKeys.includes(image.path)}
               disabled={isSaving}
-              onPress={() => void save.run({ backdropPath: image.path, title: nameOf(chosen) })}
+              onPress={() => void save.run({ backdropPath: image.path, title: hitName(chosen) })}
             />
           )}
           emptyText={t('backdropPicker.noBackdropsGallery')}
@@ -173,7 +173,7 @@ function HitRow({ hit, onPress }: { hit: TmdbSearchResult; onPress: () => void }
           <Poster uri={posterUrl(hit.backdrop_path, 'w300')} width={72} height={44} radius={6} />
         )
       }
-      label={nameOf(hit)}
+      label={hitName(hit)}
       caption={[year, localizedMediaType(t, hit.media_type)].filter(Boolean).join(' · ')}
       chevron
       onPress={onPress}

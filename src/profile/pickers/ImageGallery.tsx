@@ -15,7 +15,6 @@ import { spacing } from '@/ui/theme';
 
 export const SEARCH_DELAY_MS = 350;
 
-export const nameOf = (hit: TmdbSearchResult) => hit.title || hit.name || '';
 export const hasArtwork = (hit: TmdbSearchResult) => Boolean(hit.poster_path || hit.backdrop_path);
 
 /** The cell width and the list props of a picker's grid. */
