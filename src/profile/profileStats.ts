@@ -1,6 +1,7 @@
 import { getLocalUserId } from '@/core/currentUser';
 import { createInFlight } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
+import { toNumber } from '@/core/toNumber';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
 
 import { orFallback } from './orFallback';
@@ -41,7 +42,6 @@ const STREAK_WINDOW_DAYS = 400;
 const STREAK_PAGE_SIZE = 1000;
 const STREAK_MAX_PAGES = 5;
 
-const toCount = (value: unknown) => Number(value) || 0;
 const sharedCount = createInFlight<number>();
 const sharedFigures = createInFlight<FigureReader<keyof ProfileCounts>>();
 
@@ -64,7 +64,7 @@ async function readFigures(
 ): Promise<FigureReader> {
   const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
   const row = (Array.isArray(data) ? data[0] : data) as Fields | undefined;
-  return (field) => toCount(row?.[field]);
+  return (field) => toNumber(row?.[field]);
 }
 
 function fetchMyProfileCounts(userId: string) {
@@ -184,9 +184,9 @@ export async function getTopNetworks(userId: string | null | undefined): Promise
       name: String(row.name ?? '').trim(),
       logoPath: (row.logo_path as string | null) || null,
       kind: row.kind === 'streaming' ? 'streaming' : 'network',
-      movieCount: toCount(row.movie_count),
-      showCount: toCount(row.show_count),
-      episodeCount: toCount(row.episode_count),
+      movieCount: toNumber(row.movie_count),
+      showCount: toNumber(row.show_count),
+      episodeCount: toNumber(row.episode_count),
     }))
     .filter((network) => network.name);
 }

@@ -30,6 +30,7 @@ function reachedDay(release: Text, addedAt: Text, now: Date): string | null {
   if (!day || (nowAvailable.requireAddedBeforeRelease && day < (datePart(addedAt) ?? ''))) {
     return null;
   }
+  // Availability goes by the UTC day, not the device's.
   return day <= utcDate(now) ? day : null;
 }
 
