@@ -1,6 +1,7 @@
 import { Linking, StyleSheet, View } from 'react-native';
 
 import { tmdbImageUrl } from '@/catalog/images';
+import { Card } from '@/ui/Card';
 import { FrameImage } from '@/ui/FrameImage';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
@@ -16,7 +17,7 @@ export function StreamingCard({ available, filimoUrl }: FilimoAvailability) {
   const styles = useStyles(getStyles);
   if (!available || !filimoUrl) return null;
   return (
-    <View style={styles.card}>
+    <Card style={styles.card}>
       <Text size={15} weight="800" style={styles.heading} heading={2}>
         کجا ببینیم
       </Text>
@@ -32,7 +33,7 @@ export function StreamingCard({ available, filimoUrl }: FilimoAvailability) {
           style={styles.logo}
         />
       </PressableScale>
-    </View>
+    </Card>
   );
 }
 
@@ -44,10 +45,6 @@ const getStyles = (colors: ThemePalette) =>
       marginTop: spacing.xl,
       marginHorizontal: spacing.lg,
       padding: spacing.md + 2,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
     },
     heading: { alignSelf: 'stretch' },
     service: {

@@ -6,6 +6,7 @@ import { logWarning } from '@/core/log';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';
 import { IconTile } from '@/ui/IconTile';
 import { ScrollPage } from '@/ui/List';
@@ -16,7 +17,7 @@ import { SectionHeader } from '@/ui/SectionHeader';
 import { SegmentedBar } from '@/ui/SegmentedBar';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
@@ -137,7 +138,7 @@ function Summary({ earned, total }: { earned: number; total: number }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
-    <View accessible style={styles.summary}>
+    <Card accessible style={styles.summary}>
       <IconTile icon="ribbon" size={48} iconSize={24} />
       <View style={styles.summaryTexts}>
         <Text variant="caption" color="gray">
@@ -146,7 +147,7 @@ function Summary({ earned, total }: { earned: number; total: number }) {
         <Text variant="section">{t('badges.progressTitle', { earned, total })}</Text>
       </View>
       <ProgressRing progress={earned / total} />
-    </View>
+    </Card>
   );
 }
 
@@ -174,11 +175,6 @@ const getStyles = (colors: ThemePalette) =>
       flexDirection: 'row',
       alignItems: 'center',
       gap: spacing.md,
-      padding: spacing.lg,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
     },
     summaryTexts: { flex: 1, gap: 2 },
     grid: { flexDirection: 'row', flexWrap: 'wrap', columnGap: '2.7%', rowGap: 10 },

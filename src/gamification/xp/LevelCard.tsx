@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { Spinner } from '@/ui/Spinner';
@@ -36,14 +37,14 @@ export function LevelCard({ progress, levels, loading, error, onPressHistory, st
 
   if (!progress && loading) {
     return (
-      <View style={[styles.card, style]}>
+      <Card style={style}>
         <Spinner label={t('profile.levelCard.loadingAria')} style={styles.loading} />
-      </View>
+      </Card>
     );
   }
   if (!progress && error) {
     return (
-      <View style={[styles.card, style]}>
+      <Card style={style}>
         <Text
           size={13}
           weight="600"
@@ -53,12 +54,12 @@ export function LevelCard({ progress, levels, loading, error, onPressHistory, st
         >
           {t('profile.levelCard.unavailable')}
         </Text>
-      </View>
+      </Card>
     );
   }
   // The link stands outside the summary, or a screen reader could not reach it.
   return (
-    <View style={[styles.card, style]}>
+    <Card style={style}>
       <LevelSummary
         state={buildLevelCardState({ progress, levels, journeyBefore: 2, journeyAfter: 2 })}
       />
@@ -72,7 +73,7 @@ export function LevelCard({ progress, levels, loading, error, onPressHistory, st
           labelStyle={styles.linkLabel}
         />
       )}
-    </View>
+    </Card>
   );
 }
 
@@ -175,13 +176,6 @@ function JourneyNode({ node: { level, status }, isFirst, isLast, prevActive }: N
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: {
-      padding: spacing.lg,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
-    },
     loading: { minHeight: 120 },
     row: { flexDirection: 'row', alignItems: 'center' },
     header: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: 14 },
