@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 
-import { randomId } from '@/core/randomId';
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
+import { useRetryId } from '@/core/useRetryId';
 
 import { addFeedComment, getFeedPostComments } from './feedService';
 import type { FeedComment, FeedPost, FeedUser } from './posts';
@@ -27,8 +27,7 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
   const [text, setText] = useState('');
   /** Sent from here, and not yet part of a loaded list. */
   const [pending, setPending] = useState<FeedComment[]>([]);
-  // A comment that is sent again after a lost response keeps its id, so that it is stored once.
-  const attempt = useRef({ body: '', id: '' });
+  const withId = useRetryId();
   const skipsFirstLoad = useRef(!countAtStart);
 
   const load = useLoad(
@@ -42,9 +41,7 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
 
   const sending = useAction(
     async (body: string) => {
-      if (attempt.current.body !== body) attempt.current = { body, id: randomId() };
-      unwrap(await addFeedComment(post.id, body, attempt.current.id));
-      attempt.current = { body: '', id: '' };
+      await withId(body, async (id) => unwrap(await addFeedComment(post.id, body, id)));
       await load.reload();
     },
     {
