@@ -1,4 +1,4 @@
-import { Linking, StyleSheet, View } from 'react-native';
+import { Linking, StyleSheet } from 'react-native';
 
 import { tmdbImageUrl } from '@/catalog/images';
 import { Card } from '@/ui/Card';
