@@ -2,7 +2,7 @@ import { DAY_MS } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 import { literalPattern } from '@/core/textSearch';
 
-import type { GoalSources } from './counting';
+import type { CountedWatch, GoalSources } from './counting';
 import { specificShowUsesPerShowTargets, titleIds, type TitleSets } from './goalTitles';
 import type { WeeklyGoal } from './goalTypes';
 
@@ -12,12 +12,21 @@ const LOOK_BACK = { days: 90, limit: 200 };
 
 const numericIds = ({ ids }: TitleSets) => [...ids].map(Number).filter(Number.isFinite);
 
-type LogWindow = { since: string; tmdbIds?: number[]; limit?: number };
+const ALL_COLUMNS = 'tmdb_id, media_type, title, season, episode, watched_at, minutes';
+/** The log is read after every tick, so these goals read only what they are counted by. */
+const COLUMNS_BY_TYPE: Partial<Record<string, string>> = {
+  // A film has neither season nor episode.
+  episodes: 'tmdb_id, season, episode, watched_at',
+  movies: 'media_type, watched_at',
+  watch_time: 'media_type, watched_at, minutes',
+};
 
-async function fetchRecentWatchLog(userId: string, { since, tmdbIds, limit }: LogWindow) {
+type LogWindow = { since: string; tmdbIds?: number[]; limit?: number; columns?: string };
+
+async function fetchRecentWatchLog(userId: string, { since, tmdbIds, limit, columns }: LogWindow) {
   let request = supabase
     .from('watch_log')
-    .select('tmdb_id, media_type, title, season, episode, watched_at, minutes')
+    .select<string, CountedWatch>(columns ?? ALL_COLUMNS)
     .eq('user_id', userId)
     .gte('watched_at', since);
   if (tmdbIds?.length) request = request.in('tmdb_id', tmdbIds);
@@ -76,7 +85,9 @@ export async function fetchGoalSources(
     case 'episodes':
     case 'movies':
     case 'watch_time':
-      return { log: await fetchRecentWatchLog(userId, { since }) };
+      return {
+        log: await fetchRecentWatchLog(userId, { since, columns: COLUMNS_BY_TYPE[goal.type] }),
+      };
     case 'specific_movie':
       return { log: await lookBack(numericIds(titleIds(goal.movies, goal.movie))) };
     case 'specific_show': {

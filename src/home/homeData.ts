@@ -26,12 +26,16 @@ async function besideWrites<Data>(work: () => Promise<Data>) {
 }
 
 /** What Home needs before it shows anything. Throws when the library could not be read whole. */
-export async function fetchHomeData(maxAgeMs: number) {
+export async function fetchHomeData(maxAgeMs: number, { afterTick = false } = {}) {
   const userId = await requireLocalUserId();
   const { data, catchUp } = await besideWrites(() =>
     Promise.all([
-      fetchHomeDashboard(userId, { maxAgeMs }),
-      getActivityFeed(userId, { limit: MAX_ACTIVITY, excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES }),
+      fetchHomeDashboard(userId, { maxAgeMs: afterTick ? Infinity : maxAgeMs }),
+      getActivityFeed(userId, {
+        limit: MAX_ACTIVITY,
+        excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES,
+        afterTick,
+      }),
     ]),
   );
   const [dashboard, activityGroups] = data;

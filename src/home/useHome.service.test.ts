@@ -2,7 +2,12 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { navigationRef } from '@/core/navigation';
 import { supabase } from '@/core/supabase';
+import { recountAfterWatch } from '@/goals/activeGoal';
+import { buildDraft } from '@/goals/drafts';
+import { createGoal } from '@/goals/goalEditing';
 import { markChanged } from '@/tracking/libraryChanges';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
@@ -19,8 +24,9 @@ jest.mock('@react-navigation/native', () => ({
     }, [effect]),
 }));
 jest.mock('@/tracking/quickFeedback/QuickFeedbackProvider', () => ({
-  useQuickFeedback: () => ({}),
+  useQuickFeedback: () => ({ openQuickFeedback: jest.fn() }),
 }));
+jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/widget/syncWidgets');
 // Its catalogue requests would outlive the test.
 jest.mock('@/tracking/continue/recentlyReleased');
@@ -79,4 +85,32 @@ test('the return from the prompt reloads Home without reading the whole library'
   await showsTotal(0);
   visit('ShowDetail');
   await showsTotal(1);
+});
+
+test('a tick moves the goal ring with one recount', async () => {
+  const series = await addToLibrary(await signInApp(), {
+    watched_episodes: ['S1E1'],
+    watched_count: 1,
+    total_episodes: 6,
+    aired_episodes: 6,
+    behind_count: 5,
+    up_next_season: 1,
+    up_next_episode: 2,
+  });
+  await createGoal({ ...buildDraft({ type: 'episodes' }), target: 4 });
+  const { result } = renderHook(() => useHome(() => {}));
+  await waitFor(
+    () => expect(result.current.main.data && result.current.goal.hasGoal).toBe(true),
+    SLOW,
+  );
+
+  const unsubscribe = onWatchLogWritten(recountAfterWatch);
+  const requests = jest.spyOn(globalThis, 'fetch');
+  act(() => result.current.quickCheck(series as LibraryTvRow));
+  await waitFor(() => expect(result.current.goal.pct).toBe(0.25), SLOW);
+  unsubscribe();
+  const recounts = requests.mock.calls.filter(([url]) =>
+    /watch_log.*watched_at=gte/.test(`${url}`),
+  );
+  expect(recounts).toHaveLength(1);
 });

@@ -18,6 +18,7 @@ import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { withAirstamps } from '@/tracking/upcoming/upcoming';
+import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { animateListChange } from '@/ui/motion';
 import { reconcileById } from '@/ui/reconcileById';
 import type { ShowToast } from '@/ui/useToast';
@@ -64,8 +65,8 @@ function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch):
 
 /** Home's data and its one-tap tick. Each part loads by itself, so a slow one holds nothing back. */
 export function useHome(showToast: ShowToast) {
-  // A tick's feedback prompt is a route. The return from it reads only the library rows that were
-  // written; the gate still counts from the last full read.
+  // A tick's feedback prompt is a route. The return from it reads only what a tick can have
+  // changed; the gate still counts from the last full read.
   const isBehindPrompt = useRef(false);
   useFocusEffect(
     useCallback(
@@ -76,7 +77,7 @@ export function useHome(showToast: ShowToast) {
     ),
   );
 
-  const main = useFocusLoad(() => fetchHomeData(isBehindPrompt.current ? Infinity : TTL_MS), {
+  const main = useFocusLoad(() => fetchHomeData(TTL_MS, { afterTick: isBehindPrompt.current }), {
     tag: '[Home] load failed:',
     gate: LIBRARY_GATE,
     merge: mergeHomeData,
@@ -92,8 +93,8 @@ export function useHome(showToast: ShowToast) {
     tag: '[Home] featured videos failed:',
     gate: { ttlMs: TTL_MS },
   });
-  // Behind the prompt, the tick's log write has recounted the goal.
-  const goal = useFocusLoad(() => loadGoal(!isBehindPrompt.current), {
+  // The return from the prompt needs no recount: the tick has refreshed the goal.
+  const goal = useFocusLoad(({ isRefresh }) => loadGoal(isRefresh || !isBehindPrompt.current), {
     tag: '[Home] goal failed:',
     gate: { ttlMs: TTL_MS, domains: ['goals', 'watchLog'] },
     initial: { pct: 0, hasGoal: false },
@@ -136,7 +137,8 @@ export function useHome(showToast: ShowToast) {
     onStored(ticked, updated) {
       if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
       main.setData((shown) => withTick(shown, ticked, updated));
-      void goal.reload();
+      // The log write starts a recount, which this shares. An earlier one would miss the tick.
+      void afterWatchesSent().then(goal.refresh);
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
   });

@@ -1,5 +1,6 @@
 import type { MediaType, Row } from '@/core/database';
 import { logWarning } from '@/core/log';
+import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
 
 import {
@@ -34,6 +35,8 @@ type SourceRow = Pick<ActivityEntry, 'tmdb_id' | 'media_type' | 'title' | 'poste
 };
 type Source = {
   label: string;
+  /** Neither a tick nor its feedback prompt adds to it. */
+  ignoresTicks?: boolean;
   read: (scope: Scope, offset: number, limit: number) => Promise<KeyedActivity[]>;
 };
 
@@ -54,11 +57,11 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
     time: Time;
     /** Rows without a time are listed too, after all others. */
     hasUndated?: boolean;
-  },
+  } & Pick<Source, 'ignoresTicks'>,
   select: (userId: string) => SourceQuery<Fields>,
   describe: (row: Fields) => Pick<ActivityEntry, 'type'> & Partial<ActivityEntry>,
 ): Source {
-  const { label, keyPrefix, time, hasUndated } = source;
+  const { label, keyPrefix, time, hasUndated, ignoresTicks } = source;
   async function read({ userId, mediaType, before }: Scope, offset: number, limit: number) {
     let query = select(userId);
     if (mediaType) query = query.filter('media_type', 'eq', mediaType);
@@ -79,7 +82,7 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
       ...describe(row),
     }));
   }
-  return { label, read };
+  return { label, ignoresTicks, read };
 }
 
 function watchLogActivityType(row: Pick<Row<'watch_log'>, 'is_rewatch' | 'media_type'>): string {
@@ -120,13 +123,23 @@ const SOURCES = [
     }),
   ),
   defineSource(
-    { label: 'watchlist added', keyPrefix: 'added_to_watchlist', time: 'created_at' },
+    {
+      label: 'watchlist added',
+      keyPrefix: 'added_to_watchlist',
+      time: 'created_at',
+      ignoresTicks: true,
+    },
     (userId) =>
       supabase.from('watchlist').select(`${TITLE_COLUMNS}, created_at`).eq('user_id', userId),
     (row) => ({ type: 'added_to_watchlist', watchlist_id: row.id }),
   ),
   defineSource(
-    { label: 'favorites', keyPrefix: 'added_to_favorites', time: 'favorited_at' },
+    {
+      label: 'favorites',
+      keyPrefix: 'added_to_favorites',
+      time: 'favorited_at',
+      ignoresTicks: true,
+    },
     (userId) =>
       supabase
         .from('watchlist')
@@ -147,7 +160,7 @@ const SOURCES = [
     (row) => ({ type: 'finished_series', watchlist_id: row.id }),
   ),
   defineSource(
-    { label: 'list items', keyPrefix: 'added_to_list', time: 'added_at' },
+    { label: 'list items', keyPrefix: 'added_to_list', time: 'added_at', ignoresTicks: true },
     (userId) =>
       supabase
         .from('list_items')
@@ -181,13 +194,29 @@ async function mergeSources(read: (source: Source) => Promise<KeyedActivity[]>) 
   return sortNewestFirst(lists.flat());
 }
 
+type FeedOptions = {
+  limit?: number;
+  excludeTypes?: readonly string[] | null;
+  /** Only a tick has happened since the last call: the sources that it leaves alone are not read. */
+  afterTick?: boolean;
+};
+
+const lastRead = createMemoryCache<KeyedActivity[]>({ capacity: SOURCES.length });
+
 /** The user's latest activity, grouped by title. Never rejects. */
 export async function getActivityFeed(
   userId: string,
-  { limit = 10, excludeTypes }: { limit?: number; excludeTypes?: readonly string[] | null } = {},
+  { limit = 10, excludeTypes, afterTick }: FeedOptions = {},
 ): Promise<ActivityGroup[]> {
   const cap = Math.max(limit, MIN_SOURCE_CAP);
-  const entries = await mergeSources((source) => source.read({ userId }, 0, cap));
+  const entries = await mergeSources(async (source) => {
+    const key = `${userId}:${source.label}:${cap}`;
+    const kept = afterTick && source.ignoresTicks && lastRead.get(key);
+    if (kept) return kept;
+    const read = await source.read({ userId }, 0, cap);
+    lastRead.set(key, read);
+    return read;
+  });
   const included = entries.filter((entry) => !excludeTypes?.includes(entry.type));
   return groupActivities(included).slice(0, limit);
 }

@@ -177,6 +177,11 @@ export function sendWatches(userId: string, added: PendingWatch[] = []): Promise
   });
 }
 
+/** Resolves once the watches logged so far were sent, or have failed to be. */
+export function afterWatchesSent(): Promise<void> {
+  return enqueueRequest(async () => {});
+}
+
 /**
  * Drops the user's unsent watches, all or those that match. Resolves once no insert is in flight, after
  * running `remove`, which deletes the sent ones before any later watch goes out.
