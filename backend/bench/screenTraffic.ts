@@ -11,6 +11,8 @@ import { temporaryCopy } from '../testing/preparedData.ts';
 
 const MEMBERS = ['demo', 'large'];
 const ADMINS = ['admin', 'large'];
+const STREAK_BADGES = [7, 30, 100, 365].map((days) => `streak_${days}`);
+const HISTORY_BADGES = ['season_finisher', 'pilot_addict', ...STREAK_BADGES];
 const DEFAULT_MAX = { requests: Infinity, chain: 3, kilobytes: Infinity };
 /** Pictures and the app's own files are not counted. */
 const API_REQUEST = /\/(rest|auth|functions)\/v1\//;
@@ -29,6 +31,12 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
   await database.query(
     'update public.watchlist set next_checked_at = now() where user_id = any($1)',
     [MEMBERS.map(memberId)],
+  );
+  // Nor should a tick pay for the one evaluation that finds the badges of five years of history.
+  await database.query(
+    `insert into public.user_badges (user_id, badge_id, source)
+     select $1, unnest($2::text[]), 'import' on conflict do nothing`,
+    [memberId('large'), HISTORY_BADGES],
   );
   const browser = await launchBrowser();
   print('Screens', ['member', 'requests', 'chain', 'size']);
@@ -127,7 +135,7 @@ async function watchTraffic(page: Page) {
   page.on('requestfinished', finish).on('requestfailed', finish);
 
   return {
-    async measure({ open, shows, ignores }: Screen) {
+    async measure({ open, shows, finish: lastStep, ignores }: Screen) {
       await waitForQuiet(SETTLED_MS);
       exchanges = [];
       held = [];
@@ -144,6 +152,10 @@ async function watchTraffic(page: Page) {
       }
       releaseHeld(null);
       await waitForQuiet(SETTLED_MS);
+      if (lastStep) {
+        await lastStep(page);
+        await waitForQuiet(SETTLED_MS);
+      }
       return { chain, exchanges: exchanges.filter(({ request }) => !ignores?.test(request)) };
     },
   };

@@ -12,6 +12,8 @@ export type Screen = {
   open: (page: Page) => Promise<unknown>;
   /** Visible once the screen has its content. */
   shows: (page: Page) => Locator;
+  /** A last step once the page is quiet; its requests and bytes count, but not towards the chain. */
+  finish?: (page: Page) => Promise<unknown>;
   /** Targets for both members. Without one of its own, the chain may be 3 requests long. */
   max?: { requests?: number; chain?: number; kilobytes?: number };
   /** Background requests that another line measures. */
@@ -105,13 +107,12 @@ export const SCREENS: Screen[] = [
     shows: text('Continue Tracking'),
   },
   {
-    name: 'Home after a tick',
-    async from(page) {
-      await page.getByRole('button', HOME_TICK).first().click();
-      await page.getByRole('button', { name: 'Skip' }).waitFor();
-    },
-    open: (page) => page.getByRole('button', { name: 'Skip' }).click(),
-    shows: text('Continue Tracking'),
+    // All of it: the write, the log, the prompt, the return, badges, XP and the goal.
+    name: 'A tick on Home',
+    from: (page) => page.getByRole('button', HOME_TICK).first().waitFor(),
+    open: (page) => page.getByRole('button', HOME_TICK).first().click(),
+    shows: (page) => page.getByRole('button', { name: 'Skip' }),
+    finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
     max: { kilobytes: 50 },
   },
   {
@@ -348,7 +349,7 @@ export const SCREENS: Screen[] = [
     open: (page) => page.getByRole('button', { name: 'Skip' }).click(),
     shows: text(/S\d+ \| E\d+/),
     max: PARTIAL_RELOAD,
-    // It also starts a badge evaluation, which costs what the line "Badges" shows.
+    // It also starts a badge evaluation, which the line "A tick on Home" includes.
     ignores: /badge/,
   },
 ];

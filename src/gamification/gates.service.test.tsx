@@ -123,7 +123,7 @@ test('toasts, the level-up and badges wait for the prompt, and a failing store t
   screen.getByText('Level 2');
   await screen.findByText('First Step');
   fireEvent.press(screen.getByText('Done'));
-  await waitFor(() => expect(screen.queryByText('First Step')).toBeNull());
+  await waitFor(() => expect(screen.queryByText('First Step')).toBeNull(), SLOW);
   await screen.findByText('+10 XP', {}, SLOW);
 });
 

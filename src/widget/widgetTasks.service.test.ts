@@ -7,6 +7,7 @@ import { supabase } from '@/core/supabase';
 import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
 import { librarySeries } from '@/tracking/libraryStore';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
+import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, lostConnection } from '@backend/testing/requests';
 
@@ -113,6 +114,34 @@ test('a tick inside the app reaches a snapshot that is still fresh', async () =>
   await markUpNextWatched(rows[0]!);
   await updateAllWidgets({ rebuild: true });
   expect(await send('VondrelContinue')).toContain('S01 | E03');
+});
+
+test('the rebuild after a tick in the app reads the ticked row, not the library', async () => {
+  const others = Array.from({ length: 300 }, (_, index) => ({
+    user_id: userId,
+    tmdb_id: 500_000 + index,
+    media_type: index % 3 ? ('tv' as const) : ('movie' as const),
+    status: 'planned' as const,
+  }));
+  await supabase.from('watchlist').insert(others).throwOnError();
+  await updateAllWidgets({ rebuild: true });
+  const { enriched } = await markUpNextWatched(await libraryRow(seriesId));
+  await enriched;
+  await afterWatchesSent();
+
+  const sizes: number[] = [];
+  const request = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const response = await request(address, options);
+    sizes.push((await response.clone().text()).length);
+    return response;
+  });
+  await updateAllWidgets({ rebuild: true });
+  spy.mockRestore();
+
+  expect(await send('VondrelContinue')).toContain('S01 | E03');
+  expect(sizes.length).toBeLessThanOrEqual(3);
+  expect(sizes.reduce((sum, size) => sum + size)).toBeLessThan(2_000);
 });
 
 test('an old snapshot outlasts a lost connection and a resize, but not a sign-out', async () => {

@@ -33,9 +33,7 @@ const WELCOME_ABOVE = 10;
 const EPISODE_LIST_BADGES = BADGE_CATALOG.filter(
   ({ metric }) => metric === 'seasons_completed' || metric === 'pilots_watched',
 );
-const LONGEST_STREAK = Math.max(
-  ...BADGE_CATALOG.map(({ metric, target }) => (metric === 'streak_days' ? target : 0)),
-);
+const STREAK_BADGES = BADGE_CATALOG.filter(({ metric }) => metric === 'streak_days');
 
 // Every function here throws the backend's error.
 
@@ -52,7 +50,8 @@ export async function fetchEarnedBadges(): Promise<UserBadgeRow[]> {
 async function fetchUnearnedMetrics(earnedRows: UserBadgeRow[]): Promise<BadgeMetrics> {
   const earned = new Set(earnedRows.map((row) => row.badge_id));
   if (EPISODE_LIST_BADGES.some(({ id }) => !earned.has(id))) return fetchBadgeMetrics();
-  const p_days_since = utcDate(new Date(Date.now() - LONGEST_STREAK * DAY_MS));
+  const days = Math.max(...STREAK_BADGES.map(({ id, target }) => (earned.has(id) ? 0 : target)));
+  const p_days_since = utcDate(new Date(Date.now() - days * DAY_MS));
   const { data } = await supabase.rpc('get_my_badge_counters', { p_days_since }).throwOnError();
   return deriveMetrics(data);
 }
