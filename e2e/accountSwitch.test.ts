@@ -106,4 +106,4 @@ test('after a change of account no tab shows anything of the first member, even 
     await shows(page, second);
   }
   expect(await leaked.jsonValue()).toEqual({});
-}, 180_000);
+});

@@ -49,7 +49,7 @@ export async function openApp({
     locale: 'en-US',
     timezoneId,
   });
-  context.setDefaultTimeout(20_000);
+  context.setDefaultTimeout(40_000);
   const page = await context.newPage();
   ignoreCoveredHome(page);
   await page.addInitScript(

@@ -67,7 +67,7 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
 
   await page.reload();
   await tab(page, 'Profile').waitFor();
-}, 150_000);
+});
 
 test('a new member starts fresh, and the choices are saved in the order of picking', async () => {
   const page = await openApp();
@@ -150,4 +150,4 @@ test('an import from the profile that loses the connection is completed by a sec
   await button(page, 'Done').click();
   await button(page, 'Explore My Library').click();
   await page.getByRole('tab', { name: 'All' }).waitFor();
-}, 180_000);
+});

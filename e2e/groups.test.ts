@@ -104,7 +104,7 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   await button(guest, 'Leave Group').click();
   await button(guest, 'Leave').click();
   await sees(guest, 'No groups yet');
-}, 180_000);
+});
 
 /** The next such request arrives, but its response is lost. */
 const loseResponse = (page: Page, rpc: string) =>
@@ -155,7 +155,7 @@ test('a notification opens its group, whose owner changes its pictures and plans
   await page.getByRole('dialog').getByRole('button', { name: 'Schedule Watch Night' }).click();
   await button(page, 'OK').click();
   await button(page, "I'm In").waitFor();
-}, 120_000);
+});
 
 test('a request to join that arrived shows as pending although its response was lost', async () => {
   const page = await openGroups('empty');

@@ -52,7 +52,7 @@ test('a tick on Home shows in library, episode, title, journal, statistics, goal
   await button(page, 'Back').click();
   await button(page, 'History · Episodes 280').click();
   await button(page, /^Tidewater Line S02E03 Watched Episode Today/).waitFor();
-}, 180_000);
+});
 
 /** Reloads the app, so that it shows what the other member did, and opens their shared group. */
 async function reopenGroup(page: Page) {
@@ -109,4 +109,4 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
   await sees(mina, 'Kian Moradi updated the group');
   await mina.getByText('S01E03', { exact: true }).waitFor();
   expect(await mina.getByText('S01E04', { exact: true }).count()).toBe(0);
-}, 180_000);
+});

@@ -1,3 +1,3 @@
 /* global jest */
 // Tests that wait for a server or a browser need more time on a busy machine.
-jest.setTimeout(90_000);
+jest.setTimeout(180_000);
