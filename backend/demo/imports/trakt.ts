@@ -25,13 +25,11 @@ export function traktZip(catalogue: Catalogue): Uint8Array {
 
   const files = {
     'ratings-movies': [
-      ...films
-        .slice(0, 7)
-        .map((film, index) => ({
-          movie: record(film),
-          ...rated(index),
-          ...(index === 0 && { rating: 7.6 }),
-        })),
+      ...films.slice(0, 7).map((film, index) => ({
+        movie: record(film),
+        ...rated(index),
+        ...(index === 0 && { rating: 7.6 }),
+      })),
       { movie: { title: 'Quokka Nights', ids: { tmdb: null } }, ...rated(7) },
     ],
     'ratings-shows': shows

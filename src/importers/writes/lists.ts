@@ -42,13 +42,11 @@ export async function openList(listId: string) {
     let added = 0;
     await writeInChunks(rows, ITEMS_PER_REQUEST, async (part) => {
       const written = await sendImport(
-        supabase
-          .from('list_items')
-          .upsert(part, {
-            onConflict: 'list_id,tmdb_id,media_type',
-            ignoreDuplicates: true,
-            count: 'exact',
-          }),
+        supabase.from('list_items').upsert(part, {
+          onConflict: 'list_id,tmdb_id,media_type',
+          ignoreDuplicates: true,
+          count: 'exact',
+        }),
       );
       if (!isRefusal(written)) added += written.count ?? part.length;
       return written;
