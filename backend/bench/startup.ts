@@ -6,6 +6,8 @@ import { kilobytes, ms, print, timed } from './measure.ts';
 import { APP_FOLDER } from '../server/webApp.ts';
 import { copyOfData } from '../testing/preparedData.ts';
 
+const MAX_FIRST_SCRIPT_KB = 700;
+
 /** All script that index.html loads, with brotli. */
 function firstScriptBytes(): number {
   const html = readFileSync(path.join(APP_FOLDER, 'index.html'), 'utf8');
@@ -18,7 +20,11 @@ function firstScriptBytes(): number {
 export async function benchStartup(): Promise<void> {
   const { address, stop } = await serve((await copyOfData()).copy, { withApp: true });
   print('Startup', []);
-  print('Script that index.html loads', [kilobytes(firstScriptBytes())], 'target: under 700 KB');
+  const bytes = firstScriptBytes();
+  const isTooBig = bytes >= MAX_FIRST_SCRIPT_KB * 1024;
+  const target = `${isTooBig ? 'MISSED' : 'target'}: under ${MAX_FIRST_SCRIPT_KB} KB`;
+  print('Script that index.html loads', [kilobytes(bytes)], target);
+  if (isTooBig) process.exitCode = 1;
 
   const browser = await launchBrowser();
   const page = await newPhone(browser);
@@ -32,7 +38,11 @@ export async function benchStartup(): Promise<void> {
   await page.waitForTimeout(1_000);
   const list = await timed(async () => {
     await tab(page, 'TV').click();
-    await page.getByText('Tidewater Line').filter({ visible: true }).first().waitFor();
+    await page
+      .getByText(/S\d+ \| E\d+/)
+      .filter({ visible: true })
+      .first()
+      .waitFor();
   });
   print('From pressing the TV tab to the rendered list', [ms(list)]);
   await browser.close();

@@ -82,15 +82,6 @@ export function applyPatches(rows: ShowRow[], patches: RowPatches): ShowRow[] {
   );
 }
 
-/** Changes the one row with that id. */
-export function changeRow(
-  rows: ShowRow[],
-  id: string,
-  change: (row: ShowRow) => ShowRow,
-): ShowRow[] {
-  return changeRows(rows, (row) => (row.id === id ? change(row) : row));
-}
-
 /** Merges air refresh results, skipping rows that were ticked meanwhile. */
 export function applyRefreshPatches(
   rows: ShowRow[],
