@@ -11,8 +11,6 @@ import { temporaryCopy } from '../testing/preparedData.ts';
 
 const MEMBERS = ['demo', 'large'];
 const ADMINS = ['admin', 'large'];
-const STREAK_BADGES = [7, 30, 100, 365].map((days) => `streak_${days}`);
-const HISTORY_BADGES = ['season_finisher', 'pilot_addict', ...STREAK_BADGES];
 const DEFAULT_MAX = { requests: Infinity, chain: 3, kilobytes: Infinity };
 /** Pictures and the app's own files are not counted. */
 const API_REQUEST = /\/(rest|auth|functions)\/v1\//;
@@ -31,12 +29,6 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
   await database.query(
     'update public.watchlist set next_checked_at = now() where user_id = any($1)',
     [MEMBERS.map(memberId)],
-  );
-  // Nor should a tick pay for the one evaluation that finds the badges of five years of history.
-  await database.query(
-    `insert into public.user_badges (user_id, badge_id, source)
-     select $1, unnest($2::text[]), 'import' on conflict do nothing`,
-    [memberId('large'), HISTORY_BADGES],
   );
   const browser = await launchBrowser();
   print('Screens', ['member', 'requests', 'chain', 'size']);

@@ -134,11 +134,16 @@ test('of two overlapping evaluations only one unlocks a badge; both show it as e
   for (const { badgeStates } of results) expect(badgeStates[1]).toMatchObject({ earned: true });
 });
 
-test('once no open badge needs the episode lists they are not read, and the longest streak still counts', async () => {
+test('the evaluation after a tick finds seasons, pilots and the longest streak without the episode lists', async () => {
   const user_id = await signInApp();
   const unlock = async () => (await unlockDueBadges()).map(({ id }) => id);
-  await addToLibrary(user_id, { watched_episodes: ['S1E1', 'S1E2', 'S1E3'] });
-  expect(await unlock()).toContain('season_finisher');
+  const restore = interceptRequests('POST', 'get_my_badge_metrics', badRequest);
+  const addSeries = (keys: string) => addToLibrary(user_id, { watched_episodes: keys.split(' ') });
+  const withGaps = ['S1E1 s01e01 S1E2', 'S1E1 S1E2 S1E4', 'S1E0 S1E2 S1E3 S2E1 S1E10 pilot'];
+  await Promise.all([...withGaps, ...Array<string>(47).fill('S1E1')].map(addSeries));
+  expect(await unlock()).not.toContainEqual(expect.stringMatching(/season|pilot/));
+  await addSeries('s01e01 S1E2 S001E003 S2E5');
+  expect(await unlock()).toEqual(expect.arrayContaining(['season_finisher', 'pilot_addict']));
 
   const yearToYesterday = Array.from({ length: 365 }, (_, index) => ({
     user_id,
@@ -147,8 +152,6 @@ test('once no open badge needs the episode lists they are not read, and the long
     watched_at: new Date(Date.now() - (index + 1) * DAY_MS).toISOString(),
   }));
   await supabase.from('watch_log').insert(yearToYesterday).throwOnError();
-  await supabase.from('user_badges').insert({ user_id, badge_id: 'pilot_addict' }).throwOnError();
-  const restore = interceptRequests('POST', 'get_my_badge_metrics', badRequest);
   expect(await unlock().finally(restore)).toContain('streak_365');
 });
 

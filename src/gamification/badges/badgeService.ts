@@ -1,5 +1,6 @@
 import { DAY_MS, utcDate } from '@/core/calendarDay';
 import { getCurrentUserId } from '@/core/currentUser';
+import { numberOf, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 
@@ -29,11 +30,9 @@ type BadgeUnlockNotice = {
 const COLUMNS = 'badge_id, earned_at, source';
 /** An import that unlocks more badges than this opens with a welcome card. */
 const WELCOME_ABOVE = 10;
-/** Their metrics are derived from every watched episode, which is most of the full response. */
-const EPISODE_LIST_BADGES = BADGE_CATALOG.filter(
-  ({ metric }) => metric === 'seasons_completed' || metric === 'pilots_watched',
+const LONGEST_STREAK = Math.max(
+  ...BADGE_CATALOG.map(({ metric, target }) => (metric === 'streak_days' ? target : 0)),
 );
-const STREAK_BADGES = BADGE_CATALOG.filter(({ metric }) => metric === 'streak_days');
 
 // Every function here throws the backend's error.
 
@@ -46,14 +45,16 @@ export async function fetchEarnedBadges(): Promise<UserBadgeRow[]> {
     .data;
 }
 
-/** Only what the badges without a row are measured by; the other metrics may be too low. */
-async function fetchUnearnedMetrics(earnedRows: UserBadgeRow[]): Promise<BadgeMetrics> {
-  const earned = new Set(earnedRows.map((row) => row.badge_id));
-  if (EPISODE_LIST_BADGES.some(({ id }) => !earned.has(id))) return fetchBadgeMetrics();
-  const days = Math.max(...STREAK_BADGES.map(({ id, target }) => (earned.has(id) ? 0 : target)));
-  const p_days_since = utcDate(new Date(Date.now() - days * DAY_MS));
+/** Enough to tell which targets are reached. Streak and seasons may be lower than in the full metrics. */
+async function fetchBadgeCounters(): Promise<BadgeMetrics> {
+  const p_days_since = utcDate(new Date(Date.now() - LONGEST_STREAK * DAY_MS));
   const { data } = await supabase.rpc('get_my_badge_counters', { p_days_since }).throwOnError();
-  return deriveMetrics(data);
+  const { pilots_watched, has_completed_season } = recordOf(data);
+  return {
+    ...deriveMetrics(data),
+    pilots_watched: numberOf(pilots_watched),
+    seasons_completed: has_completed_season ? 1 : 0,
+  };
 }
 
 /** Returns only the rows that this request inserted. */
@@ -79,10 +80,10 @@ async function notifyUnlocks(badges: UnlockedBadge[], source: BadgeSource): Prom
 
 async function evaluate(
   source: BadgeSource,
-  read: () => Promise<[BadgeMetrics, UserBadgeRow[]]>,
+  fetchMetrics: () => Promise<BadgeMetrics>,
 ): Promise<BadgeEvaluationResult> {
   const isSameUser = captureUser();
-  const [metrics, storedRows] = await read();
+  const [metrics, storedRows] = await Promise.all([fetchMetrics(), fetchEarnedBadges()]);
   const candidates = buildBadgeStates(metrics, storedRows).filter(isUnlockable);
 
   let inserted: UserBadgeRow[] = [];
@@ -113,16 +114,12 @@ async function evaluate(
 
 /** Stores the badges whose targets are reached now, and returns the state of all. */
 export function evaluateAndUnlockBadges(source: BadgeSource = 'organic') {
-  return evaluate(source, () => Promise.all([fetchBadgeMetrics(), fetchEarnedBadges()]));
+  return evaluate(source, fetchBadgeMetrics);
 }
 
 /** The evaluation that follows each action: it reads less, and returns only the new badges. */
 export async function unlockDueBadges(): Promise<UnlockedBadge[]> {
-  const { newlyUnlocked } = await evaluate('organic', async () => {
-    const rows = await fetchEarnedBadges();
-    return [await fetchUnearnedMetrics(rows), rows];
-  });
-  return newlyUnlocked;
+  return (await evaluate('organic', fetchBadgeCounters)).newlyUnlocked;
 }
 
 /** Also queues the celebration of what the import unlocked. */
