@@ -1,26 +1,45 @@
-import { type ReactNode, useEffect } from 'react';
-import { Modal, Platform, StyleSheet, View } from 'react-native';
-import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { Modal, Platform, StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { successPulse } from '@/platform/haptics';
 import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
 import { useEscape } from '@/platform/useEscape';
 import { EASING } from '@/ui/motion';
 import { useCoverScreen } from '@/ui/screenCover';
+import { TapShield } from '@/ui/sheet/TapShield';
 import { spacing } from '@/ui/theme';
+
+export const FADE_OUT_MS = 160;
+/** Longer than the fade, so that the second half of a double tap does not reach the screen below. */
+const CLOSING_MS = 350;
 
 type Props = {
   label: string;
   backdropColor: string;
   /** Called by the back button and Escape. */
   onClose: () => void;
+  /** Fades the modal out; `onClosed` follows. */
+  isClosing: boolean;
+  onClosed: () => void;
   children: ReactNode;
 };
 
 /** Covers the whole app while it is mounted, with its children in the centre. */
-export function CelebrationModal({ label, backdropColor, onClose, children }: Props) {
+export function CelebrationModal(props: Props) {
+  const { label, backdropColor, onClose, isClosing, onClosed, children } = props;
   useEscape(onClose);
   useCoverScreen();
+  const opacity = useSharedValue(1);
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  const finish = useEffectEvent(onClosed);
+  useEffect(() => {
+    if (!isClosing) return;
+    opacity.set(withTiming(0, { duration: FADE_OUT_MS }));
+    const timer = setTimeout(() => finish(), CLOSING_MS);
+    return () => clearTimeout(timer);
+  }, [isClosing, opacity]);
+
   return (
     <Modal
       transparent
@@ -31,7 +50,10 @@ export function CelebrationModal({ label, backdropColor, onClose, children }: Pr
       aria-label={label}
     >
       <LayoutDirectionRoot>
-        <View style={[styles.backdrop, { backgroundColor: backdropColor }]}>{children}</View>
+        <Animated.View style={[styles.backdrop, { backgroundColor: backdropColor }, fade]}>
+          {children}
+        </Animated.View>
+        {isClosing && <TapShield />}
       </LayoutDirectionRoot>
     </Modal>
   );

@@ -1,10 +1,10 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { withTiming } from 'react-native-reanimated';
 
 import { logWarning } from '@/core/log';
 import { useLoad } from '@/core/useLoad';
-import { CelebrationModal, useCardEntrance } from '@/gamification/CelebrationModal';
+import { CelebrationModal, FADE_OUT_MS, useCardEntrance } from '@/gamification/CelebrationModal';
 import { LeftToRight } from '@/platform/LeftToRight';
 import { Button } from '@/ui/Button';
 import { Icon } from '@/ui/Icon';
@@ -22,7 +22,6 @@ import {
 } from './rewardQueue';
 
 const CARD_MS = 2000;
-const FADE_OUT_MS = 160;
 
 type Props = {
   active: boolean;
@@ -59,32 +58,35 @@ function Celebration({
   const [showsWelcome, setShowsWelcome] = useState(showImportWelcome);
   const [index, setIndex] = useState(0);
   const [isLeaving, setIsLeaving] = useState(false);
-  const isClosing = useRef(false);
+  const [isClosing, setIsClosing] = useState(false);
   const isLast = index === badges.length - 1;
 
-  async function close() {
-    if (isClosing.current) return;
-    isClosing.current = true;
-    await clearBadgeRewardQueue().catch((error) =>
-      logWarning('[Badges] queue not cleared:', error),
-    );
-    onClosed();
+  function close() {
+    if (isClosing) return;
+    setIsClosing(true);
+    clearBadgeRewardQueue().catch((error) => logWarning('[Badges] queue not cleared:', error));
   }
 
   const advance = useEffectEvent(() => {
     if (!isLeaving) return setIsLeaving(true);
-    if (isLast) return void close();
+    if (isLast) return close();
     setIsLeaving(false);
     setIndex(index + 1);
   });
   useEffect(() => {
-    if (showsWelcome) return;
+    if (showsWelcome || isClosing) return;
     const timer = setTimeout(() => advance(), isLeaving ? FADE_OUT_MS : CARD_MS);
     return () => clearTimeout(timer);
-  }, [showsWelcome, isLeaving]);
+  }, [showsWelcome, isLeaving, isClosing]);
 
   return (
-    <CelebrationModal label="Badge Earned" backdropColor={`${darkColors.bg}EB`} onClose={close}>
+    <CelebrationModal
+      label="Badge Earned"
+      backdropColor={`${darkColors.bg}EB`}
+      onClose={close}
+      isClosing={isClosing}
+      onClosed={onClosed}
+    >
       {showsWelcome ? (
         <WelcomeCard count={badges.length} onContinue={() => setShowsWelcome(false)} />
       ) : (

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
@@ -15,16 +16,27 @@ type Props = LevelUp & { onDismiss: () => void };
 
 /** Celebrates a new level until a tap anywhere. Like the level titles, it is always in English. */
 export function LevelUpOverlay({ visible, ...card }: Props & { visible: boolean }) {
-  if (!visible) return null;
+  return visible ? <LevelUpModal {...card} /> : null;
+}
+
+function LevelUpModal({ onDismiss, ...levelUp }: Props) {
+  const [isClosing, setIsClosing] = useState(false);
+  const close = () => setIsClosing(true);
   return (
-    <CelebrationModal label="Level up" backdropColor="rgba(0,0,0,0.62)" onClose={card.onDismiss}>
+    <CelebrationModal
+      label="Level up"
+      backdropColor="rgba(0,0,0,0.62)"
+      onClose={close}
+      isClosing={isClosing}
+      onClosed={onDismiss}
+    >
       <Pressable
         role="button"
         aria-label="Dismiss level up"
-        onPress={card.onDismiss}
+        onPress={close}
         style={StyleSheet.absoluteFill}
       />
-      <LevelUpCard {...card} />
+      <LevelUpCard {...levelUp} onDismiss={close} />
     </CelebrationModal>
   );
 }
