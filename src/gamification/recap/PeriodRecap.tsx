@@ -4,16 +4,22 @@ import { StyleSheet, View } from 'react-native';
 import { settings } from '@/core/settings';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
 import { Poster } from '@/ui/Poster';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme';
 
-import { formatRecapDuration, getMyRecap, type RecapKind, type TopTitle } from './recaps';
+import {
+  formatRecapDuration,
+  getMyRecap,
+  periodLabel,
+  type RecapKind,
+  type TopTitle,
+} from './recaps';
 
 const FIGURES = [
   { icon: 'film-outline', field: 'moviesWatched', label: 'recap.stats.movies' },
@@ -31,7 +37,6 @@ function durationIn(language: string, minutes: number): string {
 /** The totals and the most watched titles of one period. */
 export function PeriodRecap({ kind, period }: { kind: RecapKind; period: string }) {
   const { t, language } = useTranslation();
-  const styles = useStyles(getStyles);
   const {
     data: recap,
     isLoading,
@@ -51,7 +56,7 @@ export function PeriodRecap({ kind, period }: { kind: RecapKind; period: string 
     <>
       <View style={styles.lines}>
         <Text variant="title" heading={2}>
-          {recap.label}
+          {periodLabel({ period, label: recap.label }, language)}
         </Text>
         <Text size={15} weight="700" color="primary">
           {t('recap.watched', { duration: durationIn(language, recap.totalMinutes) })}
@@ -59,13 +64,13 @@ export function PeriodRecap({ kind, period }: { kind: RecapKind; period: string 
       </View>
       <View style={styles.figures}>
         {FIGURES.map(({ icon, field, label }) => (
-          <View key={field} accessible style={[styles.card, styles.figure]}>
+          <Card key={field} accessible style={styles.figure}>
             <Icon name={icon} color="primary" />
             <Text variant="title">{recap[field]}</Text>
             <Text variant="caption" color="gray">
               {t(label)}
             </Text>
-          </View>
+          </Card>
         ))}
       </View>
       {recap.topTitles.length === 0 ? (
@@ -84,7 +89,6 @@ export function PeriodRecap({ kind, period }: { kind: RecapKind; period: string 
 
 function TopTitleRow({ top }: { top: TopTitle }) {
   const { t, language } = useTranslation();
-  const styles = useStyles(getStyles);
   const facts = [
     t(top.media_type === 'movie' ? 'recap.media.movie' : 'recap.media.tv'),
     `${top.watch_count} ${t('recap.watch', { count: top.watch_count })}`,
@@ -112,23 +116,19 @@ function TopTitleRow({ top }: { top: TopTitle }) {
 
 /** Stands in place of a recap and says why. */
 export function NoticeCard(props: ComponentProps<typeof EmptyState>) {
-  const styles = useStyles(getStyles);
-  return <EmptyState iconSize={32} {...props} style={[styles.card, styles.notice]} />;
+  return (
+    <Card>
+      <EmptyState iconSize={32} {...props} style={styles.notice} />
+    </Card>
+  );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    spinner: { marginTop: 48 },
-    card: {
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
-    },
-    notice: { paddingTop: 32, paddingBottom: 32 },
-    lines: { gap: spacing.xs },
-    figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-    figure: { flexGrow: 1, flexBasis: '40%', alignItems: 'flex-start', gap: 2, padding: 14 },
-    row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.md },
-    rowTexts: { flex: 1 },
-  });
+const styles = StyleSheet.create({
+  spinner: { marginTop: 48 },
+  notice: { paddingTop: spacing.lg, paddingBottom: spacing.lg, paddingHorizontal: 0 },
+  lines: { gap: spacing.xs },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  figure: { flexGrow: 1, flexBasis: '40%', alignItems: 'flex-start', gap: 2, padding: 14 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.md },
+  rowTexts: { flex: 1 },
+});

@@ -22,6 +22,7 @@ import {
   latestOf,
   listMyRecaps,
   LOCKED_INDEX,
+  periodLabel,
   periodsOf,
   type RecapChoice,
   type RecapIndex,
@@ -36,7 +37,7 @@ declare global {
 
 /** What the member watched in a past month or year. */
 export function RecapScreen() {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const params = useRouteParams('Recap');
   const asked: RecapChoice = {
     kind: params?.kind === 'year' ? 'year' : 'month',
@@ -88,7 +89,7 @@ export function RecapScreen() {
                     key={entry.period}
                     variant="tinted"
                     height={34}
-                    label={entry.label}
+                    label={periodLabel(entry, language)}
                     selected={entry.period === period}
                     onPress={() => pick({ kind, period: entry.period })}
                   />

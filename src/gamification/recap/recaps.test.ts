@@ -1,4 +1,4 @@
-import { choosePeriod, formatRecapDuration, LOCKED_INDEX } from './recaps';
+import { choosePeriod, formatRecapDuration, LOCKED_INDEX, periodLabel } from './recaps';
 
 jest.mock('@/core/supabase', () => ({}));
 
@@ -11,6 +11,11 @@ test('durations keep their two largest units', () => {
     '1d',
     '1d 1h',
   ]);
+});
+
+test('in Persian a month is named in Persian, but stays Gregorian', () => {
+  const march = { period: '2026-03', label: 'March 2026' };
+  expect([periodLabel(march, 'en'), periodLabel(march, 'fa')]).toEqual(['March 2026', 'مارس 2026']);
 });
 
 test.each([

@@ -1,4 +1,6 @@
-import { listOf, textOrNull } from '@/core/jsonValues';
+import { localMidnight } from '@/core/calendarDay';
+import { dateText } from '@/core/dateText';
+import { type JsonRecord, listOf, recordOf, textOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { toNumber } from '@/core/toNumber';
 
@@ -20,17 +22,13 @@ export type RecapSummary = ReturnType<typeof toRecapSummary>;
 
 export type RecapChoice = { kind: RecapKind; period: string | null };
 
-type Fields = Record<string, unknown>;
-
-const fieldsOf = (response: unknown) => (response ?? {}) as Fields;
-
-const accessOf = (fields: Fields) => ({
+const accessOf = (fields: JsonRecord) => ({
   activityStartedAt: textOrNull(fields.activity_started_at),
   monthlyUnlocked: !!fields.monthly_unlocked,
   yearlyUnlocked: !!fields.yearly_unlocked,
 });
 
-function toRecapIndex(fields: Fields) {
+function toRecapIndex(fields: JsonRecord) {
   return {
     ...accessOf(fields),
     monthlyUnlocksAt: textOrNull(fields.monthly_unlocks_at),
@@ -41,7 +39,7 @@ function toRecapIndex(fields: Fields) {
   };
 }
 
-function toRecapSummary(fields: Fields) {
+function toRecapSummary(fields: JsonRecord) {
   return {
     ...accessOf(fields),
     kind: textOrNull(fields.kind),
@@ -64,7 +62,7 @@ export const LOCKED_INDEX = toRecapIndex({});
 
 /** Throws the backend's error. */
 export async function listMyRecaps(): Promise<RecapIndex> {
-  return toRecapIndex(fieldsOf((await supabase.rpc('list_my_recaps').throwOnError()).data));
+  return toRecapIndex(recordOf((await supabase.rpc('list_my_recaps').throwOnError()).data));
 }
 
 /** Throws the backend's error. */
@@ -72,7 +70,7 @@ export async function getMyRecap(kind: RecapKind, period: string): Promise<Recap
   const { data } = await supabase
     .rpc('get_my_recap', { p_kind: kind, p_period: period })
     .throwOnError();
-  return toRecapSummary(fieldsOf(data));
+  return toRecapSummary(recordOf(data));
 }
 
 export const periodsOf = (index: RecapIndex, kind: RecapKind) =>
@@ -87,6 +85,13 @@ export function choosePeriod(index: RecapIndex, asked: RecapChoice): RecapChoice
   if (periodsOf(index, asked.kind).some(({ period }) => period === asked.period)) return asked;
   const latest = ([asked.kind, 'month', 'year'] as const).map((kind) => latestOf(index, kind));
   return latest.find(({ period }) => period) ?? asked;
+}
+
+/** The backend names months in English. In Persian they stay Gregorian, as the figures cover those. */
+export function periodLabel({ period, label }: RecapPeriod, language: string): string {
+  if (language !== 'fa' || !/^\d{4}-\d\d$/.test(period)) return label;
+  const month = dateText(localMidnight(`${period}-15`), { month: 'long' }, 'fa-u-ca-gregory');
+  return `${month} ${period.slice(0, 4)}`;
 }
 
 /** "45m", "2h 5m", "1d 1h": the same in both languages. */
