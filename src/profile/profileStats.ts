@@ -1,4 +1,5 @@
 import { getLocalUserId } from '@/core/currentUser';
+import { listOf, recordOf, textOrNull } from '@/core/jsonValues';
 import { createInFlight } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
 import { toNumber } from '@/core/toNumber';
@@ -31,7 +32,6 @@ export type TopNetwork = {
 type CountedTable =
   'reviews' | 'lists' | 'video_playlists' | 'comments' | 'follows' | 'followed_entities';
 
-type Fields = Record<string, unknown>;
 type ProfileCounts = Record<
   'watchlist_movies' | 'watchlist_shows' | 'ratings' | 'favorite_movies' | 'favorite_shows',
   number
@@ -63,8 +63,8 @@ async function readFigures(
   name: 'get_my_profile_counts' | 'get_my_watch_stats',
 ): Promise<FigureReader> {
   const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
-  const row = (Array.isArray(data) ? data[0] : data) as Fields | undefined;
-  return (field) => toNumber(row?.[field]);
+  const row = recordOf(Array.isArray(data) ? data[0] : data);
+  return (field) => toNumber(row[field]);
 }
 
 function fetchMyProfileCounts(userId: string) {
@@ -178,11 +178,11 @@ export async function getTopNetworks(userId: string | null | undefined): Promise
     [],
     supabase.rpc('get_profile_top_networks', { p_user_id: userId }),
   );
-  if (!Array.isArray(rows)) return [];
-  return (rows as Fields[])
+  return listOf(rows)
+    .map(recordOf)
     .map<TopNetwork>((row) => ({
       name: String(row.name ?? '').trim(),
-      logoPath: (row.logo_path as string | null) || null,
+      logoPath: textOrNull(row.logo_path) || null,
       kind: row.kind === 'streaming' ? 'streaming' : 'network',
       movieCount: toNumber(row.movie_count),
       showCount: toNumber(row.show_count),

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/IconTile';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme';
 import { UnreadDot } from '@/ui/UnreadDot';
-import { useStyles } from '@/ui/useStyles';
 
 import type { UserFeedback } from './feedback';
 import { authorLabel, categoryLabel, statusLabel } from './feedbackLabels';
@@ -24,64 +24,61 @@ type Props = {
 
 export function FeedbackRow({ row, asAdmin, highlightsStatus, onPress }: Props) {
   const { t } = useTranslation();
-  const styles = useStyles(getStyles);
   const category = categoryLabel(t, row);
   const status = row.status === 'open' ? '' : row.status;
   return (
-    <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.card}>
-      <IconTile
-        icon={row.category === 'suggestion' ? 'bulb-outline' : 'bug-outline'}
-        size={36}
-        iconSize={18}
-        round
-      />
-      <View style={styles.texts}>
-        <View style={styles.line}>
-          <Text size={14} weight="800" numberOfLines={1} style={styles.title}>
-            {asAdmin ? authorLabel(t, row) : category}
-          </Text>
-          <Text variant="caption" color="gray">
-            {localizedActivityTimeLabel(t, row.last_reply_at ?? row.created_at)}
-          </Text>
-        </View>
-        <Text numberOfLines={asAdmin ? 2 : undefined} style={styles.body}>
-          {row.body}
-        </Text>
-        {(asAdmin || !!status) && (
+    <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
+      <Card style={styles.card}>
+        <IconTile
+          icon={row.category === 'suggestion' ? 'bulb-outline' : 'bug-outline'}
+          size={36}
+          iconSize={18}
+          round
+        />
+        <View style={styles.texts}>
           <View style={styles.line}>
-            {asAdmin && (
-              <Text variant="caption" color="gray">
-                {status && !highlightsStatus ? `${category} · ${status}` : category}
-              </Text>
-            )}
-            {!!status && highlightsStatus && (
-              <Text variant="caption" weight="700" color="primary">
-                {statusLabel(status)}
-              </Text>
-            )}
+            <Text size={14} weight="800" numberOfLines={1} style={styles.title}>
+              {asAdmin ? authorLabel(t, row) : category}
+            </Text>
+            <Text variant="caption" color="gray">
+              {localizedActivityTimeLabel(t, row.last_reply_at ?? row.created_at)}
+            </Text>
           </View>
-        )}
-      </View>
-      {(asAdmin ? row.admin_unread : row.user_unread) && <UnreadDot size={9} />}
-      <Icon name={CHEVRON_FORWARD} size={16} color="gray" />
+          <Text numberOfLines={asAdmin ? 2 : undefined} style={styles.body}>
+            {row.body}
+          </Text>
+          {(asAdmin || !!status) && (
+            <View style={styles.line}>
+              {asAdmin && (
+                <Text variant="caption" color="gray">
+                  {status && !highlightsStatus ? `${category} · ${status}` : category}
+                </Text>
+              )}
+              {!!status && highlightsStatus && (
+                <Text variant="caption" weight="700" color="primary">
+                  {statusLabel(status)}
+                </Text>
+              )}
+            </View>
+          )}
+        </View>
+        {(asAdmin ? row.admin_unread : row.user_unread) && <UnreadDot size={9} />}
+        <Icon name={CHEVRON_FORWARD} size={16} color="gray" />
+      </Card>
     </PressableScale>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    card: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 10,
-      padding: spacing.md,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
-    texts: { flex: 1, gap: spacing.xs },
-    line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    title: { flex: 1 },
-    body: { lineHeight: 19 },
-  });
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    padding: spacing.md,
+    borderRadius: radius.md,
+  },
+  texts: { flex: 1, gap: spacing.xs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  title: { flex: 1 },
+  body: { lineHeight: 19 },
+});

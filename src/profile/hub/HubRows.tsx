@@ -47,7 +47,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
   function row(key: string, icon: IconName, label: Label, extras: Extras): GroupedListItem {
     return { key, icon, label: t(`profile.rows.${label}`), ...extras };
   }
-  /** Opens its route without parameters unless `extras` brings an `onPress`. */
+  /** Opens its route without parameters. */
   function link(route: RouteName, key: string, icon: IconName, label: Label, extras?: Extras) {
     const onPress = () => navigation.dispatch(CommonActions.navigate(route));
     return row(key, icon, label, { onPress, ...extras });
@@ -61,13 +61,13 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
     });
   const comingSoon = (title: string) => () => navigation.navigate('ComingSoon', { title });
   const favoritesRow = (key: string, label: Label, mediaType: 'movie' | 'tv', value: number) =>
-    link('FavoriteTitles', key, 'heart-outline', label, {
+    row(key, 'heart-outline', label, {
       value,
       onPress: () =>
         navigation.navigate('FavoriteTitles', { mediaType, title: t(`profile.rows.${label}`) }),
     });
   const followedRow = (kind: keyof typeof followed, icon: IconName, label: Label) =>
-    link('FollowedEntities', `following_${kind}`, icon, label, {
+    row(`following_${kind}`, icon, label, {
       value: followed[kind],
       onPress: () =>
         navigation.navigate('FollowedEntities', { kind, title: t(`profile.rows.${label}`) }),
@@ -75,26 +75,26 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
 
   return {
     myLibrary: [
-      link('MoviesHome', 'watchlist_movies', 'film-outline', 'watchlistMovies', {
+      row('watchlist_movies', 'film-outline', 'watchlistMovies', {
         value: library.watchlistMovies,
         onPress: () =>
           navigation.navigate('Movies', { screen: 'MoviesHome', initial: false, pop: true }),
       }),
-      link('WatchlistHome', 'watchlist_shows', 'tv-outline', 'watchlistShows', {
+      row('watchlist_shows', 'tv-outline', 'watchlistShows', {
         value: library.watchlistShows,
         onPress: () =>
           navigation.navigate('Library', { screen: 'WatchlistHome', initial: false, pop: true }),
       }),
-      link('ActivityScreen', 'history_movies', 'checkmark-circle-outline', 'historyMovies', {
+      row('history_movies', 'checkmark-circle-outline', 'historyMovies', {
         value: watchTime.moviesWatched,
         onPress: history('movie'),
       }),
-      link('ActivityScreen', 'history_episodes', 'albums-outline', 'historyEpisodes', {
+      row('history_episodes', 'albums-outline', 'historyEpisodes', {
         value: watchTime.totalEpisodesWatched,
         onPress: history('tv'),
       }),
       link('MyVotes', 'ratings', 'star-outline', 'votes', { value: library.ratings }),
-      link('ComingSoon', 'reviews', 'chatbox-ellipses-outline', 'reviews', {
+      row('reviews', 'chatbox-ellipses-outline', 'reviews', {
         value: library.reviews,
         onPress: comingSoon('Reviews'),
       }),
@@ -146,7 +146,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
       link('ImdbImport', 'import_imdb', 'film-outline', 'importImdb'),
       link('TraktImport', 'import_trakt', 'sync-circle-outline', 'importTrakt'),
       ...ADMIN_ROWS.map((entry) => profile.is_admin && link(...entry)),
-      link('ComingSoon', 'export', 'share-outline', 'exportData', {
+      row('export', 'share-outline', 'exportData', {
         onPress: comingSoon('Export Data'),
       }),
       row('reset_watching', 'refresh-outline', 'resetWatchingData', {

@@ -12,6 +12,7 @@ import {
 } from '@/profile/duration';
 import { NetworkLogo } from '@/profile/NetworkLogo';
 import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { SectionHeader } from '@/ui/SectionHeader';
@@ -19,7 +20,6 @@ import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import { hubCard } from './hubLayout';
 import type { HubData } from './useProfileHub';
 
 const LONG_UNITS = [
@@ -38,7 +38,7 @@ export function WatchTimeCard({ stats, networks }: WatchTimeProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.card}>
+    <Card style={styles.card}>
       <SectionHeader
         icon="time-outline"
         title={t('profile.sections.watchTime')}
@@ -59,7 +59,7 @@ export function WatchTimeCard({ stats, networks }: WatchTimeProps) {
           ))}
         </View>
       )}
-    </View>
+    </Card>
   );
 }
 
@@ -139,7 +139,7 @@ export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompl
   return (
     <View>
       <SectionHeader title={t('profile.sections.yourStats')} action={advancedView} />
-      <View style={styles.card}>
+      <Card style={styles.card}>
         <View style={styles.boxes}>
           <StatBox
             icon="film-outline"
@@ -186,7 +186,7 @@ export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompl
             label={t('profile.stats.goalsCompleted')}
           />
         </View>
-      </View>
+      </Card>
     </View>
   );
 }
@@ -223,7 +223,7 @@ function MiniStat({ icon, value, label }: Stat) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: hubCard(colors),
+    card: { gap: spacing.lg },
     flush: { marginBottom: 0 },
     fill: { flex: 1 },
     breakdown: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },

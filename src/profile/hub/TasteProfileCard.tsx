@@ -11,6 +11,7 @@ import {
   type TasteScope,
   type TasteView,
 } from '@/taste/tasteProfile';
+import { Card } from '@/ui/Card';
 import { Chip, type ChipProps } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
@@ -25,7 +26,6 @@ import { useCountUp } from '@/ui/useCountUp';
 import { useStyles } from '@/ui/useStyles';
 
 import { AnimatedProgressBar } from './AnimatedProgressBar';
-import { hubCard } from './hubLayout';
 
 type Props = {
   profile: TasteProfile;
@@ -57,7 +57,7 @@ export function TasteProfileCard({ profile, moviesWatched, episodesWatched, load
   }, [scope, profile, opacity]);
 
   return (
-    <View role="group" aria-label={t('profile.tasteProfile.aria')} style={styles.card}>
+    <Card role="group" aria-label={t('profile.tasteProfile.aria')} style={styles.card}>
       <View style={styles.texts}>
         <Text variant="caption" weight="800" color="primary" style={styles.capitals}>
           {t('profile.tasteProfile.kicker')}
@@ -119,7 +119,7 @@ export function TasteProfileCard({ profile, moviesWatched, episodesWatched, load
           style={styles.empty}
         />
       )}
-    </View>
+    </Card>
   );
 }
 
@@ -265,7 +265,7 @@ function GenreChips({ view: { chips, moreCount } }: { view: TasteView }) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: hubCard(colors),
+    card: { gap: spacing.lg },
     content: { gap: spacing.lg },
     texts: { gap: 3 },
     capitals: { letterSpacing: 0.8, textTransform: 'uppercase' },

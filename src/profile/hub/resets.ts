@@ -1,4 +1,4 @@
-import { requireLocalUserId } from '@/core/currentUser';
+import { NOT_SIGNED_IN, requireLocalUserId } from '@/core/currentUser';
 import { bumpEpoch, type DataDomain } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
@@ -21,7 +21,7 @@ async function clear(name: 'clear_watch_history' | 'clear_library', domains: Dat
   const isSameUser = captureUser();
   const { data } = await clearLogAndPending(await requireLocalUserId(), async () => {
     // The request waits behind unsent watches, and it names no user: it would clear the next one's data.
-    if (!isSameUser()) throw new Error('Not signed in.');
+    if (!isSameUser()) throw new Error(NOT_SIGNED_IN);
     return supabase.rpc(name).throwOnError();
   }).finally(() => domains.forEach(bumpEpoch));
   return (data ?? {}) as Partial<Record<string, number>>;
