@@ -99,7 +99,10 @@ export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
   const goal = {
     ...active,
     ...draft,
-    ...{ id, createdAt, weekNumber, year },
+    id,
+createdAt,
+weekNumber,
+year,
     current: kept?.current ?? 0,
     dailyActivity: kept?.dailyActivity ?? emptyWeek(),
     manual: kept?.manual,

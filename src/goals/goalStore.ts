@@ -1,8 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/currentUser';
 import type { Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
+import { parseJson } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { createInFlight } from '@/core/memoryCache';
 import { createQueue } from '@/core/queue';
@@ -52,14 +53,6 @@ export function resolveUserId(): Promise<string | null> {
 
 export function clearLocalSessionArtifacts(): Promise<void> {
   return AsyncStorage.removeItem(LEGACY_KEY).catch(() => {});
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
 }
 
 /** Rejects when the device's storage fails. A damaged state has no time, so the backend's wins. */
@@ -117,7 +110,7 @@ export function changeStore(
 /** A request sent without the user's session finds no rows, which must not pass for none. */
 export async function assertSession(userId: string): Promise<void> {
   const { data } = await supabase.auth.getSession();
-  if (data.session?.user.id !== userId) throw new Error('Not signed in.');
+  if (data.session?.user.id !== userId) throw new Error(NOT_SIGNED_IN);
 }
 
 /** Null when the user has no row. Rejects when the request fails. */

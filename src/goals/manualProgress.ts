@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import type { MediaType } from '@/core/database';
 
 import { hoursFromWatchLogRow } from './counting';
@@ -32,8 +33,6 @@ export type WatchEvent = {
   force?: boolean;
 };
 
-const clamp = (value: number, limit: number) => Math.max(0, Math.min(value, limit));
-
 function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
   const { mediaType = 'tv', subGoalId, hoursHint, force = false } = event;
   const isFilm = mediaType === 'movie';
@@ -42,7 +41,7 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
     hoursHint == null
       ? step * hoursFromWatchLogRow({ media_type: mediaType, minutes: null })
       : Math.sign(step) * Math.abs(hoursHint);
-  const moved = (by: number, limit = goal.target) => ({ current: clamp(goal.current + by, limit) });
+  const moved = (by: number, limit = goal.target) => ({ current: clamp(goal.current + by, 0, limit) });
 
   switch (goal.type) {
     case 'episodes':
@@ -66,7 +65,7 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
       const shows = getSpecificShowList(goal).map((entry) => {
         const show = normalizeSpecificShowEntry(entry);
         if (!rowMatchesTitles(watched, titleIds([show]))) return show;
-        return { ...show, current: clamp(show.current + step, show.episodeTarget) };
+        return { ...show, current: clamp(show.current + step, 0, show.episodeTarget) };
       });
       return { ...perShowFields(shows), current: sumShowProgress(shows) };
     }
@@ -81,7 +80,7 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
       );
       const subGoals = goal.subGoals?.map((part) => {
         const by = steps.get(part.id);
-        return by ? { ...part, current: clamp(part.current + by, part.target) } : part;
+        return by ? { ...part, current: clamp(part.current + by, 0, part.target) } : part;
       });
       return subGoals ? { subGoals } : null;
     }

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { listOf, parseJson } from '@/core/jsonValues';
 import { createQueue } from '@/core/queue';
 import { NOTIFICATION_TYPES } from '@/notifications/deliveryRules';
 import { presentLocalNotification } from '@/notifications/localNotifications';
@@ -50,12 +51,8 @@ function atHourLocal(date: Date, hour = 18): Date {
 }
 
 async function loadNotifIds(): Promise<string[]> {
-  try {
-    const ids: unknown = JSON.parse((await AsyncStorage.getItem(IDS_KEY)) ?? '[]');
-    return Array.isArray(ids) ? ids : [];
-  } catch {
-    return [];
-  }
+  const stored = await AsyncStorage.getItem(IDS_KEY).catch(() => null);
+  return listOf<string>(stored && parseJson(stored));
 }
 
 function saveNotifIds(ids: string[]): Promise<void> {

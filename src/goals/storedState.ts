@@ -1,5 +1,5 @@
 import type { MediaType } from '@/core/database';
-import { isRecord } from '@/core/jsonValues';
+import { isRecord, type JsonRecord, numberOrNull, recordOf } from '@/core/jsonValues';
 
 import { emptyWeek } from './goalProgress';
 import {
@@ -17,8 +17,6 @@ import {
 
 // Stored JSON may have any shape. Everything past this module can rely on the types.
 
-type Fields = Record<string, unknown>;
-
 export const EMPTY_GOAL_STATE: GoalState = {
   activeGoal: null,
   history: [],
@@ -28,30 +26,25 @@ export const EMPTY_GOAL_STATE: GoalState = {
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '');
 
-function numberOrNull(value: unknown): number | null {
-  const number = typeof value === 'string' && value ? Number(value) : value;
-  return typeof number === 'number' && Number.isFinite(number) ? number : null;
-}
-
 const amount = (value: unknown) => Math.max(0, numberOrNull(value) ?? 0);
 const week = (value: unknown) =>
   emptyWeek().map((_, day) => (Array.isArray(value) ? amount(value[day]) : 0));
 const amounts = (value: unknown) =>
   Object.fromEntries(
-    Object.entries(isRecord(value) ? value : {}).map(([key, one]) => [key, amount(one)]),
+    Object.entries(recordOf(value)).map(([key, one]) => [key, amount(one)]),
   );
 
-function one<Item>(value: unknown, parse: (fields: Fields) => Item): Item | null {
+function one<Item>(value: unknown, parse: (fields: JsonRecord) => Item): Item | null {
   return isRecord(value) ? parse(value) : null;
 }
 
-function list<Item>(value: unknown, parse: (fields: Fields) => Item): Item[] | null {
+function list<Item>(value: unknown, parse: (fields: JsonRecord) => Item): Item[] | null {
   return Array.isArray(value) ? value.filter(isRecord).map(parse) : null;
 }
 
 const titleOf =
   (media_type: MediaType) =>
-  (title: Fields): GoalShowEntry => ({
+  (title: JsonRecord): GoalShowEntry => ({
     tmdb_id: numberOrNull(title.tmdb_id),
     title: text(title.title),
     poster_path: text(title.poster_path) || null,
@@ -61,12 +54,12 @@ const titleOf =
     ...(title.current != null && { current: amount(title.current) }),
   });
 
-const point = ({ season, episode }: Fields) => ({
+const point = ({ season, episode }: JsonRecord) => ({
   season: amount(season),
   episode: amount(episode),
 });
 
-const subGoal = (part: Fields): GoalSubGoal => ({
+const subGoal = (part: JsonRecord): GoalSubGoal => ({
   id: text(part.id),
   label: text(part.label),
   target: amount(part.target),
@@ -75,7 +68,7 @@ const subGoal = (part: Fields): GoalSubGoal => ({
 });
 
 /** The settings that are present and valid. */
-export function validSettings(fields: Fields): Partial<GoalSettings> {
+export function validSettings(fields: JsonRecord): Partial<GoalSettings> {
   const { autoCarryOver, notifications } = fields;
   const weekStartsOn = WEEK_START_OPTIONS.find(({ key }) => key === fields.weekStartsOn)?.key;
   const difficulty = DIFFICULTY_OPTIONS.find(({ key }) => key === fields.difficulty)?.key;
@@ -87,7 +80,7 @@ export function validSettings(fields: Fields): Partial<GoalSettings> {
   };
 }
 
-const commonFields = (goal: Fields) => ({
+const commonFields = (goal: JsonRecord) => ({
   id: text(goal.id),
   type: text(goal.type),
   target: numberOrNull(goal.target) ?? 0,
@@ -126,7 +119,7 @@ function parseGoal(goal: unknown): WeeklyGoal | null {
   };
 }
 
-const historyEntry = (entry: Fields): GoalHistoryEntry => ({
+const historyEntry = (entry: JsonRecord): GoalHistoryEntry => ({
   ...commonFields(entry),
   pct: amount(entry.pct),
   completed: entry.completed === true,

@@ -1,4 +1,4 @@
-import { numberOf } from '@/core/jsonValues';
+import { type JsonRecord, numberOf, parseJson, recordOf } from '@/core/jsonValues';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
 import { NOTIFICATION_TYPES } from './deliveryRules';
@@ -49,17 +49,9 @@ export function trimmedTextOf(value: unknown): string | null {
   return textOf(value)?.trim() || null;
 }
 
-export function recordOf(value: unknown): Record<string, unknown> {
-  return typeof value === 'object' && value ? (value as Record<string, unknown>) : {};
-}
-
 /** Like `recordOf`, but also accepts a record's JSON text. */
-export function parsedRecordOf(value: unknown): Record<string, unknown> {
-  try {
-    return recordOf(typeof value === 'string' ? JSON.parse(value) : value);
-  } catch {
-    return {};
-  }
+export function parsedRecordOf(value: unknown): JsonRecord {
+  return recordOf(typeof value === 'string' ? parseJson(value) : value);
 }
 
 export function isWatchFeedbackNotification({ type, target_screen }: PushPayload): boolean {

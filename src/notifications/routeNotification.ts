@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-import { numberOf } from '@/core/jsonValues';
+import { numberOf, recordOf } from '@/core/jsonValues';
 import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
@@ -15,7 +15,6 @@ import {
   NOTIFICATION_TARGETS,
   parsedRecordOf,
   type PushPayload,
-  recordOf,
   textOf,
   trimmedTextOf,
   watchFeedbackItemFrom,

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import {
   dedupeById,
   fallbackEpisodeTarget,
@@ -29,7 +30,7 @@ export const TITLE_LISTS = {
   mixedShows: { mediaType: 'tv', mode: 'replace' },
 } as const;
 
-export const stepCount = (count: number, step: number) => Math.max(1, Math.min(99, count + step));
+export const stepCount = (count: number, step: number) => clamp(count + step, 1, 99);
 
 export function choicesOf(draft: GoalDraft): Choices {
   const movies = getSpecificMovieList(draft);
@@ -65,8 +66,16 @@ export function completeDraft(draft: GoalDraft, choices: Choices): GoalDraft {
   const { count, shows, movies, mixedMovies, mixedShows, subGoals } = choices;
   const plain = {
     ...draft,
-    ...{ show: null, shows: null, movie: null, movies: null, mixedMovies: null, mixedShows: null },
-    ...{ subGoals: null, episodeTarget: null, from: null, to: null },
+    show: null,
+    shows: null,
+    movie: null,
+    movies: null,
+    mixedMovies: null,
+    mixedShows: null,
+    subGoals: null,
+    episodeTarget: null,
+    from: null,
+    to: null,
     target: count,
     unit: unitOfType(draft.type),
   };

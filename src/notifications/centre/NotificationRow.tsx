@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { recordOf } from '@/core/jsonValues';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { NOTIFICATION_TYPES } from '@/notifications/deliveryRules';
@@ -12,7 +13,6 @@ import {
   isGroupNotification,
   isLinkNotification,
   isWatchFeedbackNotification,
-  recordOf,
   textOf,
 } from '@/notifications/pushPayload';
 import { Avatar } from '@/ui/Avatar';
