@@ -262,3 +262,20 @@ test('a failed save restores the stored value of its own field, unless a later c
   await resolve(5);
   expect(request).toHaveBeenCalledTimes(6);
 });
+
+test.each([
+  ['arrived', async () => ({ sound: false }), { sound: false }, 0],
+  ['did not arrive', async () => ({ sound: true }), { sound: true }, 1],
+  ['cannot be read back', () => Promise.reject(new Error('Offline')), { sound: true }, 1],
+])('a save without a response that %s', async (_name, readBack, shown, errors) => {
+  const onError = jest.fn();
+  const save = () => Promise.reject(new Error('Offline'));
+  const { result } = renderHook(() => {
+    const settings = useLoad(async () => ({ sound: true }));
+    return { data: settings.data, change: useFieldSave(settings, save, { readBack, onError }) };
+  });
+  await act(async () => {});
+  await act(() => result.current.change({ sound: false }));
+  expect(result.current.data).toEqual(shown);
+  expect(onError).toHaveBeenCalledTimes(errors);
+});

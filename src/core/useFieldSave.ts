@@ -3,18 +3,29 @@ import { useState } from 'react';
 import { errorMessage } from './errorMessage';
 import { type LogTag, logWarning } from './log';
 import { createQueue } from './queue';
+import { withTimeout } from './timeout';
 import { captureUser } from './userChange';
+
+/** Offline, the rollback waits this long for the read. */
+const READ_BACK_MS = 1500;
 
 type Source<Fields> = {
   data: Fields | undefined;
   setData: (update: (shown: Fields) => Fields) => void;
 };
 
-type Options = {
+type Options<Fields> = {
   tag?: LogTag;
+  /** Reads the stored record after a failed save, which may only have lost its response. */
+  readBack?: () => Promise<Fields>;
   /** Also called after unmounting. */
   onError?: (message: string, error: unknown) => void;
 };
+
+async function isStored<Fields>(patch: Partial<Fields>, read: () => Promise<Fields>) {
+  const stored = await withTimeout(READ_BACK_MS, read).catch(() => null);
+  return (Object.keys(patch) as (keyof Fields)[]).every((name) => stored?.[name] === patch[name]);
+}
 
 function createFieldSaver<Fields extends object>() {
   const enqueue = createQueue();
@@ -25,7 +36,7 @@ function createFieldSaver<Fields extends object>() {
     patch: Partial<Fields>,
     { data, setData }: Source<Fields>,
     save: (patch: Partial<Fields>) => PromiseLike<unknown>,
-    { tag = '[save] failed:', onError }: Options,
+    { tag = '[save] failed:', readBack, onError }: Options<Fields>,
   ): Promise<boolean> => {
     if (!data) return Promise.resolve(false);
     const isSameUser = captureUser();
@@ -42,10 +53,10 @@ function createFieldSaver<Fields extends object>() {
       let failure: { error: unknown } | undefined;
       try {
         if (isSameUser()) await save(patch);
-        for (const [name, field] of fields) field.stored = patch[name];
       } catch (error) {
-        failure = { error };
+        if (!(readBack && isSameUser() && (await isStored(patch, readBack)))) failure = { error };
       }
+      if (!failure) for (const [name, field] of fields) field.stored = patch[name];
       const settled = fields.filter(([, field]) => field.newest === change);
       for (const [name] of settled) pending.delete(name);
       if (!isSameUser()) return false;
@@ -67,7 +78,7 @@ function createFieldSaver<Fields extends object>() {
 export function useFieldSave<Fields extends object>(
   source: Source<Fields>,
   save: (patch: Partial<Fields>) => PromiseLike<unknown>,
-  options: Options = {},
+  options: Options<Fields> = {},
 ): (patch: Partial<Fields>) => Promise<boolean> {
   const [saveFields] = useState(createFieldSaver<Fields>);
   return (patch) => saveFields(patch, source, save, options);

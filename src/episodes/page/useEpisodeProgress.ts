@@ -28,6 +28,8 @@ import { persistWatchlistProgress, readEpisodeProgress } from './episodeProgress
 /** From a mark to the rating sheet. */
 const PROMPT_DELAY_MS = 400;
 
+const readPromptFlag = async () => ({ enabled: unwrap(await getFeedbackPromptEnabled()) });
+
 /** Whether the episode is watched and rated, the writes that change it, and the state of both sheets. */
 export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolean) {
   const { item, episode } = params;
@@ -39,11 +41,11 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
   const activity = useFocusLoad(async () => unwrap(await getEpisodeActivity(target)), {
     initial: null,
   });
-  const prompt = useFocusLoad(async () => ({ enabled: unwrap(await getFeedbackPromptEnabled()) }), {
-    initial: { enabled: true },
-  });
-  const savePrompt = useFieldSave(prompt, async ({ enabled = true }) =>
-    unwrap(await setFeedbackPromptEnabled(enabled)),
+  const prompt = useFocusLoad(readPromptFlag, { initial: { enabled: true } });
+  const savePrompt = useFieldSave(
+    prompt,
+    async ({ enabled = true }) => unwrap(await setFeedbackPromptEnabled(enabled)),
+    { readBack: readPromptFlag },
   );
 
   /** Shown over the loaded state while it is being written. */

@@ -58,6 +58,7 @@ export function useNotificationSettings(
   });
   const change = useFieldSave(load, saveFields, {
     tag: '[notifications] settings save failed:',
+    readBack: loadFields,
     onError: (message) => showDialog(t(saveTitle), message),
   });
   return { settings: load.data, error: load.error, reload: load.reload, change };

@@ -30,6 +30,11 @@ async function loadPreferences(): Promise<Preferences> {
   return prompt.success ? { ...display, quickFeedback: prompt.data } : display;
 }
 
+function cachePromptFlag(stored: Preferences): Preferences {
+  if (stored.quickFeedback !== undefined) setCachedQuickFeedbackPromptEnabled(stored.quickFeedback);
+  return stored;
+}
+
 async function savePreferences({ quickFeedback, ...display }: Partial<Preferences>) {
   if (quickFeedback === undefined) return updateCategoryPreferences(display);
   const result = await setQuickFeedbackPromptEnabled(quickFeedback);
@@ -46,13 +51,12 @@ export function usePreferences() {
     keepPrevious: true,
     onForeground: false,
     merge: (shown, loaded) => ({ ...shown, ...loaded }),
-    onLoad({ quickFeedback }) {
-      if (quickFeedback !== undefined) setCachedQuickFeedbackPromptEnabled(quickFeedback);
-    },
+    onLoad: cachePromptFlag,
     onError: (error) => showDialog(t('preferences.errors.load'), errorMessage(error)),
   });
   const save = useFieldSave(load, savePreferences, {
     tag: '[preferences] save failed:',
+    readBack: () => loadPreferences().then(cachePromptFlag),
     onError: (message) => showDialog(t('preferences.errors.save'), message),
   });
 
