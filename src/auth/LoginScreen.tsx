@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import { supabase } from '@/core/supabase';
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 
@@ -19,7 +20,6 @@ export function LoginScreen() {
   const navigation = useNavigation();
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
-  const [signingIn, setSigningIn] = useState(false);
   const signInWithGoogle = useGoogleSignIn();
 
   async function signIn() {
@@ -27,11 +27,11 @@ export function LoginScreen() {
       showDialog(t('login.errors.title'), t('login.errors.missingCredentials'));
       return;
     }
-    setSigningIn(true);
     const error = await failureOf(supabase.auth.signInWithPassword({ email, password }));
-    setSigningIn(false);
     if (error) showDialog(t('login.errors.loginFailed'), error.message);
   }
+
+  const { run: submit, isBusy: signingIn } = useAction(signIn);
 
   return (
     <AuthForm
@@ -47,13 +47,13 @@ export function LoginScreen() {
         password={password}
         onChangePassword={setPassword}
         passwordPlaceholder={t('login.passwordPlaceholder')}
-        onSubmit={signIn}
+        onSubmit={submit}
       />
       <PasswordResetLink email={email} />
       <AuthButton
         title={t(signingIn ? 'login.signingIn' : 'login.continue')}
         loading={signingIn}
-        onPress={signIn}
+        onPress={submit}
       />
       <SocialSignIn onGoogle={signInWithGoogle} />
     </AuthForm>

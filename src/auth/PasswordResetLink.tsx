@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
+import { useAction } from '@/core/useAction';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -16,7 +16,6 @@ const REDIRECT = `${settings.productWebOrigin}/auth/callback?next=${encodeURICom
 export function PasswordResetLink({ email }: { email: string }) {
   const { t } = useTranslation();
   const { alignEnd } = useI18nLayout();
-  const [sending, setSending] = useState(false);
 
   async function reset() {
     const address = email.trim();
@@ -24,21 +23,20 @@ export function PasswordResetLink({ email }: { email: string }) {
       showDialog(t('login.errors.resetTitle'), t('login.errors.resetEnterEmail'));
       return;
     }
-    if (sending) return;
-    setSending(true);
     const error = await failureOf(
       supabase.auth.resetPasswordForEmail(address, { redirectTo: REDIRECT }),
     );
-    setSending(false);
     if (error) showDialog(t('login.errors.resetFailed'), error.message);
     else showDialog(t('login.errors.checkInbox'), t('login.errors.resetSent', { email: address }));
   }
+
+  const { run: send, isBusy: sending } = useAction(reset);
 
   return (
     <Button
       variant="link"
       label={t(sending ? 'login.sendingResetLink' : 'login.forgotPassword')}
-      onPress={reset}
+      onPress={send}
       style={[styles.link, { alignSelf: alignEnd }, sending && styles.sending]}
       labelStyle={styles.label}
     />

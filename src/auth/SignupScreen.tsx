@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { supabase } from '@/core/supabase';
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { Text } from '@/ui/Text';
@@ -25,7 +26,6 @@ export function SignupScreen() {
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
   const [agreed, setAgreed] = useState(false);
-  const [creating, setCreating] = useState(false);
 
   function checkConsent(): boolean {
     if (!agreed) showDialog(t('signup.errors.consentTitle'), t('signup.errors.consentBody'));
@@ -42,9 +42,7 @@ export function SignupScreen() {
       showDialog(t('signup.errors.title'), t('signup.errors.passwordTooShort'));
       return;
     }
-    setCreating(true);
     const error = await failureOf(supabase.auth.signUp({ email, password }));
-    setCreating(false);
     if (error) {
       showDialog(t('signup.errors.signupFailed'), error.message);
       return;
@@ -53,6 +51,7 @@ export function SignupScreen() {
     showDialog(t('signup.errors.signedUpTitle'), t('signup.errors.checkInbox'));
   }
 
+  const { run: submit, isBusy: creating } = useAction(createAccount);
   const signInWithGoogle = useGoogleSignIn(async () => {
     if (!checkConsent()) return false;
     await setPrivacyConsent();
@@ -78,7 +77,7 @@ export function SignupScreen() {
         onChangePassword={setPassword}
         passwordPlaceholder={t('signup.passwordPlaceholder')}
         newPassword
-        onSubmit={createAccount}
+        onSubmit={submit}
       />
       <View style={styles.consent}>
         <ConsentRow checked={agreed} onChange={setAgreed} />
@@ -87,7 +86,7 @@ export function SignupScreen() {
         title={t(creating ? 'signup.creating' : 'signup.createAccount')}
         loading={creating}
         disabled={!agreed}
-        onPress={createAccount}
+        onPress={submit}
       />
       <SocialSignIn onGoogle={signInWithGoogle} />
     </AuthForm>
