@@ -1,15 +1,20 @@
 /** @jest-environment ./jest/ownBackendEnvironment.js */
 import { CommonActions } from '@react-navigation/native';
-import { act, render, screen } from '@testing-library/react-native';
+import { act, render, screen, waitFor } from '@testing-library/react-native';
+import { Linking } from 'react-native';
 
 import { navigationRef } from '@/core/navigation';
 import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
 import { supabase } from '@/core/supabase';
 import { buildDraft } from '@/goals/drafts';
+import { NOTIFICATION_TYPES } from '@/notifications/deliveryRules';
+import { fetchNotifications } from '@/notifications/inbox';
 import { demoPassword } from '@backend/demo/accounts/password';
 import { uuid } from '@backend/demo/ids';
 
 import { App } from './App';
+
+let mockTap: (response: object) => void;
 
 // The native packages that jest-expo has no mock for.
 jest.mock('@react-native-community/datetimepicker', () => ({}));
@@ -18,7 +23,7 @@ jest.mock('expo-notifications', () => ({
   AndroidImportance: {},
   setNotificationHandler: () => {},
   setNotificationChannelAsync: async () => {},
-  addNotificationResponseReceivedListener: () => {},
+  addNotificationResponseReceivedListener: (listener: typeof mockTap) => (mockTap = listener),
   getLastNotificationResponse: () => null,
   getPermissionsAsync: async () => ({ status: 'denied', canAskAgain: false }),
   setBadgeCountAsync: async () => {},
@@ -174,6 +179,19 @@ async function visit({ name, tab }: Visit): Promise<void> {
   });
 }
 
+async function startApp(): Promise<void> {
+  await supabase.auth.signOut({ scope: 'local' });
+  render(<App />);
+  await settle();
+}
+
+async function signIn(member: string): Promise<void> {
+  const credentials = { email: `${member}@vondrel.test`, password: demoPassword() };
+  await act(() => supabase.auth.signInWithPassword(credentials));
+  do await settle();
+  while (!navigationRef.getRootState()?.routeNames.includes('Main'));
+}
+
 /** The demo account that may see a route. */
 function memberFor({ name }: Visit): string {
   if (name === 'PerformanceDiagnostics') return 'friend';
@@ -187,17 +205,53 @@ test.each(
 )(
   'the phone build shows every route of %s without an error',
   async (member, routes) => {
-    await supabase.auth.signOut({ scope: 'local' });
-    render(<App />);
-    await settle();
+    await startApp();
     for (const name of Object.keys(AUTH_STACK)) await visit({ name });
-
-    const credentials = { email: `${member}@vondrel.test`, password: demoPassword() };
-    await act(() => supabase.auth.signInWithPassword(credentials));
-    do await settle();
-    while (!navigationRef.getRootState()?.routeNames.includes('Main'));
+    await signIn(member);
     for (const route of routes) await visit(route);
   },
   // With a cold cache the whole app is transformed during this test, screen by screen.
   600_000,
 );
+
+const NOTIFICATION_ROUTES: Record<string, string> = {
+  show_detail: 'ShowDetail',
+  movie_detail: 'ShowDetail',
+  badges: 'Badges',
+  quick_feedback: 'QuickFeedback',
+  recap: 'Recap',
+  public_profile: 'PublicProfile',
+  together_group: 'GroupDetail',
+  feed: 'TogetherHome',
+  feedback: 'FeedbackThread',
+  goal_home: 'GoalHome',
+};
+
+test('a tapped push of every type opens its target, from wherever the last one led', async () => {
+  const openURL = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  await startApp();
+  await signIn('demo');
+  const { rows } = await fetchNotifications({ limit: 50 });
+  const pushes = [...rows, { type: 'goal_reminders', target_screen: 'goal_home', tmdb_id: null }];
+
+  for (const type of [...Object.values(NOTIFICATION_TYPES), 'feedback_reply']) {
+    const data = pushes.find((push) => push.type === type)!;
+    act(() => mockTap({ notification: { request: { identifier: type, content: { data } } } }));
+    if (data.target_screen === 'link') continue;
+    const name = NOTIFICATION_ROUTES[data.target_screen!];
+    const isTitle = name === 'ShowDetail';
+    await waitFor(
+      () =>
+        expect({ type, ...navigationRef.getCurrentRoute() }).toMatchObject({
+          type,
+          name,
+          ...(isTitle && { params: { result: { id: data.tmdb_id } } }),
+        }),
+      { timeout: 10_000 },
+    );
+    await settle();
+    expect(navigationRef.getCurrentRoute()?.name).toBe(name);
+  }
+  expect(openURL).toHaveBeenCalledTimes(1);
+  expect(errors).toEqual([]);
+}, 600_000);

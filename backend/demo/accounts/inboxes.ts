@@ -121,7 +121,7 @@ export function inboxRows(catalogue: Catalogue): Rows {
     [1, group('A new poll is open: what do we watch next?')],
     [1, feed('feed_comment', 'friend', 'commented on your post', 'That last scene on the pier!')],
     [2, about('tv_new_series', 'S14', 'A new series premieres today.')],
-    [2, { type: 'xp_activity', title: 'You earned XP', body: 'For watching an episode.' }],
+    [2, about('xp_activity', 'S01', 'You earned XP for watching an episode.')],
     [3, about('movie_theater_releases', 'F03', 'Now in theaters.')],
     [4, episode('S02', 'S1E10')],
     [5, about('movie_digital_releases', 'F02', 'Now available digitally.')],
@@ -145,7 +145,8 @@ export function inboxRows(catalogue: Catalogue): Rows {
       {
         type: 'level_up',
         title: 'You reached a new level',
-        body: 'Keep watching to reach the next one.',
+        body: 'See the badges that got you there.',
+        target_screen: 'badges',
       },
     ],
     [32, monthly],
