@@ -47,7 +47,7 @@ export function GroupedList({ title, items, style }: Props) {
       <View style={styles.card}>
         {items.map((item, index) => (
           <Fragment key={item.key}>
-            {index > 0 && <View style={styles.divider} />}
+            {index > 0 && (<LeftToRight><View style={styles.divider} /></LeftToRight>)}
             <Row item={item} />
           </Fragment>
         ))}

@@ -2,7 +2,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 
 export const signup: StringDictionary['signup'] = {
   title: 'حساب خود را بسازید',
-  passwordPlaceholder: 'دست‌کم ۶ نویسه',
+  passwordPlaceholder: 'دست‌کم 6 نویسه',
   createAccount: 'ساخت حساب',
   continue: 'ادامه',
   creating: 'در حال ساخت…',
