@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/ui/Button';
 import { useBottomInset } from '@/ui/insets';
+import { OpeningShield } from '@/ui/sheet/TapShield';
 import { spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -28,6 +29,8 @@ export function GoalFooter(button: Props) {
   return (
     <View style={[styles.footer, { paddingBottom: useBottomInset() }]}>
       <GoalPrimaryButton {...button} />
+      {/* The previous step's button was in the same place. */}
+      <OpeningShield />
     </View>
   );
 }

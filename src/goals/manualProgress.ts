@@ -41,7 +41,9 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
     hoursHint == null
       ? step * hoursFromWatchLogRow({ media_type: mediaType, minutes: null })
       : Math.sign(step) * Math.abs(hoursHint);
-  const moved = (by: number, limit = goal.target) => ({ current: clamp(goal.current + by, 0, limit) });
+  const moved = (by: number, limit = goal.target) => ({
+    current: clamp(goal.current + by, 0, limit),
+  });
 
   switch (goal.type) {
     case 'episodes':

@@ -30,9 +30,7 @@ const amount = (value: unknown) => Math.max(0, numberOrNull(value) ?? 0);
 const week = (value: unknown) =>
   emptyWeek().map((_, day) => (Array.isArray(value) ? amount(value[day]) : 0));
 const amounts = (value: unknown) =>
-  Object.fromEntries(
-    Object.entries(recordOf(value)).map(([key, one]) => [key, amount(one)]),
-  );
+  Object.fromEntries(Object.entries(recordOf(value)).map(([key, one]) => [key, amount(one)]));
 
 function one<Item>(value: unknown, parse: (fields: JsonRecord) => Item): Item | null {
   return isRecord(value) ? parse(value) : null;

@@ -47,7 +47,11 @@ export function GroupedList({ title, items, style }: Props) {
       <View style={styles.card}>
         {items.map((item, index) => (
           <Fragment key={item.key}>
-            {index > 0 && (<LeftToRight><View style={styles.divider} /></LeftToRight>)}
+            {index > 0 && (
+              <LeftToRight>
+                <View style={styles.divider} />
+              </LeftToRight>
+            )}
             <Row item={item} />
           </Fragment>
         ))}

@@ -1,8 +1,10 @@
-import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
 import { ProgressBar } from '@/ui/ProgressBar';
+import { FadeModal } from '@/ui/sheet/FadeModal';
+import { OpeningShield } from '@/ui/sheet/TapShield';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -14,14 +16,23 @@ import { useAppUpdate } from './useAppUpdate';
 export function UpdateGate() {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const { update, phase, progress, errorText, offerSettings, mayDismiss, dismiss, install } =
-    useAppUpdate();
+  const {
+    update,
+    isOffered,
+    phase,
+    progress,
+    errorText,
+    offerSettings,
+    mayDismiss,
+    dismiss,
+    install,
+  } = useAppUpdate();
   if (!update) return null;
 
   const downloading = phase === 'downloading';
   const pct = Math.round(progress * 100);
   return (
-    <Modal visible transparent animationType="fade" onRequestClose={dismiss}>
+    <FadeModal visible={isOffered} label={t('appUpdate.title')} onClose={dismiss}>
       <View style={styles.backdrop}>
         <View style={styles.card} accessibilityViewIsModal>
           <Text variant="title" heading={2}>
@@ -71,7 +82,8 @@ export function UpdateGate() {
           )}
         </View>
       </View>
-    </Modal>
+      <OpeningShield />
+    </FadeModal>
   );
 }
 

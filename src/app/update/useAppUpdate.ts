@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
 import { HOUR_MS } from '@/core/calendarDay';
+import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 
 import { AppUpdateError, downloadAndInstallApk } from './packageUpdate';
@@ -10,6 +11,9 @@ import { checkForUpdate, type UpdateInfo } from './updateCheck';
 const CHECK_EVERY_MS = 6 * HOUR_MS;
 
 type Phase = 'idle' | 'downloading' | 'error';
+
+const needsInstallPermission = (error: unknown) =>
+  error instanceof AppUpdateError && error.code === 'INSTALL_PERMISSION';
 
 /** Looks for a newer build at the start and on each return to the app, and installs it on request. */
 export function useAppUpdate() {
@@ -50,20 +54,22 @@ export function useAppUpdate() {
     } catch (error) {
       const code = error instanceof AppUpdateError ? error.code : undefined;
       setErrorText(t(code ? `appUpdate.errors.${code}` : 'appUpdate.genericError'));
-      setOfferSettings(code === 'INSTALL_PERMISSION');
+      setOfferSettings(needsInstallPermission(error));
       setPhase('error');
     }
   }
 
+  const installation = useAction(install);
   const mayDismiss = !update?.forced && phase !== 'downloading';
   return {
-    update: dismissed && !update?.forced ? null : update,
+    update,
+    isOffered: !dismissed,
     phase,
     progress,
     errorText,
     offerSettings,
     mayDismiss,
     dismiss: () => mayDismiss && setDismissed(true),
-    install,
+    install: installation.run,
   };
 }

@@ -111,7 +111,7 @@ export function PreferencesScreen() {
           ]}
         />
       </ScrollPage>
-      {isDisclosureOpen && <PrivacyConsentGate onClose={() => setDisclosureOpen(false)} />}
+      <PrivacyConsentGate visible={isDisclosureOpen} onClose={() => setDisclosureOpen(false)} />
     </Screen>
   );
 }

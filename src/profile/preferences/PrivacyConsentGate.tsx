@@ -1,14 +1,15 @@
 import { useNavigation } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
-import { Linking, Modal, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Linking, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PRIVACY_POLICY_URL } from '@/auth/privacyConsent';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { LeftToRight } from '@/platform/LeftToRight';
-import { useReturnFocus } from '@/platform/useReturnFocus';
 import { Button } from '@/ui/Button';
 import { IconTile } from '@/ui/IconTile';
+import { FadeModal } from '@/ui/sheet/FadeModal';
+import { OpeningShield } from '@/ui/sheet/TapShield';
 import { Text } from '@/ui/Text';
 import { darkColors, spacing } from '@/ui/theme';
 import { AlwaysDark } from '@/ui/ThemeProvider';
@@ -42,18 +43,22 @@ const STORED_DATA = [
 ] as const;
 
 /** What the app stores about the user. Always Persian and dark, whatever the language and theme. */
-export function PrivacyConsentGate({ onClose }: { onClose: () => void }) {
+export function PrivacyConsentGate({
+  visible,
+  onClose,
+}: {
+  visible: boolean;
+  onClose: () => void;
+}) {
   const navigation = useNavigation();
   const { top, bottom } = useSafeAreaInsets();
-  useReturnFocus(true);
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      aria-label={HEADING}
-      // Escape closes it; the phone's back key leaves the screen beneath as well.
-      onRequestClose={Platform.OS === 'web' ? onClose : () => navigation.goBack()}
+    // The phone's back key leaves the screen beneath as well.
+    <FadeModal
+      visible={visible}
+      label={HEADING}
+      onClose={onClose}
+      onBack={() => navigation.goBack()}
     >
       <AlwaysDark>
         <StatusBar style="light" />
@@ -101,7 +106,8 @@ export function PrivacyConsentGate({ onClose }: { onClose: () => void }) {
           <Button label="بستن" size="large" onPress={onClose} style={styles.close} />
         </LeftToRight>
       </AlwaysDark>
-    </Modal>
+      <OpeningShield />
+    </FadeModal>
   );
 }
 

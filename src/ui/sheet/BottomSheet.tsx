@@ -1,15 +1,12 @@
 import { memo, type ReactNode, useEffect } from 'react';
-import { Modal, Platform, useWindowDimensions } from 'react-native';
+import { useWindowDimensions } from 'react-native';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
-import { useEscape } from '@/platform/useEscape';
-import { useReturnFocus } from '@/platform/useReturnFocus';
 import { DURATION, EASING } from '@/ui/motion';
 
+import { FadeModal } from './FadeModal';
 import { SheetFrame } from './SheetFrame';
-import { TapShield } from './TapShield';
 
 type Props = {
   visible: boolean;
@@ -37,26 +34,12 @@ export function BottomSheet({
   children,
   ...frame
 }: Props) {
-  useEscape(onClose, visible);
-  useReturnFocus(visible);
   return (
-    <Modal
-      visible={visible}
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      // In the browser this would also fire for the Escape that closed a dialog above the sheet.
-      onRequestClose={Platform.OS === 'web' ? undefined : onClose}
-      aria-label={label}
-    >
-      <LayoutDirectionRoot>
-        <SlidingSheet onClose={() => !ignoreBackdrop && onClose()} {...frame}>
-          <HeldContent isOpen={visible}>{children}</HeldContent>
-        </SlidingSheet>
-        {!visible && <TapShield />}
-      </LayoutDirectionRoot>
-    </Modal>
+    <FadeModal visible={visible} label={label} onClose={onClose}>
+      <SlidingSheet onClose={() => !ignoreBackdrop && onClose()} {...frame}>
+        <HeldContent isOpen={visible}>{children}</HeldContent>
+      </SlidingSheet>
+    </FadeModal>
   );
 }
 

@@ -13,8 +13,7 @@ import { useKeyboardInset } from '@/ui/insets';
 import { radius, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-/** The second half of a double tap on what opened the sheet lands on the backdrop within this time. */
-const DOUBLE_TAP_MS = 300;
+import { DOUBLE_TAP_MS } from './TapShield';
 
 type Props = {
   /** Called when the screen above the sheet is tapped. */
@@ -52,6 +51,7 @@ export function SheetFrame({
       <Pressable
         style={[styles.backdrop, { backgroundColor: `rgba(0,0,0,${dim})` }]}
         onPress={() => {
+          // A double tap on what opened the sheet ends on the backdrop.
           if (Date.now() - openedAt >= DOUBLE_TAP_MS) onClose();
         }}
         accessible={!!backdropLabel}

@@ -1,4 +1,8 @@
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+
+/** The second half of a double tap arrives within this time. */
+export const DOUBLE_TAP_MS = 300;
 
 /**
  * The last child of a closing modal. In the browser a modal that fades out lets taps through, so the
@@ -6,6 +10,16 @@ import { StyleSheet, View } from 'react-native';
  */
 export function TapShield() {
   return <View style={styles.shield} />;
+}
+
+/** The last child of a view whose buttons appear under the finger that opened it. */
+export function OpeningShield() {
+  const [isUp, setUp] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setUp(false), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isUp && <TapShield />;
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { Modal, Platform } from 'react-native';
+
+import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+import { useEscape } from '@/platform/useEscape';
+import { useReturnFocus } from '@/platform/useReturnFocus';
+
+import { TapShield } from './TapShield';
+
+type Props = {
+  visible: boolean;
+  /** Names the modal for screen readers. */
+  label: string;
+  /** Called by Escape and the back button. */
+  onClose: () => void;
+  /** Replaces `onClose` for the phone's back button. */
+  onBack?: () => void;
+  children: ReactNode;
+};
+
+/** A transparent window that fades in over the whole app, tab bar included, while `visible`. */
+export function FadeModal({ visible, label, onClose, onBack = onClose, children }: Props) {
+  useEscape(onClose, visible);
+  useReturnFocus(visible);
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      // In the browser this would also fire for the Escape that closed a dialog above the modal.
+      onRequestClose={Platform.OS === 'web' ? undefined : onBack}
+      aria-label={label}
+    >
+      <LayoutDirectionRoot>
+        {children}
+        {!visible && <TapShield />}
+      </LayoutDirectionRoot>
+    </Modal>
+  );
+}
