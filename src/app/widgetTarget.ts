@@ -1,12 +1,12 @@
 import { APP_SCHEME } from '@/core/appLink';
 import type { TabTarget } from '@/core/navigation';
 
-/** Where the links of the home-screen widgets lead: the tab, then the screen in its stack. */
+/** Where the widgets' links lead. `pop` returns to a screen that is open, instead of adding a copy. */
 export const WIDGET_TARGET_ROUTES: Partial<Record<string, TabTarget>> = {
-  continue: { screen: 'Home', params: { screen: 'HomeMain' } },
-  'upcoming-shows': { screen: 'Home', params: { screen: 'Upcoming' } },
-  watchlist: { screen: 'Library', params: { screen: 'WatchlistHome' } },
-  'upcoming-movies': { screen: 'Movies', params: { screen: 'MoviesHome' } },
+  continue: { screen: 'Home', params: { screen: 'HomeMain', pop: true } },
+  'upcoming-shows': { screen: 'Home', params: { screen: 'Upcoming', pop: true, initial: false } },
+  watchlist: { screen: 'Library', params: { screen: 'WatchlistHome', pop: true } },
+  'upcoming-movies': { screen: 'Movies', params: { screen: 'MoviesHome', pop: true } },
 };
 
 /** The target that a widget link names, undefined for every other link. */
