@@ -22,9 +22,8 @@ export function handleTvmaze(catalogue: Catalogue, url: URL, path: string, now: 
   const shows = knownSeries(catalogue);
   if (path === '/lookup/shows') {
     const show = shows.find((series) => series.imdbId === url.searchParams.get('imdb'));
-    return show
-      ? Response.json({ id: show.id, name: show.name })
-      : Response.json(null, { status: 404 });
+    // TVmaze sends its null with a 404, which a browser would log as an error for most series.
+    return Response.json(show ? { id: show.id, name: show.name } : null);
   }
   const [, id, rest] = /^\/shows\/(\d+)(\/episodes)?$/.exec(path) ?? [];
   const show = shows.find((series) => String(series.id) === id);
