@@ -8,6 +8,7 @@ import { createGoal } from '@/goals/goalEditing';
 import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
+import { readSnapshot } from '@/widget/snapshot';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
@@ -27,7 +28,7 @@ jest.mock('@/tracking/quickFeedback/QuickFeedbackProvider', () => ({
   useQuickFeedback: () => ({ openQuickFeedback: jest.fn() }),
 }));
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
-jest.mock('@/widget/syncWidgets');
+jest.mock('@/platform/widgets', () => ({ hasWidgets: true, renderPlacedWidgets: jest.fn() }));
 // Its catalogue requests would outlive the test.
 jest.mock('@/tracking/continue/recentlyReleased');
 
@@ -87,8 +88,8 @@ test('the return from the prompt reloads Home without reading the whole library'
   await showsTotal(1);
 });
 
-test('a tick moves the goal ring with one recount', async () => {
-  const series = await addToLibrary(await signInApp(), {
+const signInWithSeries = async () =>
+  addToLibrary(await signInApp(), {
     watched_episodes: ['S1E1'],
     watched_count: 1,
     total_episodes: 6,
@@ -96,7 +97,11 @@ test('a tick moves the goal ring with one recount', async () => {
     behind_count: 5,
     up_next_season: 1,
     up_next_episode: 2,
+    last_progress_at: new Date().toISOString(),
   });
+
+test('a tick moves the goal ring with one recount', async () => {
+  const series = await signInWithSeries();
   await createGoal({ ...buildDraft({ type: 'episodes' }), target: 4 });
   const { result } = renderHook(() => useHome(() => {}));
   await waitFor(
@@ -113,4 +118,22 @@ test('a tick moves the goal ring with one recount', async () => {
     /watch_log.*watched_at=gte/.test(`${url}`),
   );
   expect(recounts).toHaveLength(1);
+});
+
+test('a tick rebuilds the widgets, and so does the first visit of the next member', async () => {
+  const widgetShows = (lines: string[]) =>
+    waitFor(
+      async () => expect((await readSnapshot())?.continue?.map((row) => row.line1)).toEqual(lines),
+      SLOW,
+    );
+  const series = await signInWithSeries();
+  const { result, unmount } = renderHook(() => useHome(() => {}));
+  await widgetShows(['S01 | E02']);
+  act(() => result.current.quickCheck(series as LibraryTvRow));
+  await widgetShows(['S01 | E03']);
+
+  unmount();
+  await signInApp();
+  renderHook(() => useHome(() => {}));
+  await widgetShows([]);
 });
