@@ -10,6 +10,7 @@ import type { Action } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
 import { touchSlop } from '@/ui/controlLayout';
 import { Text } from '@/ui/Text';
 import { TextField } from '@/ui/TextField';
@@ -41,7 +42,7 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
   }
 
   return (
-    <View style={styles.composer}>
+    <Card style={styles.composer}>
       <View style={styles.heading}>
         <VondrelLogo decorative size={14} />
         <Text size={13} weight="800">
@@ -91,20 +92,13 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
           style={styles.button}
         />
       </View>
-    </View>
+    </Card>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    composer: {
-      gap: spacing.md,
-      padding: spacing.md + 2,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
+    composer: { gap: spacing.md, padding: spacing.md + 2 },
     heading: { flexDirection: 'row', alignItems: 'center', gap: 7 },
     inputBox: {
       minHeight: 90,

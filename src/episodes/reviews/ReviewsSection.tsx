@@ -5,6 +5,8 @@ import type { CommunityScore } from '@/catalog/communityScore';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
+import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
 import { Spinner } from '@/ui/Spinner';
@@ -99,6 +101,13 @@ function Reviews(props: Props) {
       <CountedHeading title={t('showDetail.reviews.title')} count={reviews.writtenCount} />
       {reviews.isLoading ? (
         <Spinner color="ink" style={styles.spinner} />
+      ) : reviews.hasFailed ? (
+        // No composer: a save would replace a review and score that the member has not seen.
+        <ErrorState
+          message={t('showDetail.reviews.loadError')}
+          onRetry={reviews.reload}
+          style={styles.empty}
+        />
       ) : (
         <>
           {reviews.isSignedIn && ownBlock()}
@@ -112,9 +121,7 @@ function Reviews(props: Props) {
             </View>
           ))}
           {!others.length && !ownReview && (
-            <Text color="gray" align="center" style={styles.empty}>
-              {t('showDetail.reviews.empty')}
-            </Text>
+            <EmptyState message={t('showDetail.reviews.empty')} style={styles.empty} />
           )}
         </>
       )}
@@ -145,5 +152,5 @@ const getStyles = (colors: ThemePalette) =>
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.border,
     },
-    empty: { paddingVertical: spacing.md },
+    empty: { paddingTop: spacing.md, paddingBottom: spacing.md },
   });

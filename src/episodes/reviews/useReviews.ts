@@ -1,5 +1,5 @@
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
-import { getCurrentUserId, requireUserId } from '@/core/currentUser';
+import { getLocalUserId, requireUserId } from '@/core/currentUser';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { translate } from '@/i18n/i18n';
@@ -35,7 +35,7 @@ function showError(text: 'saveError' | 'deleteError'): void {
 /** The reviews of a title, with saving and deleting of the user's own. */
 export function useReviews(title: ReviewedTitle, listeners: Listeners) {
   const { onReviewsCountChange, onVondrelScoreChange } = listeners;
-  const user = useLoad(() => getCurrentUserId());
+  const user = useLoad(getLocalUserId);
   const reviews = useLoad(() => fetchReviews(title, user.data ?? null), {
     key: [title.tmdbId, title.mediaType],
     enabled: !user.isLoading,
@@ -69,6 +69,8 @@ export function useReviews(title: ReviewedTitle, listeners: Listeners) {
   return {
     ...reviews.data,
     isLoading: user.isLoading || reviews.isLoading,
+    hasFailed: reviews.error !== null,
+    reload: reviews.reload,
     isSignedIn: Boolean(user.data),
     writtenCount: countWritten(reviews.data),
     save,

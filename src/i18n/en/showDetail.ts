@@ -157,6 +157,7 @@ export const showDetail = {
     saving: 'Saving…',
     empty: 'No reviews yet — be the first to share your thoughts.',
     signIn: 'Sign in to write a review.',
+    loadError: 'Could not load reviews.',
     saveError: 'Could not save.',
     deleteError: 'Could not delete your review.',
   },

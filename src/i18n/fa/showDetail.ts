@@ -159,6 +159,7 @@ export const showDetail: StringDictionary['showDetail'] = {
     saving: 'در حال ذخیره…',
     empty: 'هنوز نقدی نیست — اولین نفری باشید که نظرش را می‌نویسد.',
     signIn: 'برای نوشتن نقد وارد شوید.',
+    loadError: 'نقدها بارگذاری نشد.',
     saveError: 'ذخیره نشد.',
     deleteError: 'نقدتان حذف نشد.',
   },

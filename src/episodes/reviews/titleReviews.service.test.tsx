@@ -1,10 +1,15 @@
 import { randomUUID } from 'node:crypto';
 
+import { fireEvent, render, screen } from '@testing-library/react-native';
+
 import { fetchAuthors } from '@/episodes/authors';
+import { setAppLocale } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
-import { fetchReviews } from './titleReviews';
+import { ReviewsSection } from './ReviewsSection';
+import { fetchReviews, saveReview } from './titleReviews';
 
 test("reads written reviews and the user's own score, but no other scores", async () => {
   const title = { tmdbId: 900_002, mediaType: 'tv' } as const;
@@ -28,4 +33,18 @@ test('finds an author among more ids than one URL can hold', async () => {
   const userId = await signInApp();
   const ids = [...Array.from({ length: 1000 }, () => randomUUID()), userId];
   expect(Object.keys(await fetchAuthors(ids, '[Reviews]'))).toEqual([userId]);
+});
+
+test('a review that could not be read cannot be written over', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  await setAppLocale('en');
+  const title = { tmdbId: 900_003, mediaType: 'tv', title: 'Series', posterPath: null } as const;
+  await saveReview(await signInApp(), title, { body: 'Worth it.', score: 8 });
+  const restore = interceptRequests('GET', '/reviews', badRequest);
+  render(<ReviewsSection {...title} />);
+  await screen.findByText('Could not load reviews.').finally(restore);
+  expect(screen.queryByText('Write your thoughts on this title')).toBeNull();
+
+  fireEvent.press(screen.getByRole('button'));
+  await screen.findByText('Worth it.');
 });
