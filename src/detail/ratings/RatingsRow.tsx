@@ -5,13 +5,14 @@ import { type CommunityScore, formatVondrelScore } from '@/catalog/communityScor
 import type { MediaType } from '@/core/database';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Card } from '@/ui/Card';
 import { touchSlop } from '@/ui/controlLayout';
 import { FrameImage } from '@/ui/FrameImage';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { Rail } from '@/ui/Rail';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 import { VondrelLogo } from '@/ui/VondrelLogo';
 
@@ -43,7 +44,7 @@ export function RatingsRow(props: Props) {
   const hasOverflow = entries.length > 3;
 
   return (
-    <View style={[styles.card, props.style]}>
+    <Card style={[styles.card, props.style]}>
       <Rail
         gap={0}
         inset={spacing.xs}
@@ -75,7 +76,7 @@ export function RatingsRow(props: Props) {
         posterPath={props.posterPath}
         onScoreChange={props.onScoreChange}
       />
-    </View>
+    </Card>
   );
 }
 
@@ -165,13 +166,7 @@ function CommunityScoreCell({ score, votes, onPress }: CommunityScoreCellProps) 
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: {
-      overflow: 'hidden',
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
-    },
+    card: { padding: 0 },
     track: {
       minWidth: '100%',
       alignItems: 'center',

@@ -3,15 +3,16 @@ import { StyleSheet, View } from 'react-native';
 import type { MediaType } from '@/core/database';
 import { usePagedLoad } from '@/core/usePagedLoad';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
+import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Avatar } from '@/ui/Avatar';
 import { Button } from '@/ui/Button';
+import { EmptyState } from '@/ui/EmptyState';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import { localizedCommentScopeLabel } from './commentScope';
 import { COMMENTS_PAGE_SIZE, fetchAllComments, type ListedComment } from './titleComments';
 
 type Props = { tmdbId: number; mediaType: MediaType };
@@ -30,13 +31,9 @@ export function AllCommentsSection({ tmdbId, mediaType }: Props) {
     },
   );
 
-  if (list.isLoading) return <Spinner color="ink" style={styles.spinner} />;
+  if (list.isLoading) return <Spinner color="ink" style={styles.note} />;
   if (!comments.length) {
-    return (
-      <Text color="gray" align="center" style={styles.empty}>
-        {t('showDetail.comments.emptyAll')}
-      </Text>
-    );
+    return <EmptyState message={t('showDetail.comments.emptyAll')} style={styles.note} />;
   }
   return (
     <View style={styles.list}>
@@ -54,6 +51,12 @@ export function AllCommentsSection({ tmdbId, mediaType }: Props) {
       )}
     </View>
   );
+}
+
+function localizedCommentScopeLabel(t: Translate, season: number | null, episode: number | null) {
+  if (season === null) return t('showDetail.comments.scope.series');
+  if (episode === null) return t('showDetail.comments.scope.season', { number: season });
+  return t('showDetail.comments.scope.episode', { season, episode });
 }
 
 function CommentRow({ comment }: { comment: ListedComment }) {
@@ -86,8 +89,7 @@ function CommentRow({ comment }: { comment: ListedComment }) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    spinner: { marginVertical: spacing.xl },
-    empty: { paddingVertical: spacing.xl },
+    note: { marginVertical: spacing.xl, paddingTop: 0 },
     list: { gap: spacing.lg },
     comment: { flexDirection: 'row', gap: 10 },
     texts: { flex: 1, gap: 3 },

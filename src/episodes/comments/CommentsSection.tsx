@@ -7,9 +7,9 @@ import { useLoad } from '@/core/useLoad';
 import { usePagedLoad } from '@/core/usePagedLoad';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
+import { EmptyState } from '@/ui/EmptyState';
 import { animateListChange } from '@/ui/motion';
 import { Spinner } from '@/ui/Spinner';
-import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
@@ -102,9 +102,7 @@ function Comments({
       ))}
       {(pages.isLoading || pages.isLoadingMore) && <Spinner color="ink" style={styles.note} />}
       {!pages.isLoading && !comments.length && (
-        <Text color="gray" align="center" style={styles.note}>
-          {t('showDetail.comments.empty')}
-        </Text>
+        <EmptyState message={t('showDetail.comments.empty')} style={styles.note} />
       )}
       <View style={styles.divided}>
         <CommentComposer
@@ -128,5 +126,5 @@ const getStyles = (colors: ThemePalette) =>
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.border,
     },
-    note: { marginVertical: spacing.lg },
+    note: { marginVertical: spacing.lg, paddingTop: 0 },
   });

@@ -21,6 +21,7 @@ export async function fetchAllComments(
     .eq('tmdb_id', tmdbId)
     .eq('media_type', mediaType)
     .order('created_at', { ascending: false })
+    .order('id')
     .range(offset, offset + COMMENTS_PAGE_SIZE - 1)
     .throwOnError();
   const authorIds = data.map((comment) => comment.user_id);

@@ -3,9 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeCode } from '@/tracking/episodeKeys';
 import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
 import { touchSlop } from '@/ui/controlLayout';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import type { NextEpisode } from './episodeContent';
@@ -21,7 +22,7 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
   const styles = useStyles(getStyles);
   const code = episodeCode(seasonNumber, episode.episode_number);
   return (
-    <View style={[styles.bar, { bottom }]}>
+    <Card style={[styles.bar, { bottom }]}>
       <View style={styles.texts}>
         <Text variant="caption" weight="800" color="primary">
           {t('episodeDetail.upNext')}
@@ -41,7 +42,7 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
         onPress={onPress}
         style={styles.button}
       />
-    </View>
+    </Card>
   );
 }
 
@@ -56,10 +57,8 @@ const getStyles = (colors: ThemePalette) =>
       alignItems: 'center',
       gap: spacing.md,
       paddingHorizontal: 14,
-      borderWidth: 1,
+      paddingVertical: 0,
       borderColor: colors.primary,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
     },
     texts: { flex: 1, gap: 2 },
     button: { minHeight: BUTTON_HEIGHT, borderColor: colors.primary },

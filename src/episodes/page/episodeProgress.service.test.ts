@@ -150,6 +150,21 @@ test('a mark that a change of account overtakes leaves nothing with the next mem
   expect(await recordsOf(row)).toEqual({ log: [], activity: [] });
 });
 
+test('a mark that is stored as the account changes is not logged for the next member', async () => {
+  const row = await watching(2);
+  const send = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const response = await send(address, options);
+    if (options?.method === 'PATCH') userId = await signInApp();
+    return response;
+  });
+  await markOnPage(row, 3).finally(() => spy.mockRestore());
+  await sendWatches(userId, []);
+  expect(userId).not.toBe(row.user_id);
+  expect((await supabase.from('watch_log').select()).data).toEqual([]);
+  expect((await recordsOf(row)).activity).toEqual([]);
+});
+
 test('the next episode crosses seasons and ends with the series', async () => {
   const after = async (season: number, episode: number) =>
     (await getSequentialNextEpisode(1, season, episode))?.episode.name;

@@ -94,7 +94,7 @@ export function EpisodeRatingsScreen() {
 
   return (
     <Screen>
-      <ScreenHeader centered title={t('episodeRatings.title')}>
+      <ScreenHeader centered title={t('episodeRatings.title')} backLabel={t('episodeRatings.back')}>
         <IconButton
           icon="share-outline"
           label={t('episodeRatings.share')}
