@@ -15,7 +15,7 @@ function middayZone(now: Date) {
   return `Etc/GMT${hoursBehind < 0 ? '' : '+'}${hoursBehind}`;
 }
 
-test('a tick on Home shows in library, episode, title, journal, statistics, goal and XP', async () => {
+test('a tick on Home shows everywhere, and an untick takes back all but the XP', async () => {
   const now = new Date();
   const page = await openApp({ timezoneId: middayZone(now) });
   await signIn(page, 'demo');
@@ -45,13 +45,52 @@ test('a tick on Home shows in library, episode, title, journal, statistics, goal
   await tab(page, 'Profile').click();
   await button(page, 'XP History 695 XP').waitFor();
   await button(page, /Advanced View/).click();
-  await page.getByRole('img', { name: new RegExp(`^\\w+ ${now.getUTCDate()}: 1$`) }).waitFor();
+  const today = (count: number) =>
+    page.getByRole('img', { name: new RegExp(`^\\w+ ${now.getUTCDate()}: ${count}$`) });
+  await today(1).waitFor();
   await button(page, 'Back').click();
   await button(page, 'Goal').click();
   await sees(page, '5 / 10 Episodes');
   await button(page, 'Back').click();
   await button(page, 'History · Episodes 280').click();
-  await button(page, /^Tidewater Line S02E03 Watched Episode Today/).waitFor();
+  const journalEntry = button(page, /^Tidewater Line S02E03 Watched Episode Today/);
+  await journalEntry.waitFor();
+
+  await tab(page, 'Home').click();
+  await button(page, /^Tidewater Line S02E04/).click();
+  await button(page, /EPISODES Season 2/).click();
+  await button(page, /^3\. The Visitor/).click();
+  await button(page, 'Rate Episode').waitFor();
+  await button(page, 'More options').click();
+  const unlogged = page.waitForResponse(
+    (response) => response.request().method() === 'DELETE' && response.url().includes('watch_log'),
+  );
+  await button(page, 'Mark as Unwatched').click();
+  await unlogged;
+  await button(page, 'Back').click();
+  await sees(page, "You've watched 12 of");
+
+  await tab(page, 'Profile').click();
+  await button(page, 'History · Episodes 279').waitFor();
+  await button(page, 'XP History 695 XP').waitFor();
+  await button(page, /Advanced View/).click();
+  await today(0).waitFor();
+  await button(page, 'Back').click();
+  await button(page, 'History · Episodes 279').click();
+  await button(page, /^Tidewater Line S02E02 Watched Episode/)
+    .first()
+    .waitFor();
+  expect(await journalEntry.count()).toBe(0);
+  await tab(page, 'Home').click();
+  await button(page, 'Weekly Goal, 40%').waitFor();
+
+  // An episode earns its XP once.
+  await button(page, 'Mark Tidewater Line S02E03 watched').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Skip' }).click();
+  await button(page, 'Weekly Goal, 50%').waitFor();
+  await tab(page, 'Profile').click();
+  await button(page, 'History · Episodes 280').waitFor();
+  await button(page, 'XP History 695 XP').waitFor();
 });
 
 /** Reloads the app, so that it shows what the other member did, and opens their shared group. */
@@ -93,12 +132,15 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
   await sheet.getByRole('button', { name: 'Save' }).click();
   await sheet.waitFor({ state: 'detached' });
 
-  await mina.goto(process.env.APP_URL!);
-  await tab(mina, 'Together').click();
-  await mina.getByRole('tab', { name: 'Following' }).click();
-  await mina
-    .getByRole('link', { name: /The Salt Ledger S01E04.*9\/10.*The ice gave way/ })
-    .waitFor();
+  async function findPost() {
+    await mina.goto(process.env.APP_URL!);
+    await tab(mina, 'Together').click();
+    await mina.getByRole('tab', { name: 'Following' }).click();
+    await mina
+      .getByRole('link', { name: /The Salt Ledger S01E04.*9\/10.*The ice gave way/ })
+      .waitFor();
+  }
+  await findPost();
 
   await button(page, 'Back').click();
   await Promise.all([announced(), tick.click()]);
@@ -109,4 +151,6 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
   await sees(mina, 'Kian Moradi updated the group');
   await mina.getByText('S01E03', { exact: true }).waitFor();
   expect(await mina.getByText('S01E04', { exact: true }).count()).toBe(0);
+  // The post belongs to the feedback, which an untick keeps.
+  await findPost();
 });
