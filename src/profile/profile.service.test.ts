@@ -2,10 +2,16 @@ import { DAY_MS } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
+import { addFeedbackReply, submitUserFeedback } from './feedback/feedback';
 import { getMyVotes } from './profileLists';
-import { getMyProfile, type ProfileSaveDraft, saveMyProfile } from './profileRecord';
+import {
+  getMyProfile,
+  type ProfileSaveDraft,
+  saveMyProfile,
+  updateBackdrop,
+} from './profileRecord';
 import { getActivityStats } from './profileStats';
 
 const PHOTO = 'data:image/jpeg;base64,/9j/2Q==';
@@ -72,6 +78,43 @@ test('a taken name, a refused upload or a missing image changes nothing', async 
   await expect(saveMyProfile(other.id, { ...BLANK, username: freeName() })).rejects.toThrow(
     'not found',
   );
+});
+
+test('a save whose response was lost can be repeated, with its new name and date of birth', async () => {
+  const form = { username: freeName(), dateOfBirth: new Date(1990, 4, 17, 12) };
+  const restore = loseResponses('PATCH', '/profiles');
+  await expect(save(form).finally(restore)).rejects.toBeDefined();
+  expect(await save(form)).toMatchObject({ username: freeName(), date_of_birth: '1990-05-17' });
+});
+
+test.each<[string, string, (feedbackId: string) => Promise<unknown>]>([
+  ['a save', '/profiles', () => save({ bio: 'Mine' })],
+  ['a photo', '/profiles', () => save({ localAvatarUri: PHOTO })],
+  ['a cover', '/profiles', () => updateBackdrop(userId, { backdropPath: '/a.jpg', title: 'A' })],
+  ['a note', '/user', () => submitUserFeedback({ category: 'bug', body: 'Mine' })],
+  ['a reply', '/user', (feedbackId) => addFeedbackReply({ feedbackId, body: 'Mine' })],
+])('%s in flight does not reach the account that signs in next', async (_name, path, write) => {
+  const { id } = await submitUserFeedback({ category: 'bug', body: 'Hello' });
+  // A new token makes the write ask for its user first.
+  await supabase.auth.refreshSession();
+  const send = globalThis.fetch;
+  let next: Promise<string> | undefined;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const response = await send(address, options);
+    if (String(address).includes(path)) await (next ??= signInApp());
+    return response;
+  });
+  await write(id).catch(() => {});
+  spy.mockRestore();
+
+  expect(await getMyProfile((await next)!)).toMatchObject({
+    bio: null,
+    avatar_url: null,
+    backdrop_path: null,
+  });
+  expect((await supabase.from('user_feedback').select('id')).data).toEqual([]);
+  const replies = serviceClient().from('user_feedback_replies').select('id');
+  expect((await replies.eq('author_id', (await next)!)).data).toEqual([]);
 });
 
 test('the streak counts from the newest watches, across pages of the log', async () => {
