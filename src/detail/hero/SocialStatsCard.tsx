@@ -1,11 +1,12 @@
 import { Fragment } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
+import { Card } from '@/ui/Card';
 import { formatCompact } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 export type SocialStat = { key: string; icon: IconName; label: string; value?: number | null };
@@ -17,7 +18,7 @@ export function SocialStatsCard({ stats, style }: Props) {
   const styles = useStyles(getStyles);
   if (!stats.length) return null;
   return (
-    <View style={[styles.card, style]}>
+    <Card style={[styles.card, style]}>
       {stats.map(({ key, icon, label, value }, index) => (
         <Fragment key={key}>
           {index > 0 && <View style={styles.divider} />}
@@ -32,7 +33,7 @@ export function SocialStatsCard({ stats, style }: Props) {
           </View>
         </Fragment>
       ))}
-    </View>
+    </Card>
   );
 }
 
@@ -42,10 +43,7 @@ const getStyles = (colors: ThemePalette) =>
       flexDirection: 'row',
       alignItems: 'center',
       paddingVertical: 12,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
+      paddingHorizontal: 0,
     },
     divider: { width: StyleSheet.hairlineWidth, height: 34, backgroundColor: colors.border },
     cell: { flex: 1, alignItems: 'center', gap: 2 },

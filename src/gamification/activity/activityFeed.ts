@@ -1,4 +1,5 @@
 import type { MediaType, Row } from '@/core/database';
+import { numberOrNull, recordOf, textOrNull } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
@@ -91,14 +92,12 @@ function watchLogActivityType(row: Pick<Row<'watch_log'>, 'is_rewatch' | 'media_
 }
 
 function journalFields(stored: unknown) {
-  const isObject = typeof stored === 'object' && stored !== null && !Array.isArray(stored);
-  const meta = isObject ? (stored as Record<string, unknown>) : {};
-  const numberOf = (value: unknown) => (typeof value === 'number' ? value : null);
+  const meta = recordOf(stored);
   return {
-    season: numberOf(meta.season),
-    episode: numberOf(meta.episode),
-    episode_name: typeof meta.episode_name === 'string' ? meta.episode_name : null,
-    rating: numberOf(meta.rating),
+    season: numberOrNull(meta.season),
+    episode: numberOrNull(meta.episode),
+    episode_name: textOrNull(meta.episode_name),
+    rating: numberOrNull(meta.rating),
     meta,
   };
 }

@@ -10,12 +10,13 @@ import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
 import type { IconName } from '@/ui/iconName';
+import { IconTile } from '@/ui/IconTile';
 import { ScrollPage } from '@/ui/List';
 import { Screen } from '@/ui/Screen';
 import { SegmentedBar } from '@/ui/SegmentedBar';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import type { Insight, StatsCompare, StatsPeriod } from './statsRules';
@@ -127,9 +128,7 @@ function SummaryCard({ icon, label, value, caption }: SummaryProps) {
   const styles = useStyles(getStyles);
   return (
     <Card style={styles.row}>
-      <View style={styles.glyph}>
-        <Icon name={icon} size={24} color="primary" />
-      </View>
+      <IconTile icon={icon} size={52} iconSize={24} />
       <View style={styles.fill}>
         <Text variant="caption" color="gray">
           {label}
@@ -211,7 +210,6 @@ const getStyles = (colors: ThemePalette) =>
     row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
     fill: { flex: 1 },
     texts: { gap: spacing.xs },
-    glyph: { padding: 14, borderRadius: radius.md, backgroundColor: `${colors.primary}1F` },
     comparisons: { flexDirection: 'row', gap: spacing.sm },
     comparison: { flex: 1, alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs },
     highlight: { borderColor: colors.primary, boxShadow: `0 0 12px ${colors.primary}40` },

@@ -41,7 +41,7 @@ export function WatchStatsBarChart({ data, height = 140 }: { data: StatsBar[]; h
               />
             )}
           </View>
-          <Text size={11} weight="700" numberOfLines={1}>
+          <Text size={10.5} weight="700" numberOfLines={1}>
             {label}
           </Text>
           {!!sublabel && (
@@ -57,11 +57,12 @@ export function WatchStatsBarChart({ data, height = 140 }: { data: StatsBar[]; h
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    plot: { flexDirection: 'row', gap: 4 },
+    // No gap between the columns: on a narrow phone a Persian weekday needs the whole width.
+    plot: { flexDirection: 'row', marginHorizontal: -spacing.sm },
     gridLine: {
       position: 'absolute',
-      start: 0,
-      end: 0,
+      start: spacing.sm,
+      end: spacing.sm,
       height: StyleSheet.hairlineWidth,
       backgroundColor: colors.border,
       opacity: 0.55,
