@@ -75,7 +75,11 @@ test('a tick earns XP, a level and a badge, which are celebrated after the promp
   const levelUp = page.getByRole('dialog', { name: 'Level up' });
   await levelUp.getByText('100 XP total').waitFor();
   await checkAccessibility(page);
-  await levelUp.getByRole('button', { name: 'Continue' }).click();
+  // The second half of a double tap must not reach the tab below.
+  const home = (await page.locator('[aria-label="Home"]').last().boundingBox())!;
+  await page.mouse.dblclick(home.x + 10, home.y + 10, { delay: 40 });
+  await levelUp.waitFor({ state: 'detached' });
+  expect(await page.getByRole('button', { name: 'Mark as watched' }).isVisible()).toBe(true);
 
   await tab(page, 'Profile').click();
   await page.getByRole('button', { name: 'View XP History' }).click();
