@@ -1,3 +1,4 @@
+import { DAY_MS, utcDate } from '@/core/calendarDay';
 import type { NewRow } from '@/core/database';
 
 import { type Member, newMember } from '../testing/client';
@@ -50,6 +51,25 @@ test('the figures count undated history and fall back to the usual runtimes', as
     watchlist_titles: 4,
     watch_days: ['2020-05-01', '2020-05-31', '2020-06-01'],
   });
+});
+
+test.each([
+  [[0, 0, 1, 3], 2],
+  [[1, 2], 2],
+  [[2, 3], 0],
+])('watches %j days ago are a streak of %d', async (daysAgo, streak_days) => {
+  const { client, id: user_id } = await newMember();
+  const now = Date.now();
+  const watches = daysAgo.map((days, index) => ({
+    user_id,
+    tmdb_id: index + 1,
+    media_type: 'movie' as const,
+    watched_at: new Date(now - days * DAY_MS).toISOString(),
+  }));
+  await client.from('watch_log').insert(watches).throwOnError();
+  const { data } = await client.rpc('get_my_badge_counters');
+  // Midnight may have passed since the watches were dated.
+  if (utcDate(new Date()) === utcDate(new Date(now))) expect(data).toMatchObject({ streak_days });
 });
 
 test('a recap covers its UTC month, once that is over', async () => {

@@ -3484,7 +3484,7 @@ export type Database = {
         Args: { p_before?: string; p_limit?: number }
         Returns: Json
       }
-      get_my_badge_counters: { Args: { p_days_since?: string }; Returns: Json }
+      get_my_badge_counters: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_badge_metrics: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_gamification: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_mood: { Args: Record<PropertyKey, never>; Returns: Json }

@@ -1,12 +1,24 @@
--- The evaluation after a tick needs no episode lists: the database counts the pilots and looks for
--- a completed season itself, by the rules that the app applies to the full metrics.
+-- The evaluation after a tick needs no lists of episodes or days: the database finds pilots, seasons
+-- and the streak itself, by the rules that the app applies to the full metrics.
 
 alter function public.get_my_badge_counters(date) set schema private;
 alter function private.get_my_badge_counters(date) rename to my_library_counters;
 
-create function public.get_my_badge_counters(p_days_since date default null) returns jsonb
-language sql stable security definer set search_path = '' as $$
-  select private.my_library_counters(p_days_since) || jsonb_build_object(
+create function public.get_my_badge_counters() returns jsonb
+language sql stable security definer set search_path = '' set timezone = 'UTC' as $$
+  -- Today, and back from it while each day has a watch. A today without one does not end the streak.
+  with recursive streak (day) as (
+    select current_date
+    union all
+    select day - 1 from streak where exists (
+      select from public.watch_log where user_id = auth.uid() and watched_at >= day - 1 and watched_at < day
+    )
+  )
+  select (private.my_library_counters(p_days_since => 'infinity') - 'watch_days') || jsonb_build_object(
+    'streak_days', (select count(*) - 1 from streak) + exists (
+      select from public.watch_log
+      where user_id = auth.uid() and watched_at >= current_date and watched_at < current_date + 1
+    )::integer,
     'pilots_watched', (
       select count(*) from public.watchlist
       where user_id = auth.uid() and media_type = 'tv'

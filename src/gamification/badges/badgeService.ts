@@ -1,10 +1,9 @@
-import { DAY_MS, utcDate } from '@/core/calendarDay';
 import { getCurrentUserId } from '@/core/currentUser';
 import { numberOf, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 
-import { BADGE_CATALOG, type BadgeMetrics } from './badgeCatalog';
+import type { BadgeMetrics } from './badgeCatalog';
 import {
   type BadgeState,
   buildBadgeStates,
@@ -30,9 +29,6 @@ type BadgeUnlockNotice = {
 const COLUMNS = 'badge_id, earned_at, source';
 /** An import that unlocks more badges than this opens with a welcome card. */
 const WELCOME_ABOVE = 10;
-const LONGEST_STREAK = Math.max(
-  ...BADGE_CATALOG.map(({ metric, target }) => (metric === 'streak_days' ? target : 0)),
-);
 
 // Every function here throws the backend's error.
 
@@ -45,14 +41,14 @@ export async function fetchEarnedBadges(): Promise<UserBadgeRow[]> {
     .data;
 }
 
-/** Enough to tell which targets are reached. Streak and seasons may be lower than in the full metrics. */
+/** Enough to tell which targets are reached. It counts one completed season at most. */
 async function fetchBadgeCounters(): Promise<BadgeMetrics> {
-  const p_days_since = utcDate(new Date(Date.now() - LONGEST_STREAK * DAY_MS));
-  const { data } = await supabase.rpc('get_my_badge_counters', { p_days_since }).throwOnError();
-  const { pilots_watched, has_completed_season } = recordOf(data);
+  const { data } = await supabase.rpc('get_my_badge_counters').throwOnError();
+  const { pilots_watched, streak_days, has_completed_season } = recordOf(data);
   return {
     ...deriveMetrics(data),
     pilots_watched: numberOf(pilots_watched),
+    streak_days: numberOf(streak_days),
     seasons_completed: has_completed_season ? 1 : 0,
   };
 }
