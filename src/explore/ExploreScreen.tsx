@@ -66,7 +66,7 @@ export function ExploreScreen() {
         />
         {mode === 'search' && (
           <SegmentedBar
-            variant="underline"
+            variant="underline" scrolls style={styles.tabs}
             height={42}
             label={t('explore.categoryTabsAria')}
             segments={getSearchTabOptions(t)}
@@ -124,7 +124,8 @@ export function ExploreScreen() {
 const styles = StyleSheet.create({
   header: { paddingTop: 6 },
   controls: { paddingHorizontal: spacing.lg },
-  tabLabel: { fontSize: 13 },
+  tabs: { marginHorizontal: -spacing.lg },
+  tabLabel: { paddingHorizontal: 3 },
   advanced: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
   fill: { flex: 1 },
   content: { paddingTop: spacing.xs },

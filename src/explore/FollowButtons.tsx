@@ -39,9 +39,9 @@ export function FollowButtons({ follow, texts }: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: spacing.sm, maxWidth: 280 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, maxWidth: 280 },
   // A write is brief: dimming the buttons for it would only flicker.
-  button: { flex: 1, paddingHorizontal: spacing.xs, opacity: 1 },
+  button: { flexGrow: 1, paddingHorizontal: spacing.sm, opacity: 1 },
   glass: { borderColor: 'rgba(255,255,255,0.3)', backgroundColor: 'rgba(255,255,255,0.12)' },
   white: { borderColor: '#FFFFFF', backgroundColor: '#FFFFFF' },
   favorite: { borderColor: darkColors.primary },

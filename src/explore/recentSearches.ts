@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { listOf, parseJson } from '@/core/jsonValues';
 import { createQueue } from '@/core/queue';
 import type { RouteName } from '@/core/routes';
 
@@ -22,12 +23,8 @@ const enqueue = createQueue();
 
 /** Newest first. Never rejects. */
 export async function getRecentSearches(): Promise<RecentSearchEntry[]> {
-  try {
-    const stored: unknown = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
-    return Array.isArray(stored) ? stored : [];
-  } catch {
-    return [];
-  }
+  const stored = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
+  return listOf(parseJson(stored ?? ''));
 }
 
 /** Puts an entry first and returns the new list; null when it could not be stored. */

@@ -10,8 +10,8 @@ import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { usePagingLatch } from '@/ui/usePagingLatch';
 import type { ItemId } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
+import type { ViewMode } from '@/ui/ViewToggle';
 
-import type { ViewMode } from './segments';
 
 const GRID_COLUMNS = 3;
 

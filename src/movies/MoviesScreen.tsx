@@ -14,6 +14,7 @@ import { ScreenHeader } from '@/ui/ScreenHeader';
 import { SegmentedBar } from '@/ui/SegmentedBar';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { useToast } from '@/ui/useToast';
+import type { ViewMode } from '@/ui/ViewToggle';
 
 import { MoviesTabSkeleton } from './FilmList';
 import { LibraryView } from './library/LibraryView';
@@ -36,7 +37,6 @@ import {
   isLibrarySegment,
   MOVIE_SEGMENT_KEYS,
   type MovieSegmentKey,
-  type ViewMode,
 } from './segments';
 import { useFilmMenu } from './useFilmMenu';
 

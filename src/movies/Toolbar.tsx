@@ -8,20 +8,21 @@ import type { IconName } from '@/ui/iconName';
 import { Rail } from '@/ui/Rail';
 import { SearchField } from '@/ui/SearchField';
 import { radius, spacing } from '@/ui/theme';
+import { ViewToggle } from '@/ui/ViewToggle';
 
-import type { ViewMode } from './segments';
+import type { SegmentLayout } from './segments';
 import type { SearchText } from './useSearchText';
 
-type Props = {
+type Props = Pick<SegmentLayout, 'view' | 'onView'> & {
   search: SearchText;
   placeholder: string;
   fieldRef?: Ref<TextInput>;
-  /** The buttons after the field. */
-  children: ReactNode;
+  /** The buttons between the field and the view toggle. */
+  children?: ReactNode;
 };
 
 /** A segment's search field and the buttons beside it. */
-export function Toolbar({ search, placeholder, fieldRef, children }: Props) {
+export function Toolbar({ search, placeholder, fieldRef, view, onView, children }: Props) {
   const { t } = useTranslation();
   return (
     <View style={styles.row}>
@@ -35,6 +36,7 @@ export function Toolbar({ search, placeholder, fieldRef, children }: Props) {
         inputStyle={styles.input}
       />
       {children}
+<ViewToggle modes={['grid', 'list']} activeColor="primary" value={view} onChange={onView} />
     </View>
   );
 }
@@ -56,28 +58,6 @@ export function PanelButton({ selected, ...button }: ButtonProps) {
   );
 }
 
-type ToggleProps = { value: ViewMode; onChange: (view: ViewMode) => void; modes?: ViewMode[] };
-
-export function ViewToggle({ value, onChange, modes = ['grid', 'list'] }: ToggleProps) {
-  const { t } = useTranslation();
-  return (
-    <View style={styles.toggle}>
-      {modes.map((mode) => (
-        <IconButton
-          key={mode}
-          icon={`${mode}-outline`}
-          label={t(`moviesLibrary.toolbar.${mode}View`)}
-          size={32}
-          iconSize={18}
-          color={mode === value ? 'primary' : 'gray'}
-          accessibilityState={{ selected: mode === value }}
-          onPress={() => onChange(mode)}
-        />
-      ))}
-    </View>
-  );
-}
-
 /** One row of a panel; it scrolls from edge to edge of the screen. */
 export function ChipRow({ chips }: { chips: Pick<ChipProps, 'label' | 'selected' | 'onPress'>[] }) {
   return (
@@ -94,6 +74,5 @@ const styles = StyleSheet.create({
   field: { flex: 1, minWidth: 0 },
   input: { fontSize: 13 },
   button: { borderRadius: radius.md },
-  toggle: { flexDirection: 'row' },
   chips: { marginHorizontal: -spacing.lg },
 });

@@ -1,6 +1,7 @@
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 import type { ItemId } from '@/ui/useStaggerEntrance';
+import type { ViewMode } from '@/ui/ViewToggle';
 
 const ICONS = {
   watchlist: 'bookmark-outline',
@@ -15,8 +16,6 @@ export type MovieSegmentKey = keyof typeof ICONS;
 
 /** The segments that list the user's own films; they share one list and one set of filters. */
 export type LibrarySegmentKey = 'watchlist' | 'watched' | 'all';
-
-export type ViewMode = 'grid' | 'list';
 
 export const MOVIE_SEGMENT_KEYS = Object.keys(ICONS) as MovieSegmentKey[];
 

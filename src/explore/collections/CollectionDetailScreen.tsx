@@ -107,7 +107,7 @@ function FilmRow({ film, number }: { film: ListItemRecord; number: number }) {
           {number}
         </Text>
       </View>
-      <Poster uri={posterUrl(film.posterPath, 'w154')} width={POSTER_WIDTH} fallback={null} />
+      <Poster uri={posterUrl(film.posterPath, 'w154')} width={POSTER_WIDTH} />
       <View style={styles.texts}>
         <Text size={14.5} weight="700" numberOfLines={2}>
           {film.title}

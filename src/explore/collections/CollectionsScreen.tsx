@@ -16,6 +16,7 @@ import type { ListRecord } from '@/lists/service/records';
 import { EmptyState } from '@/ui/EmptyState';
 import { ErrorState } from '@/ui/ErrorState';
 import { FrameImage } from '@/ui/FrameImage';
+import { ImageBadge } from '@/ui/ImageBadge';
 import { useBottomInset } from '@/ui/insets';
 import { PressableScale } from '@/ui/PressableScale';
 import { Screen } from '@/ui/Screen';
@@ -78,13 +79,13 @@ function FeaturedCard(props: { collection: ListRecord; scrollY: SharedValue<numb
   }));
   return (
     <EnteringView delay={0} duration={420}>
-      <Card collection={collection} isFeatured>
+      <CollectionCard collection={collection} isFeatured>
         {backdrop && (
           <Animated.View style={[styles.drifting, drift]}>
             <FrameImage source={backdrop} />
           </Animated.View>
         )}
-      </Card>
+      </CollectionCard>
     </EnteringView>
   );
 }
@@ -93,14 +94,14 @@ function BannerCard({ collection, index }: { collection: ListRecord; index: numb
   const backdrop = posterUrl(collection.backdropPath, 'w780');
   return (
     <EnteringView delay={45 * Math.min(index, 8)} duration={380}>
-      <Card collection={collection}>{backdrop && <FrameImage source={backdrop} />}</Card>
+      <CollectionCard collection={collection}>{backdrop && <FrameImage source={backdrop} />}</CollectionCard>
     </EnteringView>
   );
 }
 
 type CardProps = { collection: ListRecord; isFeatured?: boolean; children: ReactNode };
 
-function Card({ collection, isFeatured = false, children }: CardProps) {
+function CollectionCard({ collection, isFeatured = false, children }: CardProps) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { id, title, category, itemCount, yearRange } = collection;
@@ -120,20 +121,8 @@ function Card({ collection, isFeatured = false, children }: CardProps) {
         colors={['transparent', 'rgba(0,0,0,0.35)', 'rgba(0,0,0,0.9)']}
         style={StyleSheet.absoluteFill}
       />
-      {isFeatured && (
-        <View style={[styles.pill, styles.featured]}>
-          <Text size={10.5} weight="800">
-            {t('collections.featured')}
-          </Text>
-        </View>
-      )}
-      {!!category && (
-        <View style={styles.pill}>
-          <Text size={10.5} weight="800" color="primary">
-            {category}
-          </Text>
-        </View>
-      )}
+{isFeatured && <ImageBadge label={t('collections.featured')} corner="top-end" inset={spacing.md} />}
+{!!category && <View style={styles.category}><ImageBadge label={category} color="primary" /></View>}
       <Text size={isFeatured ? 21 : 17} weight="800" numberOfLines={isFeatured ? 2 : 1}>
         {title}
       </Text>
@@ -155,12 +144,5 @@ const styles = StyleSheet.create({
     backgroundColor: darkColors.cardAlt,
   },
   drifting: { position: 'absolute', top: -20, left: 0, right: 0, height: '125%' },
-  pill: {
-    alignSelf: 'flex-start',
-    paddingHorizontal: spacing.sm,
-    paddingVertical: 2,
-    borderRadius: radius.pill,
-    backgroundColor: 'rgba(0,0,0,0.55)',
-  },
-  featured: { position: 'absolute', top: spacing.md, end: spacing.md },
+  category: { alignSelf: 'flex-start' },
 });

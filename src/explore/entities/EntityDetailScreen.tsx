@@ -23,13 +23,14 @@ import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
 import { Chip } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';
 import { FrameImage } from '@/ui/FrameImage';
-import { IconButton } from '@/ui/IconButton';
+import { ImageBadge } from '@/ui/ImageBadge';
 import { List } from '@/ui/List';
+import { PlanButton } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Screen } from '@/ui/Screen';
 import { Text } from '@/ui/Text';
-import { darkColors, spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
 import { useToast } from '@/ui/useToast';
 
 import { EntityName } from './EntityName';
@@ -150,7 +151,6 @@ function TitleCell({ item, plan }: { item: EntityTitles['visible'][number]; plan
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { tmdbId, providerUrl } = item;
-  const isTracked = plan.isTracked(item);
 
   function open() {
     if (!tmdbId && providerUrl) Linking.openURL(providerUrl).catch(() => {});
@@ -162,11 +162,7 @@ function TitleCell({ item, plan }: { item: EntityTitles['visible'][number]; plan
       <PressableScale accessibilityRole="link" hitSlop={0} onPress={open} style={styles.titled}>
         <Poster uri={posterUrl(item.posterPath, 'w342')}>
           {item.isNew && (
-            <View style={styles.newBadge}>
-              <Text size={9.5} weight="800" color="onPrimary">
-                {t('entityDetail.newBadge')}
-              </Text>
-            </View>
+<ImageBadge label={t('entityDetail.newBadge')} corner="top-start" inset={6} color="onPrimary" background="primary" />
           )}
         </Poster>
         <Text size={12} weight="700" numberOfLines={2}>
@@ -174,16 +170,7 @@ function TitleCell({ item, plan }: { item: EntityTitles['visible'][number]; plan
         </Text>
       </PressableScale>
       {!!tmdbId && (
-        <IconButton
-          icon={isTracked ? 'checkmark' : 'add'}
-          label={t(`entityDetail.planToWatch.${isTracked ? 'remove' : 'add'}`)}
-          accessibilityHint={item.title}
-          size={28}
-          iconSize={17}
-          color={isTracked ? 'onPrimary' : '#FFFFFF'}
-          background={isTracked ? 'primary' : 'rgba(10,10,12,0.72)'}
-          busy={plan.isToggling(item)}
-          haptic
+<PlanButton added={plan.isTracked(item)} adding={plan.isToggling(item)} title={item.title}
           onPress={() => plan.toggle({ ...item, tmdbId })}
           style={styles.toggle}
         />
@@ -199,14 +186,5 @@ const styles = StyleSheet.create({
   line: { paddingHorizontal: spacing.lg - 5, marginBottom: 14 },
   cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
   titled: { gap: 6 },
-  newBadge: {
-    position: 'absolute',
-    top: 6,
-    start: 6,
-    paddingHorizontal: 5,
-    paddingVertical: 2,
-    borderRadius: 5,
-    backgroundColor: darkColors.primary,
-  },
   toggle: { position: 'absolute', top: 6, end: 11 },
 });

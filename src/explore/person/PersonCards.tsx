@@ -4,6 +4,7 @@ import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
+import { ImageBadge } from '@/ui/ImageBadge';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
@@ -72,11 +73,7 @@ export function PersonUpcomingCard(props: { credit: PersonCredit; onPress: () =>
           </View>
         }
       >
-        <View style={styles.date}>
-          <Text size={10.5} weight="800" color={darkColors.primary} numberOfLines={1}>
-            {relativeDateLabel(credit.releaseDate) || t('personDetail.tba')}
-          </Text>
-        </View>
+<ImageBadge label={relativeDateLabel(credit.releaseDate) || t('personDetail.tba')} corner="top-end" color={darkColors.primary} />
       </Poster>
       <Text weight="700" numberOfLines={2}>
         {credit.title}
@@ -106,14 +103,4 @@ const getStyles = (colors: ThemePalette) =>
     label: { alignItems: 'flex-start', gap: spacing.xs },
     upcoming: { width: UPCOMING_CARD_WIDTH, gap: spacing.xs },
     noPoster: { alignItems: 'center', gap: spacing.sm, padding: spacing.md },
-    date: {
-      position: 'absolute',
-      top: spacing.sm,
-      end: spacing.sm,
-      maxWidth: 124,
-      paddingHorizontal: spacing.sm,
-      paddingVertical: 3,
-      borderRadius: radius.pill,
-      backgroundColor: 'rgba(10,10,12,0.72)',
-    },
   });

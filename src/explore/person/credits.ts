@@ -1,3 +1,4 @@
+import { catalogLibraryKey } from '@/catalog/catalogArrange';
 import type { TmdbPerson, TmdbPersonCredit } from '@/catalog/tmdbPeople';
 import { utcDate } from '@/core/calendarDay';
 import type { MediaType } from '@/core/database';
@@ -75,15 +76,15 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
     for (const entry of raw?.combined_credits?.[kind] ?? []) {
       if (!entry.id) continue;
       const mediaType = entry.media_type === 'tv' ? 'tv' : 'movie';
-      const key = `${mediaType}:${entry.id}`;
+      const key = catalogLibraryKey(mediaType, entry.id);
       const known = credits.get(key);
       const releaseDate =
         known?.releaseDate ?? cleanDate(entry.release_date) ?? cleanDate(entry.first_air_date);
       const role = roleOf(entry, kind);
       const roles = known?.roles ?? [];
       const hasRole = roles.some((other) => other.kind === kind && other.label === role.label);
-      const largest = (held: number | null | undefined, met: unknown) =>
-        Math.max(held ?? 0, toNumber(met));
+      const largest = (held: number | null | undefined, next: unknown) =>
+        Math.max(held ?? 0, toNumber(next));
       const { title, name, original_title, original_name } = entry;
       credits.set(key, {
         key,

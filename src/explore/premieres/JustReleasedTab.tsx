@@ -8,7 +8,6 @@ import { PLAN_MESSAGES } from '@/explore/planMessages';
 import { HIDDEN_LAYER } from '@/platform/accessibilityProps';
 import { CrossFade } from '@/ui/CrossFade';
 import { EmptyState } from '@/ui/EmptyState';
-import { IconButton } from '@/ui/IconButton';
 import { List } from '@/ui/List';
 import { animateListChange } from '@/ui/motion';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
@@ -18,6 +17,7 @@ import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { useToast } from '@/ui/useToast';
+import { type ViewMode, ViewToggle } from '@/ui/ViewToggle';
 
 import { PremiereGridCard, PremiereRow } from './PremiereCards';
 import { addPremiereToWatchlist, type PremiereItem, type PremiereSourceKey } from './premieres';
@@ -43,7 +43,6 @@ const LOAD_FAILED = "Couldn't load new premieres. Pull down to try again.";
 const ADD_FAILED = 'Could not add this show. Try again.';
 
 type Category = ShowCategory | 'all';
-type ViewMode = 'list' | 'grid';
 
 function premiereSourceKey(category: Category): PremiereSourceKey {
   return category === 'anime' || category === 'kdrama' ? `${category}_premieres` : 'tv_premieres';
@@ -145,7 +144,7 @@ function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onO
                 <Text variant="caption" size={12} color="gray" latin style={styles.fill}>
                   {caption}
                 </Text>
-                <ViewToggleRow view={view} onChange={setView} />
+                <ViewToggle value={view} onChange={setView} />
               </View>
             ) : null
           }
@@ -167,20 +166,6 @@ function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onO
       </CrossFade>
     </View>
   );
-}
-
-function ViewToggleRow({ view, onChange }: { view: ViewMode; onChange: (view: ViewMode) => void }) {
-  return (['list', 'grid'] as const).map((mode) => (
-    <IconButton
-      key={mode}
-      icon={`${mode}-outline`}
-      label={mode === 'list' ? 'List view' : 'Grid view'}
-      iconSize={18}
-      color={mode === view ? 'ink' : 'gray'}
-      accessibilityState={{ selected: mode === view }}
-      onPress={() => onChange(mode)}
-    />
-  ));
 }
 
 const styles = StyleSheet.create({

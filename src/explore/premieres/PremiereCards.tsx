@@ -3,9 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
+import { PlanButton } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
+import { rowCard } from '@/ui/rowCard';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -30,7 +31,7 @@ export function PremiereRow(props: Props) {
   const { item, onOpen } = props;
   const styles = useStyles(getStyles);
   return (
-    <View style={[styles.row, styles.card]}>
+    <View style={styles.card}>
       <PressableScale
         accessibilityRole="link"
         hitSlop={0}
@@ -38,7 +39,7 @@ export function PremiereRow(props: Props) {
         outerStyle={styles.fill}
         style={styles.row}
       >
-        <Poster uri={posterUrl(item.poster_path)} width={56} height={78} fallback={NO_POSTER} />
+        <Poster uri={posterUrl(item.poster_path)} width={56} fallback={NO_POSTER} />
         <View style={styles.fill}>
           <Text size={14.5} weight="700" numberOfLines={1}>
             {item.title}
@@ -86,19 +87,7 @@ function AddButton({ item, isTracked, isAdding, onAdd, size }: Props & { size: n
       <Icon name="checkmark" size={size * 0.6} color="onPrimary" />
     </View>
   ) : (
-    <IconButton
-      icon="add"
-      label="Add to Plan to Watch"
-      accessibilityHint={item.title}
-      size={size}
-      iconSize={size * 0.6}
-      color="#FFFFFF"
-      background="rgba(10,10,12,0.72)"
-      haptic
-      disabled={isAdding}
-      onPress={onAdd}
-      style={styles.outline}
-    />
+<PlanButton added={false} adding={isAdding} title={item.title} size={size} onPress={onAdd} />
   );
 }
 
@@ -106,15 +95,7 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     fill: { flex: 1 },
     row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-    card: {
-      marginBottom: spacing.sm,
-      padding: spacing.sm,
-      paddingEnd: spacing.md,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
+    card: { ...rowCard(colors), marginBottom: 10 },
     name: { marginTop: 6 },
     meta: { marginTop: 2 },
     // Covers exactly the poster, to place the button in its corner.
@@ -133,5 +114,4 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.pill,
       backgroundColor: colors.primary,
     },
-    outline: { borderWidth: 1, borderColor: 'rgba(255,255,255,0.35)' },
   });

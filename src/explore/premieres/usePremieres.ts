@@ -24,10 +24,10 @@ const SOURCES = {
   kdrama_premieres: getJustReleasedKdrama,
 };
 
-type Premieres = { items: PremiereItem[]; tracked?: ReadonlySet<number>; hasFailed: boolean };
+type PremiereSourceCache = { items: PremiereItem[]; tracked?: ReadonlySet<number>; hasFailed: boolean };
 
 /** Never rejects: a failed load counts as fresh, and pull to refresh retries it. */
-async function fetchPremiereRows(source: PremiereSourceKey): Promise<Premieres> {
+async function fetchPremiereRows(source: PremiereSourceKey): Promise<PremiereSourceCache> {
   const { data } = await toResult('[JustReleasedTab] load failed:', () =>
     SOURCES[source]({ limit: PREMIERE_FETCH_LIMIT }),
   );
@@ -40,7 +40,7 @@ async function fetchPremiereRows(source: PremiereSourceKey): Promise<Premieres> 
 
 /** One source's premieres. A hidden panel loads once in the background, a visible one on focus. */
 export function usePremieres(source: PremiereSourceKey, isVisible: boolean) {
-  const { loader, result } = useLoader<Premieres, Premieres>(() => fetchPremiereRows(source), {
+  const { loader, result } = useLoader<PremiereSourceCache, PremiereSourceCache>(() => fetchPremiereRows(source), {
     initial: { items: [], hasFailed: false },
     gate: { ttlMs: PREMIERE_GATE_TTL_MS },
     merge: (shown, loaded) => ({

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { hitName } from '@/catalog/tmdbSearch';
+import type { RouteName } from '@/core/routes';
 import type { RecentSearchEntry } from '@/explore/recentSearches';
 import { hitSubtitle } from '@/explore/useOpenResult';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
@@ -11,9 +12,10 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { PlanToggle } from '@/tracking/usePlanToggle';
 import { Avatar } from '@/ui/Avatar';
 import { Icon } from '@/ui/Icon';
+import type { IconName } from '@/ui/iconName';
+import { PlanButton } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
-import { QuickCheckButton } from '@/ui/QuickCheckButton';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
@@ -65,8 +67,18 @@ function Row({ picture, title, subtitle, onPress, button }: RowProps) {
   );
 }
 
-function RowPoster({ path }: { path: string | null | undefined }) {
-  return <Poster uri={posterUrl(path)} {...POSTER} radius={8} fallback={null} />;
+/** Stands in for a missing picture of a recent entry, by the screen that it opens. */
+const RECENT_ICONS: Partial<Record<RouteName, IconName>> = {
+  PersonDetail: 'person-outline',
+  PublicProfile: 'person-outline',
+  ListDetail: 'albums-outline',
+  CollectionDetail: 'albums-outline',
+  EntityDetail: 'business-outline',
+};
+
+function RowPoster({ path, icon }: { path: string | null | undefined; icon?: IconName }) {
+  const fallback = icon && <Icon name={icon} size={22} color="gray" />;
+  return <Poster uri={posterUrl(path)} {...POSTER} radius={8} fallback={fallback} />;
 }
 
 type ResultRowProps = {
@@ -94,21 +106,12 @@ export function ResultRow({ item, subtitle, plan, onPress }: ResultRowProps) {
     releaseDate: item.release_date,
     firstAirDate: item.first_air_date,
   };
-  const isTracked = plan.isTracked(planned);
   return (
     <Row
       {...row}
       picture={<RowPoster path={path} />}
       button={
-        <QuickCheckButton
-          icon={isTracked ? 'checkmark' : 'add'}
-          iconColor={isTracked ? undefined : '#FFFFFF'}
-          busy={plan.isToggling(planned)}
-          accessibilityLabel={t(`entityDetail.planToWatch.${isTracked ? 'remove' : 'add'}`)}
-          accessibilityHint={title}
-          onPress={() => plan.toggle(planned)}
-          style={!isTracked && styles.add}
-        />
+<PlanButton added={plan.isTracked(planned)} adding={plan.isToggling(planned)} title={title} onPress={() => plan.toggle(planned)} />
       }
     />
   );
@@ -126,8 +129,8 @@ export function UserResultRow({ user, onPress }: { user: SearchUser; onPress: ()
 }
 
 export function RecentSearchRow(props: { entry: RecentSearchEntry; onPress: () => void }) {
-  const { title, subtitle, posterPath } = props.entry;
-  const picture = <RowPoster path={posterPath} />;
+  const { title, subtitle, posterPath, screen } = props.entry;
+  const picture = <RowPoster path={posterPath} icon={RECENT_ICONS[screen]} />;
   return <Row picture={picture} title={title} subtitle={subtitle} onPress={props.onPress} />;
 }
 
@@ -149,9 +152,4 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   texts: { flex: 1, gap: 2 },
   bars: { gap: spacing.sm },
-  add: {
-    borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.35)',
-    backgroundColor: 'rgba(10,10,12,0.6)',
-  },
 });

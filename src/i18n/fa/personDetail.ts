@@ -15,7 +15,7 @@ export const personDetail: StringDictionary['personDetail'] = {
   following: 'دنبال می‌کنید',
   favorite: 'علاقه‌مندی',
   tba: 'اعلام نشده',
-  rolesAndMore: '{{first}} و {{count}} نقش دیگر',
+  rolesAndMore: '\u200F\u2068{{first}}\u2069 و {{count}} نقش دیگر',
   roleEpisodeCount: '({{count}} قسمت)',
   filters: {
     all: 'همه',

@@ -7,6 +7,7 @@ import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
 import type { PlaybackSession } from '@/tracking/playback/session';
 import { useRowSession } from '@/tracking/playback/useRowSession';
+import { PlanButton } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { rowCard } from '@/ui/rowCard';
@@ -17,7 +18,6 @@ import {
   CardLine,
   type CardProps,
   MenuButton,
-  PlanButton,
   TickButton,
   useRemovalStyle,
 } from './cardParts';
@@ -55,7 +55,7 @@ export function MovieListRow(props: Props) {
         >
           <Poster uri={posterUrl(item.poster_path)} width={POSTER_WIDTH} recyclingKey={id} />
           <View style={[styles.fill, styles.texts]}>
-            <CardLine size={14.5} weight="700" color="ink">
+            <CardLine size={14.5} weight="700" color="ink" numberOfLines={2}>
               {title}
             </CardLine>
             <CardLine color="ink">{ratingsLine}</CardLine>
@@ -64,7 +64,7 @@ export function MovieListRow(props: Props) {
             <VondrelScore size={24} />
           </View>
         </PressableScale>
-        {plan && <PlanButton plan={plan} title={title} size={30} />}
+        {plan && <PlanButton {...plan} title={title} size={30} />}
         {onCheck && (
           <>
             <AskAiButton

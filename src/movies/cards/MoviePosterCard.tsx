@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { gridPosterSize, posterUrl } from '@/catalog/images';
+import { PlanButton } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 
@@ -10,7 +11,6 @@ import {
   CardLine,
   type CardProps,
   MenuButton,
-  PlanButton,
   TickButton,
   useRemovalStyle,
 } from './cardParts';
@@ -30,7 +30,7 @@ export function MoviePosterCard(props: CardProps & { badgeLabel?: string }) {
           recyclingKey={item.id}
           style={styles.poster}
         >
-          {!!badgeLabel && <Badge label={badgeLabel} style={styles.badge} />}
+          {!!badgeLabel && <Badge label={badgeLabel} corner="bottom-start" inset={6} />}
         </Poster>
         <CardLine size={12.5} weight="700" color="ink" numberOfLines={2}>
           {title}
@@ -41,7 +41,7 @@ export function MoviePosterCard(props: CardProps & { badgeLabel?: string }) {
       </PressableScale>
       {/* Over the poster but outside the card's button, so that screen readers reach them. */}
       <View style={styles.overlay}>
-        {plan && <PlanButton plan={plan} title={title} size={26} />}
+        {plan && <PlanButton {...plan} title={title} size={26} />}
         {onCheck && <TickButton busy={checking} onPress={onCheck} title={title} size={26} />}
         {onOpenMenu && (
           <MenuButton overPoster onPress={onOpenMenu} title={title} size={24} style={styles.menu} />
@@ -54,7 +54,6 @@ export function MoviePosterCard(props: CardProps & { badgeLabel?: string }) {
 const styles = StyleSheet.create({
   body: { gap: 2 },
   poster: { marginBottom: 4 },
-  badge: { position: 'absolute', start: 6, bottom: 6 },
   score: { marginTop: 2 },
   overlay: {
     position: 'absolute',

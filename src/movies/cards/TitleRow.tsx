@@ -32,7 +32,7 @@ export function TitleRow({ item, subtitle, children, trailing }: Props) {
       accessibilityRole="button"
       style={styles.card}
     >
-      <Poster uri={posterUrl(item.poster_path)} width={56} recyclingKey={item.id} fallback={null} />
+      <Poster uri={posterUrl(item.poster_path)} width={56} recyclingKey={item.id} />
       <View style={styles.texts}>
         <CardLine size={15} weight="700" color="ink">
           {item.title}

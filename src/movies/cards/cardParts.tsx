@@ -1,23 +1,16 @@
-import { useEffect } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ComponentProps, useEffect } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { IconButton } from '@/ui/IconButton';
+import { ImageBadge } from '@/ui/ImageBadge';
 import { DURATION } from '@/ui/motion';
+import { idleCircle, type PlanInputs } from '@/ui/PlanButton';
 import { QuickCheckButton } from '@/ui/QuickCheckButton';
 import { Text, type TextProps } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
 
 import type { CardFilm } from './filmLabels';
-
-/** The inputs of a release's add-or-remove button. */
-export type PlanInputs = {
-  added: boolean;
-  adding: boolean;
-  onAdd: () => void;
-  onRemove: () => void;
-};
 
 /** What both cards take. A button shows when its handler is given. */
 export type CardProps = {
@@ -33,8 +26,6 @@ export type CardProps = {
   removing?: boolean;
 };
 
-const IDLE_ICON = 'rgba(255,255,255,0.92)';
-
 type ButtonProps = { title: string | null | undefined; size: number; style?: StyleProp<ViewStyle> };
 
 export function TickButton(props: ButtonProps & { busy?: boolean; onPress: () => void }) {
@@ -45,27 +36,8 @@ export function TickButton(props: ButtonProps & { busy?: boolean; onPress: () =>
       {...button}
       accessibilityLabel={t('showDetail.seasons.markWatched')}
       accessibilityHint={title ?? undefined}
-      iconColor={IDLE_ICON}
-      style={[styles.idle, style]}
-    />
-  );
-}
-
-/** `solid` keeps the primary colour also before the film is added. */
-export function PlanButton(props: ButtonProps & { plan: PlanInputs; solid?: boolean }) {
-  const { plan, title, size, solid, style } = props;
-  const { t } = useTranslation();
-  const isIdle = !plan.added && !solid;
-  return (
-    <QuickCheckButton
-      size={size}
-      icon={plan.added ? 'checkmark' : 'add'}
-      busy={plan.adding}
-      onPress={plan.added ? plan.onRemove : plan.onAdd}
-      accessibilityLabel={t(`moviesLibrary.planToWatch.${plan.added ? 'remove' : 'add'}`)}
-      accessibilityHint={title ?? undefined}
-      iconColor={isIdle ? IDLE_ICON : undefined}
-      style={[isIdle && styles.idle, style]}
+      iconColor="#FFFFFF"
+      style={[idleCircle, style]}
     />
   );
 }
@@ -86,18 +58,10 @@ export function MenuButton(props: ButtonProps & { onPress: () => void; overPoste
   );
 }
 
-type BadgeProps = { label: string; tone?: 'primary' | 'accent'; style?: StyleProp<ViewStyle> };
+type BadgeProps = ComponentProps<typeof ImageBadge> & { tone?: 'primary' | 'accent' };
 
-export function Badge({ label, tone = 'primary', style }: BadgeProps) {
-  const { colors } = useTheme();
-  const color = tone === 'primary' ? 'onPrimary' : '#FFFFFF';
-  return (
-    <View style={[styles.badge, { backgroundColor: colors[tone] }, style]}>
-      <Text size={10} weight="800" color={color} numberOfLines={1}>
-        {label}
-      </Text>
-    </View>
-  );
+export function Badge({ tone = 'primary', ...badge }: BadgeProps) {
+  return <ImageBadge {...badge} background={tone} color={tone === 'primary' ? 'onPrimary' : undefined} />;
 }
 
 /** One line of a card; nothing at all without a text. */
@@ -123,8 +87,6 @@ export function useRemovalStyle(removing: boolean | undefined, endScale: number)
 }
 
 const styles = StyleSheet.create({
-  idle: { backgroundColor: 'rgba(0,0,0,0.35)', borderWidth: 1.5, borderColor: '#FFFFFF80' },
-  badge: { paddingHorizontal: 7, paddingVertical: 2, borderRadius: 6, pointerEvents: 'none' },
   // A line shrinks to its content, so a cut one keeps its ellipsis in either direction.
   line: { maxWidth: '100%', alignSelf: 'flex-start' },
 });

@@ -8,7 +8,7 @@ import { MovieListRow } from '@/movies/cards/MovieListRow';
 import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { LibrarySegmentKey, SegmentLayout } from '@/movies/segments';
-import { ChipRow, PanelButton, Toolbar, ViewToggle } from '@/movies/Toolbar';
+import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
 import { EmptyState } from '@/ui/EmptyState';
 import { ErrorState } from '@/ui/ErrorState';
 
@@ -121,7 +121,7 @@ function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {
   const segmentLabel = t(`watchlist.movieSegments.${segment}`);
   return (
     <>
-      <Toolbar
+      <Toolbar {...{ view, onView }}
         search={search}
         fieldRef={fieldRef}
         placeholder={t('moviesLibrary.toolbar.searchIn', { segment: segmentLabel })}
@@ -138,8 +138,7 @@ function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {
           selected={isSortOpen}
           onPress={() => change({ isSortOpen: !isSortOpen, isFilterOpen: false })}
         />
-        <ViewToggle value={view} onChange={onView} />
-      </Toolbar>
+              </Toolbar>
       {isSortOpen && (
         <ChipRow
           chips={sorts.map(({ key, labelKey }) => ({

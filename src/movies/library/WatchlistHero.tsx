@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { heroCard } from '@/movies/heroCard';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/IconTile';
 import { Text } from '@/ui/Text';
@@ -15,7 +15,7 @@ export function WatchlistHero({ stats: { count, minutes } }: { stats: MovieHeroS
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.card}>
+    <Card style={styles.card}>
       <View style={styles.texts}>
         <Text variant="caption" size={12} color="gray">
           {t('moviesLibrary.hero.watchlistLabel')}
@@ -43,13 +43,13 @@ export function WatchlistHero({ stats: { count, minutes } }: { stats: MovieHeroS
         </View>
         <Icon name="ticket" size={22} color="gray" style={styles.ticket} />
       </View>
-    </View>
+    </Card>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: { ...heroCard(colors), flexDirection: 'row', alignItems: 'center' },
+    card: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
     texts: { flex: 1, gap: 2 },
     estimate: { marginTop: spacing.xs },
     hours: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -1,3 +1,4 @@
+import { listOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { literalPattern } from '@/core/textSearch';
 import type { LibrarySegmentKey } from '@/movies/segments';
@@ -82,8 +83,6 @@ type Backfill = {
   unavailableTmdbIds: number[];
 };
 
-const listOf = <Item>(value: Item[] | undefined) => (Array.isArray(value) ? value : []);
-
 /** Has the backend fill in the missing runtime and genres of the user's films. Throws its errors. */
 export async function backfillMovieWatchlistMetadata(ids: number[]): Promise<Backfill> {
   const tmdbIds = [...new Set(ids)].filter((id) => id > 0).slice(0, MAX_BACKFILL_IDS);
@@ -93,7 +92,7 @@ export async function backfillMovieWatchlistMetadata(ids: number[]): Promise<Bac
     { body: { tmdbIds } },
   );
   if (error) throw error;
-  const updates = listOf(data?.updates);
+  const updates = listOf<Backfill['updates'][number]>(data?.updates);
   markChanged(updates.map(({ id }) => id));
-  return { updates, unavailableTmdbIds: listOf(data?.unavailableTmdbIds) };
+  return { updates, unavailableTmdbIds: listOf<number>(data?.unavailableTmdbIds) };
 }

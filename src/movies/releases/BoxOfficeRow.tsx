@@ -5,8 +5,9 @@ import { posterUrl } from '@/catalog/images';
 import { genreNamesFromIds } from '@/catalog/movieGenres';
 import { type BoxOfficeEntry, formatGross } from '@/catalog/releases/boxOffice';
 import { useTranslation } from '@/i18n/useTranslation';
-import { CardLine, MenuButton, PlanButton, type PlanInputs } from '@/movies/cards/cardParts';
+import { CardLine, MenuButton } from '@/movies/cards/cardParts';
 import { Icon } from '@/ui/Icon';
+import { PlanButton, type PlanInputs } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { rowCard } from '@/ui/rowCard';
@@ -40,7 +41,7 @@ export function BoxOfficeRow({ row, plan, onOpen, onOpenMenu }: Props) {
         </View>
         <Poster uri={posterUrl(film?.poster_path)} width={52} height={76} />
         <View style={[styles.fill, styles.column]}>
-          <CardLine size={14} weight="700" color="ink">
+          <CardLine size={14} weight="700" color="ink" numberOfLines={2}>
             {film?.title || '…'}
           </CardLine>
           <CardLine>{meta.filter(Boolean).join(' • ')}</CardLine>
@@ -64,7 +65,7 @@ export function BoxOfficeRow({ row, plan, onOpen, onOpenMenu }: Props) {
         </View>
       </PressableScale>
       <View style={styles.buttons}>
-        <PlanButton solid plan={plan} title={film?.title} size={30} />
+        <PlanButton solid {...plan} title={film?.title} size={30} />
         <MenuButton onPress={onOpenMenu} title={film?.title} size={28} />
       </View>
     </View>

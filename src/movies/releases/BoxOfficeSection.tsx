@@ -4,8 +4,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { type BoxOfficeEntry, formatGross } from '@/catalog/releases/boxOffice';
 import { useTranslation } from '@/i18n/useTranslation';
 import { shortDate } from '@/movies/cards/filmLabels';
-import { heroCard } from '@/movies/heroCard';
 import type { SegmentLayout } from '@/movies/segments';
+import { Card } from '@/ui/Card';
 import { Chip } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
@@ -14,7 +14,7 @@ import { SectionHeader } from '@/ui/SectionHeader';
 import { Spinner } from '@/ui/Spinner';
 import { StaggerItem } from '@/ui/StaggerItem';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { BoxOfficeRow } from './BoxOfficeRow';
@@ -70,7 +70,7 @@ function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice 
     ['avgOpening', formatGross(stats?.avgOpening)],
   ] as const;
   return (
-    <View style={styles.hero}>
+    <Card style={styles.hero}>
       <View style={styles.row}>
         <View style={styles.fill}>
           <Text variant="caption" size={12} color="gray">
@@ -115,7 +115,7 @@ function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice 
           </Text>
         </View>
       )}
-    </View>
+    </Card>
   );
 }
 
@@ -148,7 +148,7 @@ function PeriodPicker({ boxOffice }: { boxOffice: BoxOffice }) {
         {button('week', period && weekLabel(period.week), t('moviesLibrary.theaters.changeWeek'))}
       </SectionHeader>
       {openList && choices.length > 0 && (
-        <ScrollView nestedScrollEnabled style={styles.list}>
+        <Card style={styles.list}><ScrollView nestedScrollEnabled>
           {choices.map((choice) => (
             <OptionRow
               key={`${choice.year}-${choice.week}`}
@@ -158,7 +158,7 @@ function PeriodPicker({ boxOffice }: { boxOffice: BoxOffice }) {
               style={styles.option}
             />
           ))}
-        </ScrollView>
+        </ScrollView></Card>
       )}
     </>
   );
@@ -166,14 +166,14 @@ function PeriodPicker({ boxOffice }: { boxOffice: BoxOffice }) {
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    hero: heroCard(colors),
+    hero: { gap: spacing.md },
     row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     fill: { flex: 1 },
     bars: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.xs },
     bar: { width: 8, borderRadius: 3, backgroundColor: colors.primary },
     divider: { width: 1, height: 28, backgroundColor: colors.border },
     section: { marginTop: spacing.xs, marginBottom: 0 },
-    list: { ...heroCard(colors), maxHeight: 260, padding: spacing.xs, borderRadius: radius.md },
+    list: { maxHeight: 260, padding: spacing.xs },
     option: { minHeight: 44, paddingVertical: 0, borderWidth: 0 },
     empty: { paddingTop: spacing.xl, paddingBottom: spacing.xl },
   });

@@ -11,7 +11,7 @@ import { MovieListRow } from '@/movies/cards/MovieListRow';
 import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
-import { Toolbar, ViewToggle } from '@/movies/Toolbar';
+import { Toolbar } from '@/movies/Toolbar';
 import { EmptyState } from '@/ui/EmptyState';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
@@ -55,10 +55,8 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
       onRefresh={digital.refresh}
       header={
         <>
-          <Toolbar search={search} placeholder={t('moviesLibrary.toolbar.searchDigital')}>
-            <ViewToggle value={view} onChange={onView} />
-          </Toolbar>
-          {trending.length > 0 && (
+          <Toolbar {...{ view, onView }} search={search} placeholder={t('moviesLibrary.toolbar.searchDigital')} />
+{trending.length > 0 && (
             <>
               <SectionHeader
                 title={t('moviesLibrary.digital.trendingTitle')}
@@ -100,7 +98,7 @@ function TrendingCard({ item, onOpen }: { item: DigitalReleaseRow; onOpen: () =>
           </CardLine>
           <CardLine color="#FFFFFFCC">{digitalReleaseLine(t, item.release_date)}</CardLine>
         </LinearGradient>
-        <Badge label={t('moviesLibrary.digital.trendingBadge')} style={styles.badge} />
+        <Badge label={t('moviesLibrary.digital.trendingBadge')} corner="top-start" inset={10} />
       </Poster>
     </PressableScale>
   );
@@ -110,5 +108,4 @@ const styles = StyleSheet.create({
   section: { marginTop: spacing.xs, marginBottom: 0 },
   rail: { marginHorizontal: -spacing.lg },
   shade: { position: 'absolute', inset: 0, justifyContent: 'flex-end', padding: spacing.md },
-  badge: { position: 'absolute', top: 10, start: 10 },
 });

@@ -8,7 +8,7 @@ import { MovieListRow } from '@/movies/cards/MovieListRow';
 import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
-import { ChipRow, PanelButton, Toolbar, ViewToggle } from '@/movies/Toolbar';
+import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
 import { EmptyState } from '@/ui/EmptyState';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { Spinner } from '@/ui/Spinner';
@@ -86,15 +86,14 @@ function TheatricalToolbar({ theatrical, view, onView }: Props) {
   const anyMonth = { key: null, label: t('moviesLibrary.toolbar.anyMonth') };
   return (
     <>
-      <Toolbar search={search} placeholder={t('moviesLibrary.toolbar.searchTheaters')}>
+      <Toolbar {...{ view, onView }} search={search} placeholder={t('moviesLibrary.toolbar.searchTheaters')}>
         <PanelButton
           icon="swap-vertical"
           label={t('moviesLibrary.toolbar.arrangeAndFilterMonth')}
           selected={isPanelOpen || month !== undefined}
           onPress={theatrical.togglePanel}
         />
-        <ViewToggle value={view} onChange={onView} />
-      </Toolbar>
+              </Toolbar>
       {isPanelOpen && (
         <ChipRow
           chips={THEATRICAL_ARRANGE.map(({ key, label }) => ({

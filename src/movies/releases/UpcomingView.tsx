@@ -13,15 +13,15 @@ import { TitleRow } from '@/movies/cards/TitleRow';
 import { type DayHeading, localizedGroupUpcomingMovies, withHeadings } from '@/movies/dayGroups';
 import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
-import { ViewToggle } from '@/movies/Toolbar';
 import { openUpNextItem, type UpNextItem } from '@/tracking/upcoming/upNextItems';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/IconTile';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
+import { ViewToggle } from '@/ui/ViewToggle';
 
-/** Nearer dates are told by the group's heading. */
+/** For nearer dates the group's heading is enough. */
 const DATE_SHOWN_FROM_DAYS = 7;
 
 type Props = SegmentLayout & { pages: PagedLoad<UpNextItem>; now: Date };
@@ -87,7 +87,7 @@ export function UpcomingView({ pages, now, view, onView, seen }: Props) {
                 {`Next up ${relativeDateLabel(first.dateISO, now).toLowerCase()}`}
               </Text>
             </View>
-            <ViewToggle modes={['list', 'grid']} value={view} onChange={onView} />
+            <ViewToggle activeColor="primary" value={view} onChange={onView} />
           </View>
         )
       }

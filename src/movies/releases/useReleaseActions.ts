@@ -5,10 +5,10 @@ import { requireLocalUserId } from '@/core/currentUser';
 import { logWarning } from '@/core/log';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { PlanInputs } from '@/movies/cards/cardParts';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { removeIfPlanned } from '@/tracking/planToWatch';
 import { getTrackedTmdbIds } from '@/tracking/trackedTitles';
+import type { PlanInputs } from '@/ui/PlanButton';
 import type { ShowToast } from '@/ui/useToast';
 
 /** A film of a release catalogue or the chart. `release_date` is the date that its card carries. */
@@ -42,7 +42,7 @@ export function useReleaseActions(showToast: ShowToast) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const [trackedTmdbIds, setTrackedIds] = useState<ReadonlySet<number>>(new Set());
-  const [last, setLast] = useState<number>();
+  const [lastId, setLastId] = useState<number>();
 
   function setTracked(tmdbId: number, isTracked: boolean) {
     setTrackedIds((ids) =>
@@ -53,7 +53,7 @@ export function useReleaseActions(showToast: ShowToast) {
   // One add or removal at a time, across all cards.
   const change = useAction(setPlanned, {
     tag: '[Movies] plan to watch failed:',
-    optimistic: (film) => setLast(film.tmdb_id),
+    optimistic: (film) => setLastId(film.tmdb_id),
     onError: (_message, _error, _film, isPlanned) =>
       showToast(t(`moviesLibrary.alerts.${isPlanned ? 'couldNotAdd' : 'couldNotRemovePlan'}`)),
     onSuccess: (outcome, film) => {
@@ -81,9 +81,8 @@ export function useReleaseActions(showToast: ShowToast) {
     },
     planOf: (film: ReleaseFilm): PlanInputs => ({
       added: trackedTmdbIds.has(film.tmdb_id),
-      adding: change.isBusy && last === film.tmdb_id,
-      onAdd: () => addToWatchlistFromRow(film),
-      onRemove: () => removeFromWatchlistFromRow(film),
+      adding: change.isBusy && lastId === film.tmdb_id,
+      onPress: () => (trackedTmdbIds.has(film.tmdb_id) ? removeFromWatchlistFromRow : addToWatchlistFromRow)(film),
     }),
     /** Opens a catalogue film, which need not be in the library. */
     openMockMovie({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
