@@ -175,8 +175,6 @@ export const SCREENS: Screen[] = [
     },
     open: (page) => page.getByRole('button', { name: 'Show results' }).click(),
     shows: (page) => page.getByText(/ · IMDb \d/).first(),
-    // Posters that no table holds come from TMDB, six at a time: up to seven rounds for 40 titles.
-    max: { chain: 9 },
   },
   {
     name: 'Movies',

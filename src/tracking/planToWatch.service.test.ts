@@ -1,7 +1,8 @@
 import { getSeasonalAnime } from '@/catalog/seasonalAnime';
+import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { removePlannedRow } from './libraryWrites';
 import { addTitleToPlanToWatch, removeTitleFromPlanToWatch } from './planToWatch';
@@ -22,6 +23,7 @@ test('a title is planned once and taken out again', async () => {
   const [row] = await library();
   expect(row).toMatchObject({ status: 'planned', title: 'Untitled', first_air_year: 2021 });
   expect(row?.total_episodes).toBeGreaterThan(1);
+  expect(row?.poster_path).toEqual(expect.any(String));
 
   // Too many ids for one filter; the film of the same id is another title.
   const many = Array.from({ length: 500 }, (_, i) => ({
@@ -34,6 +36,15 @@ test('a title is planned once and taken out again', async () => {
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
   expect(await library()).toEqual([]);
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
+});
+
+test('an add whose response is lost still makes the lists reload', async () => {
+  await signInApp();
+  const epoch = getEpoch('watchlist');
+  const restore = loseResponses('POST', '/watchlist');
+  await addTitleToPlanToWatch({ tmdbId: 9000001, mediaType: 'tv', title: '' }).finally(restore);
+  expect(await library()).toHaveLength(1);
+  expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
 });
 
 test('no remove deletes a title that is being watched', async () => {

@@ -1,4 +1,4 @@
-import { getTvEpisodeCount } from '@/catalog/tmdb';
+import { getPosterPath, getTvEpisodeCount } from '@/catalog/tmdb';
 import { requireUserId } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
@@ -21,6 +21,7 @@ export type PlannedTitle = {
   tmdbId: number;
   mediaType: string | null | undefined;
   title: string | null | undefined;
+  /** Undefined when it is not known yet: it is then looked up. */
   posterPath?: string | null;
   releaseDate?: string | null;
   firstAirDate?: string | null;
@@ -38,6 +39,8 @@ export async function toPlanResult(
     return { ok: true, duplicate: await work(await requireUserId()) };
   } catch (error) {
     logWarning(tag, error);
+    // The write may have arrived although its response did not.
+    bumpEpoch('watchlist');
     return { ok: false, error };
   }
 }
@@ -52,6 +55,11 @@ async function columnsOf({ tmdbId, mediaType, releaseDate, firstAirDate }: Plann
   };
 }
 
+async function posterOf({ tmdbId, mediaType, posterPath }: PlannedTitle) {
+  if (posterPath !== undefined) return posterPath || null;
+  return getPosterPath(toMediaType(mediaType), tmdbId).catch(() => null);
+}
+
 export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchResult> {
   return toPlanResult('[planToWatch] add failed:', async (userId) => {
     const { duplicate } = await addLibraryRow({
@@ -59,7 +67,7 @@ export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchR
       tmdb_id: title.tmdbId,
       media_type: toMediaType(title.mediaType),
       title: title.title || 'Untitled',
-      poster_path: title.posterPath || null,
+      poster_path: await posterOf(title),
       watched_episodes: [],
       watched_count: 0,
       status: 'planned',

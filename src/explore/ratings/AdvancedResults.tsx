@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useLoad } from '@/core/useLoad';
+import { type Load, useLoad } from '@/core/useLoad';
 import { ResultRow } from '@/explore/search/ResultRows';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { PlanToggle } from '@/tracking/usePlanToggle';
@@ -19,7 +19,7 @@ import {
   hasAdvancedFilters,
   summarizeAdvancedFilters,
 } from './advancedFilters';
-import { browseRatingsLocal, type RatingsBrowseItem } from './ratingsBrowse';
+import { browseRatingsLocal, fetchMissingPosters, type RatingsBrowseItem } from './ratingsBrowse';
 
 /** The applied filters and the titles that match them. */
 export function useRatingsBrowse() {
@@ -27,13 +27,22 @@ export function useRatingsBrowse() {
   const [applied, setApplied] = useState({ filters: EMPTY_ADVANCED_FILTERS, count: 0 });
   const { filters } = applied;
   const isApplied = hasAdvancedFilters(filters);
-  const load = useLoad(() => browseRatingsLocal({ ...filters, limit: 40 }), {
-    tag: '[Explore] ratings browse failed:',
-    key: applied,
-    enabled: isApplied,
-    keepPrevious: true,
-    initial: [],
-  });
+  const load: Load<RatingsBrowseItem[], never[]> = useLoad(
+    () => browseRatingsLocal({ ...filters, limit: 40 }),
+    {
+      tag: '[Explore] ratings browse failed:',
+      key: applied,
+      enabled: isApplied,
+      keepPrevious: true,
+      initial: [],
+      onLoad: (items) =>
+        void fetchMissingPosters(items, (item, poster_path) =>
+          load.setData((shown) =>
+            shown.map((row) => (row === item ? { ...row, poster_path } : row)),
+          ),
+        ),
+    },
+  );
   const apply = (next: AdvancedFilters) => setApplied({ filters: next, count: applied.count + 1 });
   return { ...load, filters, isApplied, apply, reset: () => apply(EMPTY_ADVANCED_FILTERS) };
 }

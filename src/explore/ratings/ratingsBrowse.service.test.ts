@@ -1,7 +1,7 @@
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 
-import { browseRatingsLocal } from './ratingsBrowse';
+import { browseRatingsLocal, fetchMissingPosters } from './ratingsBrowse';
 
 beforeAll(signInApp);
 
@@ -16,7 +16,12 @@ test('titles match every filter, most voted first, with posters despite a failin
   }
   const votes = items.map((item) => item.imdb_votes ?? 0);
   expect(votes).toEqual([...votes].sort((a, b) => b - a));
-  expect(items.some((item) => item.media_type === 'movie' && item.poster_path)).toBe(true);
+
+  const film = items.find((item) => item.media_type === 'movie');
+  expect(film?.poster_path).toBeUndefined();
+  const onPoster = jest.fn();
+  await fetchMissingPosters(items, onPoster);
+  expect(onPoster).toHaveBeenCalledWith(film, expect.any(String));
 });
 
 test('a backend error is thrown, and a genre that series lack asks nothing', async () => {

@@ -40,7 +40,10 @@ function utcDateMonthsAgo(months: number): string {
   return utcDate(date);
 }
 
-/** Titles by their outside scores, the most voted first. Throws the backend's error. */
+/**
+ * Titles by their outside scores, the most voted first. Throws the backend's error. A poster that no
+ * table holds is left undefined, for `fetchMissingPosters`.
+ */
 export async function browseRatingsLocal(options: BrowseOptions) {
   const { year, months, mediaType, genreId } = options;
   const limit = clamp(toNumber(options.limit) || 40, 1, 100);
@@ -76,8 +79,8 @@ export async function browseRatingsLocal(options: BrowseOptions) {
     const genre_ids = row.genre_ids ?? [];
     return { ...row, id: row.tmdb_id, media_type: type, title, name: title, genre_ids };
   });
-  const posters = await findPosters(items);
-  return items.map((item) => ({ ...item, poster_path: posters.get(keyOf(item)) ?? null }));
+  const posters = await storedPosters(items);
+  return items.map((item) => ({ ...item, poster_path: posters.get(keyOf(item)) }));
 }
 
 async function catalogPosters(mediaType: MediaType, titles: Title[]) {
@@ -97,8 +100,8 @@ function libraryPosters(titles: Title[]) {
   ).catch(() => []);
 }
 
-/** Posters from the backend's tables first, then from TMDB. A failing source gives none. */
-async function findPosters(titles: Title[]): Promise<Map<string, string>> {
+/** A failing table gives no posters. */
+async function storedPosters(titles: Title[]): Promise<Map<string, string>> {
   const posters = new Map<string, string>();
   const stored = await Promise.all([
     catalogPosters('movie', titles),
@@ -108,10 +111,17 @@ async function findPosters(titles: Title[]): Promise<Map<string, string>> {
   for (const row of stored.flat()) {
     if (row.poster_path && !posters.has(keyOf(row))) posters.set(keyOf(row), row.poster_path);
   }
-  const missing = titles.filter((title) => !posters.has(keyOf(title)));
-  await mapPool(missing, TMDB_REQUESTS_AT_ONCE, async (title) => {
-    const path = await getPosterPath(title.media_type, title.tmdb_id).catch(() => null);
-    if (path) posters.set(keyOf(title), path);
-  });
   return posters;
+}
+
+/** Asks TMDB for the posters that the items lack and reports each as it arrives. Never rejects. */
+export async function fetchMissingPosters(
+  items: RatingsBrowseItem[],
+  onPoster: (item: RatingsBrowseItem, path: string) => void,
+): Promise<void> {
+  const missing = items.filter((item) => !item.poster_path);
+  await mapPool(missing, TMDB_REQUESTS_AT_ONCE, async (item) => {
+    const path = await getPosterPath(item.media_type, item.tmdb_id).catch(() => null);
+    if (path) onPoster(item, path);
+  });
 }
