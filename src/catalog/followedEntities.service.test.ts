@@ -1,7 +1,7 @@
 import { getEpochs } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import {
   changeFollowState,
@@ -62,6 +62,18 @@ test('only an accepted write makes the lists stale', async () => {
   await supabase.auth.signOut();
   const signedOut = { ok: false, error: 'You need to be signed in.' };
   expect(await setFollowState({ ...actor, ...both })).toEqual(signedOut);
+});
+
+test('a change whose response is lost counts; a refused one fails', async () => {
+  await signInApp();
+  const epochs = getEpochs(['follows']);
+  const lost = loseResponses('POST', '/followed_entities');
+  const state = await changeFollowState(actor, { isFollowing: true }).finally(lost);
+  expect(state).toEqual({ isFollowing: true, isFavorite: false });
+  expect(getEpochs(['follows'])).not.toEqual(epochs);
+
+  const refused = interceptRequests('POST', '/followed_entities', badRequest);
+  await expect(changeFollowState(actor, both).finally(refused)).rejects.toThrow('refused');
 });
 
 test('a network finds the page of a streaming service; a person has none', async () => {

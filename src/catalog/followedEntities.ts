@@ -113,7 +113,13 @@ export async function changeFollowState(
   if (!isSameUser()) throw new Error('Not signed in.');
   const next = { ...prev, ...change };
   const result = await setFollowState({ ...entity, ...next, prev });
-  if (!result.ok) throw new Error(result.error);
+  if (result.ok) return next;
+  // The write may have arrived although its response did not.
+  const stored = await readFollowState(entity);
+  if (stored.isFollowing !== next.isFollowing || stored.isFavorite !== next.isFavorite) {
+    throw new Error(result.error);
+  }
+  bumpEpoch('follows');
   return next;
 }
 

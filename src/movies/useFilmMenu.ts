@@ -9,6 +9,7 @@ import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { removeLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
+import { findArrivedWrite } from '@/tracking/lostResponses';
 import { confirmAction } from '@/ui/confirmAction';
 import type { ShowToast } from '@/ui/useToast';
 
@@ -37,6 +38,18 @@ type Screen = {
 
 async function loadArtwork(tmdbId: number) {
   return getCachedDetails('movie', tmdbId)?.images ?? (await getMovieDetails(tmdbId)).images;
+}
+
+async function saveFavorite(row: LibraryMovieRow) {
+  const patch = { is_favorite: !row.is_favorite };
+  await updateLibraryRow(row.id, patch).catch(async (error) => {
+    if (!(await findArrivedWrite(row, patch))) throw error;
+  });
+}
+
+/** The second try finds the row gone if only the first response was lost. */
+function removeFilm({ id }: LibraryMovieRow) {
+  return removeLibraryRow(id).catch(() => removeLibraryRow(id));
 }
 
 /** The menu of a library card or a box office row. */
@@ -70,19 +83,16 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     },
   );
 
-  const toggleFavoriteFor = useAction(
-    ({ id, is_favorite }: LibraryMovieRow) => updateLibraryRow(id, { is_favorite: !is_favorite }),
-    {
-      tag: '[Movies] favorite update failed:',
-      keyOf: ({ id }) => id,
-      optimistic: ({ id, is_favorite }) => {
-        library.patchRows([{ id, is_favorite: !is_favorite }]);
-        return () => library.patchRows([{ id, is_favorite }]);
-      },
+  const toggleFavoriteFor = useAction(saveFavorite, {
+    tag: '[Movies] favorite update failed:',
+    keyOf: ({ id }) => id,
+    optimistic: ({ id, is_favorite }) => {
+      library.patchRows([{ id, is_favorite: !is_favorite }]);
+      return () => library.patchRows([{ id, is_favorite }]);
     },
-  );
+  });
 
-  const removeFromLibrary = useAction((target: LibraryMovieRow) => removeLibraryRow(target.id), {
+  const removeFromLibrary = useAction(removeFilm, {
     tag: '[Movies] remove failed:',
     keyOf: ({ id }) => id,
     onSuccess: (_, target) => {

@@ -1,5 +1,6 @@
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
+import { findArrivedWrite } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
@@ -43,14 +44,20 @@ export async function markFilmWatched(id: string, when: WatchDateChoice): Promis
     await write(before, [entry], { ...when, isRewatch: isRewatch(before) });
   };
 
-  const written = await changeProgress(id, (stored) => tickOf((before = stored))).catch((error) => {
-    // The write may have arrived although its response did not.
-    void log(logMissingWatches);
-    throw error;
-  });
+  let isResponseLost = false;
+  const written = await changeProgress(id, (stored) => tickOf((before = stored))).catch(
+    async (error) => {
+      isResponseLost = true;
+      const arrived = before && (await findArrivedWrite(before, { status: 'completed' }));
+      if (arrived) return arrived;
+      // The check can fail too, so the write may still have arrived.
+      void log(logMissingWatches);
+      throw error;
+    },
+  );
   // Found completed: the figures on screen were read before that.
   if (!written) bumpLibraryRows([id]);
-  await log(written ? logEpisodesWatched : logMissingWatches);
+  await log(written && !isResponseLost ? logEpisodesWatched : logMissingWatches);
   const ticked = written && before;
   return ticked && !(isRewatch(ticked) && ticked.rewatch_count) ? () => undoTick(ticked) : null;
 }

@@ -4,8 +4,7 @@ import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
-import { eventually } from '@backend/testing/eventually';
-import { loseResponses } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import {
   backfillMovieWatchlistMetadata,
@@ -83,14 +82,20 @@ test('a tick is logged at the chosen date, and its undo restores row and log', a
   expect(await logOf(id)).toEqual([]);
 });
 
-test('a tick whose response is lost is logged once, also when it is repeated', async () => {
+test('a tick whose response is lost counts, and is logged once, also when it is repeated', async () => {
   const { id } = await add();
   const restore = loseResponses('PATCH', '/watchlist');
-  await expect(markFilmWatched(id, justNow)).rejects.toBeDefined();
-  restore();
-  await eventually(async () => expect(await logOf(id)).toHaveLength(1));
+  expect(await markFilmWatched(id, justNow).finally(restore)).toEqual(expect.any(Function));
+  expect(await logOf(id)).toHaveLength(1);
   expect(await markFilmWatched(id, justNow)).toBeNull();
   expect(await logOf(id)).toHaveLength(1);
+});
+
+test('a refused tick fails and logs nothing', async () => {
+  const { id } = await add();
+  const restore = interceptRequests('PATCH', '/watchlist', badRequest);
+  await expect(markFilmWatched(id, justNow).finally(restore)).rejects.toBeDefined();
+  expect(await logOf(id)).toEqual([]);
 });
 
 test('an undo whose response is lost still takes the watch out of the log', async () => {
