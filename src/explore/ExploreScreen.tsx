@@ -66,7 +66,9 @@ export function ExploreScreen() {
         />
         {mode === 'search' && (
           <SegmentedBar
-            variant="underline" scrolls style={styles.tabs}
+            variant="underline"
+            scrolls
+            style={styles.tabs}
             height={42}
             label={t('explore.categoryTabsAria')}
             segments={getSearchTabOptions(t)}

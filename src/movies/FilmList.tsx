@@ -12,7 +12,6 @@ import type { ItemId } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
 import type { ViewMode } from '@/ui/ViewToggle';
 
-
 const GRID_COLUMNS = 3;
 
 type Props<Item> = {

@@ -36,7 +36,7 @@ export function Toolbar({ search, placeholder, fieldRef, view, onView, children 
         inputStyle={styles.input}
       />
       {children}
-<ViewToggle modes={['grid', 'list']} activeColor="primary" value={view} onChange={onView} />
+      <ViewToggle modes={['grid', 'list']} activeColor="primary" value={view} onChange={onView} />
     </View>
   );
 }
@@ -48,7 +48,7 @@ export function PanelButton({ selected, ...button }: ButtonProps) {
   return (
     <IconButton
       {...button}
-      size={38}
+      size={34}
       iconSize={17}
       color={selected ? 'onPrimary' : 'ink'}
       background={selected ? 'primary' : 'card'}
@@ -72,7 +72,7 @@ export function ChipRow({ chips }: { chips: Pick<ChipProps, 'label' | 'selected'
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   field: { flex: 1, minWidth: 0 },
-  input: { fontSize: 13 },
+  input: { fontSize: 12 },
   button: { borderRadius: radius.md },
   chips: { marginHorizontal: -spacing.lg },
 });

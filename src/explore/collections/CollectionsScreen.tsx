@@ -34,7 +34,7 @@ const FEATURED_HEIGHT = 164;
 /** The curated film collections; the first one is featured. */
 export function CollectionsScreen() {
   const { t } = useTranslation();
-  const { data, error, isLoading } = useCuratedLists('collection');
+  const { data, error, isLoading, reload } = useCuratedLists('collection');
   const { scrollY, onScroll } = useScrollY();
   const paddingBottom = useBottomInset();
   const [featured, ...others] = data;
@@ -53,7 +53,7 @@ export function CollectionsScreen() {
             <Skeleton key={index} height={height} borderRadius={radius.lg} />
           ))
         ) : error !== null ? (
-          <ErrorState message={error} />
+          <ErrorState message={error} onRetry={reload} />
         ) : !featured ? (
           <EmptyState message={t('collections.empty')} />
         ) : (
@@ -94,7 +94,9 @@ function BannerCard({ collection, index }: { collection: ListRecord; index: numb
   const backdrop = posterUrl(collection.backdropPath, 'w780');
   return (
     <EnteringView delay={45 * Math.min(index, 8)} duration={380}>
-      <CollectionCard collection={collection}>{backdrop && <FrameImage source={backdrop} />}</CollectionCard>
+      <CollectionCard collection={collection}>
+        {backdrop && <FrameImage source={backdrop} />}
+      </CollectionCard>
     </EnteringView>
   );
 }
@@ -121,8 +123,14 @@ function CollectionCard({ collection, isFeatured = false, children }: CardProps)
         colors={['transparent', 'rgba(0,0,0,0.35)', 'rgba(0,0,0,0.9)']}
         style={StyleSheet.absoluteFill}
       />
-{isFeatured && <ImageBadge label={t('collections.featured')} corner="top-end" inset={spacing.md} />}
-{!!category && <View style={styles.category}><ImageBadge label={category} color="primary" /></View>}
+      {isFeatured && (
+        <ImageBadge label={t('collections.featured')} corner="top-end" inset={spacing.md} />
+      )}
+      {!!category && (
+        <View style={styles.category}>
+          <ImageBadge label={category} color="primary" />
+        </View>
+      )}
       <Text size={isFeatured ? 21 : 17} weight="800" numberOfLines={isFeatured ? 2 : 1}>
         {title}
       </Text>

@@ -28,7 +28,7 @@ const CATEGORIES = ['streaming', 'network', 'studio'] as const;
 /** The streaming services, networks and studios, a row of each. */
 export function EntitiesScreen() {
   const { t } = useTranslation();
-  const { data, error, isLoading } = useCuratedLists('entity');
+  const { data, error, isLoading, reload } = useCuratedLists('entity');
 
   function section(category: (typeof CATEGORIES)[number]) {
     const entities = data.filter((entity) => entity.category === category);
@@ -62,7 +62,7 @@ export function EntitiesScreen() {
     <Screen>
       <ScreenHeader title={t('entities.title')} subtitle={t('entities.subtitle')} />
       <ScrollPage inset={0} contentContainerStyle={styles.page}>
-        {error === null ? CATEGORIES.map(section) : <ErrorState message={error} />}
+        {error === null ? CATEGORIES.map(section) : <ErrorState message={error} onRetry={reload} />}
       </ScrollPage>
     </Screen>
   );

@@ -162,7 +162,13 @@ function TitleCell({ item, plan }: { item: EntityTitles['visible'][number]; plan
       <PressableScale accessibilityRole="link" hitSlop={0} onPress={open} style={styles.titled}>
         <Poster uri={posterUrl(item.posterPath, 'w342')}>
           {item.isNew && (
-<ImageBadge label={t('entityDetail.newBadge')} corner="top-start" inset={6} color="onPrimary" background="primary" />
+            <ImageBadge
+              label={t('entityDetail.newBadge')}
+              corner="top-start"
+              inset={6}
+              color="onPrimary"
+              background="primary"
+            />
           )}
         </Poster>
         <Text size={12} weight="700" numberOfLines={2}>
@@ -170,7 +176,10 @@ function TitleCell({ item, plan }: { item: EntityTitles['visible'][number]; plan
         </Text>
       </PressableScale>
       {!!tmdbId && (
-<PlanButton added={plan.isTracked(item)} adding={plan.isToggling(item)} title={item.title}
+        <PlanButton
+          added={plan.isTracked(item)}
+          adding={plan.isToggling(item)}
+          title={item.title}
           onPress={() => plan.toggle({ ...item, tmdbId })}
           style={styles.toggle}
         />

@@ -73,7 +73,11 @@ export function PersonUpcomingCard(props: { credit: PersonCredit; onPress: () =>
           </View>
         }
       >
-<ImageBadge label={relativeDateLabel(credit.releaseDate) || t('personDetail.tba')} corner="top-end" color={darkColors.primary} />
+        <ImageBadge
+          label={relativeDateLabel(credit.releaseDate) || t('personDetail.tba')}
+          corner="top-end"
+          color={darkColors.primary}
+        />
       </Poster>
       <Text weight="700" numberOfLines={2}>
         {credit.title}

@@ -75,7 +75,7 @@ export function PersonDetailScreen() {
   const styles = useStyles(getStyles);
   const navigation = useNavigation();
   const { personId, ...preview } = useRouteParams('PersonDetail') ?? {};
-  const { page, library, follow, isLoading, error } = usePerson(personId);
+  const { page, library, follow, isLoading, error, reload } = usePerson(personId);
   const [filter, setFilter] = useState('all');
   const [sort, setSort] = useState('popular');
   const { scrollY, onScroll } = useScrollY();
@@ -147,7 +147,11 @@ export function PersonDetailScreen() {
   ) : page ? (
     <EmptyState message={t('personDetail.noCredits')} />
   ) : (
-    <ErrorState icon="alert-circle-outline" message={failure} />
+    <ErrorState
+      icon="alert-circle-outline"
+      message={failure}
+      onRetry={personId ? reload : undefined}
+    />
   );
 
   return (

@@ -87,7 +87,7 @@ function AddButton({ item, isTracked, isAdding, onAdd, size }: Props & { size: n
       <Icon name="checkmark" size={size * 0.6} color="onPrimary" />
     </View>
   ) : (
-<PlanButton added={false} adding={isAdding} title={item.title} size={size} onPress={onAdd} />
+    <PlanButton added={false} adding={isAdding} title={item.title} size={size} onPress={onAdd} />
   );
 }
 

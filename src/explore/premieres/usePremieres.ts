@@ -24,7 +24,11 @@ const SOURCES = {
   kdrama_premieres: getJustReleasedKdrama,
 };
 
-type PremiereSourceCache = { items: PremiereItem[]; tracked?: ReadonlySet<number>; hasFailed: boolean };
+type PremiereSourceCache = {
+  items: PremiereItem[];
+  tracked?: ReadonlySet<number>;
+  hasFailed: boolean;
+};
 
 /** Never rejects: a failed load counts as fresh, and pull to refresh retries it. */
 async function fetchPremiereRows(source: PremiereSourceKey): Promise<PremiereSourceCache> {
@@ -40,15 +44,18 @@ async function fetchPremiereRows(source: PremiereSourceKey): Promise<PremiereSou
 
 /** One source's premieres. A hidden panel loads once in the background, a visible one on focus. */
 export function usePremieres(source: PremiereSourceKey, isVisible: boolean) {
-  const { loader, result } = useLoader<PremiereSourceCache, PremiereSourceCache>(() => fetchPremiereRows(source), {
-    initial: { items: [], hasFailed: false },
-    gate: { ttlMs: PREMIERE_GATE_TTL_MS },
-    merge: (shown, loaded) => ({
-      items: loaded.hasFailed ? shown.items : reconcileById(shown.items, loaded.items),
-      tracked: loaded.tracked ?? shown.tracked,
-      hasFailed: loaded.hasFailed,
-    }),
-  });
+  const { loader, result } = useLoader<PremiereSourceCache, PremiereSourceCache>(
+    () => fetchPremiereRows(source),
+    {
+      initial: { items: [], hasFailed: false },
+      gate: { ttlMs: PREMIERE_GATE_TTL_MS },
+      merge: (shown, loaded) => ({
+        items: loaded.hasFailed ? shown.items : reconcileById(shown.items, loaded.items),
+        tracked: loaded.tracked ?? shown.tracked,
+        hasFailed: loaded.hasFailed,
+      }),
+    },
+  );
   useLoadOnFocus(loader, isVisible);
   useEffect(() => {
     if (!isVisible && !loader.hasLoaded()) return scheduleAfterUi(loader.loadIfStale);

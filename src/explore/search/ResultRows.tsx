@@ -111,7 +111,12 @@ export function ResultRow({ item, subtitle, plan, onPress }: ResultRowProps) {
       {...row}
       picture={<RowPoster path={path} />}
       button={
-<PlanButton added={plan.isTracked(planned)} adding={plan.isToggling(planned)} title={title} onPress={() => plan.toggle(planned)} />
+        <PlanButton
+          added={plan.isTracked(planned)}
+          adding={plan.isToggling(planned)}
+          title={title}
+          onPress={() => plan.toggle(planned)}
+        />
       }
     />
   );

@@ -14,13 +14,7 @@ import { rowCard } from '@/ui/rowCard';
 import type { ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
-import {
-  CardLine,
-  type CardProps,
-  MenuButton,
-  TickButton,
-  useRemovalStyle,
-} from './cardParts';
+import { CardLine, type CardProps, MenuButton, TickButton, useRemovalStyle } from './cardParts';
 import { metaLine } from './filmLabels';
 import { VondrelScore } from './VondrelScore';
 

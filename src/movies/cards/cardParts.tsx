@@ -61,7 +61,9 @@ export function MenuButton(props: ButtonProps & { onPress: () => void; overPoste
 type BadgeProps = ComponentProps<typeof ImageBadge> & { tone?: 'primary' | 'accent' };
 
 export function Badge({ tone = 'primary', ...badge }: BadgeProps) {
-  return <ImageBadge {...badge} background={tone} color={tone === 'primary' ? 'onPrimary' : undefined} />;
+  return (
+    <ImageBadge {...badge} background={tone} color={tone === 'primary' ? 'onPrimary' : undefined} />
+  );
 }
 
 /** One line of a card; nothing at all without a text. */

@@ -55,6 +55,7 @@ export function LibraryView(props: Props) {
   const navigation = useNavigation();
   const isNarrowed = filters.search.query || filters.decade || filters.genre;
   const emptyText = isNarrowed ? 'noSearch' : segment === 'all' ? 'default' : segment;
+  const hasNoFigures = library.hero.error !== null && library.hero.data.count === 0;
 
   const openLibraryMovie = (row: LibraryMovieRow) =>
     navigation.navigate('ShowDetail', { item: { ...row, media_type: 'movie' } });
@@ -102,7 +103,7 @@ export function LibraryView(props: Props) {
               style={styles.error}
             />
           )}
-          {isWatchlist && <WatchlistHero stats={library.hero.data} />}
+          {isWatchlist && !hasNoFigures && <WatchlistHero stats={library.hero.data} />}
           <LibraryToolbar {...props} />
         </>
       }
@@ -121,7 +122,8 @@ function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {
   const segmentLabel = t(`watchlist.movieSegments.${segment}`);
   return (
     <>
-      <Toolbar {...{ view, onView }}
+      <Toolbar
+        {...{ view, onView }}
         search={search}
         fieldRef={fieldRef}
         placeholder={t('moviesLibrary.toolbar.searchIn', { segment: segmentLabel })}
@@ -138,7 +140,7 @@ function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {
           selected={isSortOpen}
           onPress={() => change({ isSortOpen: !isSortOpen, isFilterOpen: false })}
         />
-              </Toolbar>
+      </Toolbar>
       {isSortOpen && (
         <ChipRow
           chips={sorts.map(({ key, labelKey }) => ({

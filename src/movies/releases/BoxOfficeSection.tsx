@@ -148,17 +148,19 @@ function PeriodPicker({ boxOffice }: { boxOffice: BoxOffice }) {
         {button('week', period && weekLabel(period.week), t('moviesLibrary.theaters.changeWeek'))}
       </SectionHeader>
       {openList && choices.length > 0 && (
-        <Card style={styles.list}><ScrollView nestedScrollEnabled>
-          {choices.map((choice) => (
-            <OptionRow
-              key={`${choice.year}-${choice.week}`}
-              label={isYears ? String(choice.year) : weekLabel(choice.week)}
-              selected={isYears ? choice.year === period?.year : isSamePeriod(choice, period)}
-              onPress={() => boxOffice.choose(choice)}
-              style={styles.option}
-            />
-          ))}
-        </ScrollView></Card>
+        <Card style={styles.list}>
+          <ScrollView nestedScrollEnabled>
+            {choices.map((choice) => (
+              <OptionRow
+                key={`${choice.year}-${choice.week}`}
+                label={isYears ? String(choice.year) : weekLabel(choice.week)}
+                selected={isYears ? choice.year === period?.year : isSamePeriod(choice, period)}
+                onPress={() => boxOffice.choose(choice)}
+                style={styles.option}
+              />
+            ))}
+          </ScrollView>
+        </Card>
       )}
     </>
   );

@@ -13,6 +13,7 @@ import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
 import { Toolbar } from '@/movies/Toolbar';
 import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Rail } from '@/ui/Rail';
@@ -41,7 +42,14 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
     return <MovieListRow {...card} ratingsLine={formatMovieScoresLine(item)} />;
   }
 
-  const emptyText = t(`moviesLibrary.empty.${search.query ? 'digitalSearch' : 'digital'}`);
+  const empty =
+    pages.error !== null && !pages.items.length ? (
+      <ErrorState message={t('moviesLibrary.loadError')} onRetry={digital.refresh} />
+    ) : (
+      <EmptyState
+        message={t(`moviesLibrary.empty.${search.query ? 'digitalSearch' : 'digital'}`)}
+      />
+    );
   return (
     <FilmList
       view={view}
@@ -55,8 +63,12 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
       onRefresh={digital.refresh}
       header={
         <>
-          <Toolbar {...{ view, onView }} search={search} placeholder={t('moviesLibrary.toolbar.searchDigital')} />
-{trending.length > 0 && (
+          <Toolbar
+            {...{ view, onView }}
+            search={search}
+            placeholder={t('moviesLibrary.toolbar.searchDigital')}
+          />
+          {trending.length > 0 && (
             <>
               <SectionHeader
                 title={t('moviesLibrary.digital.trendingTitle')}
@@ -77,7 +89,7 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
           <SectionHeader title={t('moviesLibrary.digital.availableTitle')} style={styles.section} />
         </>
       }
-      empty={pages.isRefreshing ? null : <EmptyState message={emptyText} />}
+      empty={pages.isRefreshing ? null : empty}
     />
   );
 }

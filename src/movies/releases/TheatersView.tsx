@@ -10,6 +10,7 @@ import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
 import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
 import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { Spinner } from '@/ui/Spinner';
 import { spacing } from '@/ui/theme';
@@ -44,6 +45,20 @@ export function TheatersView(props: Props) {
     return t('moviesLibrary.theaters.noTheatrical');
   }
 
+  function refresh() {
+    void boxOffice.refresh();
+    void pages.refresh();
+  }
+
+  function renderEmpty() {
+    if (pages.isLoading) return <Spinner />;
+    if (pages.error === null || pages.items.length)
+      return <EmptyState message={emptyText()} style={styles.empty} />;
+    return (
+      <ErrorState message={t('moviesLibrary.loadError')} onRetry={refresh} style={styles.empty} />
+    );
+  }
+
   return (
     <FilmList
       view={view}
@@ -53,10 +68,7 @@ export function TheatersView(props: Props) {
       renderItem={renderRelease}
       pages={query || month ? { ...pages, hasMore: false } : pages}
       refreshing={boxOffice.isRefreshing || pages.isRefreshing}
-      onRefresh={() => {
-        void boxOffice.refresh();
-        void pages.refresh();
-      }}
+      onRefresh={refresh}
       header={
         <>
           <BoxOfficeSection {...{ boxOffice, actions, onOpenMenu, seen }} />
@@ -68,9 +80,7 @@ export function TheatersView(props: Props) {
           <TheatricalToolbar {...props} />
         </>
       }
-      empty={
-        pages.isLoading ? <Spinner /> : <EmptyState message={emptyText()} style={styles.empty} />
-      }
+      empty={renderEmpty()}
     />
   );
 }
@@ -86,14 +96,18 @@ function TheatricalToolbar({ theatrical, view, onView }: Props) {
   const anyMonth = { key: null, label: t('moviesLibrary.toolbar.anyMonth') };
   return (
     <>
-      <Toolbar {...{ view, onView }} search={search} placeholder={t('moviesLibrary.toolbar.searchTheaters')}>
+      <Toolbar
+        {...{ view, onView }}
+        search={search}
+        placeholder={t('moviesLibrary.toolbar.searchTheaters')}
+      >
         <PanelButton
           icon="swap-vertical"
           label={t('moviesLibrary.toolbar.arrangeAndFilterMonth')}
           selected={isPanelOpen || month !== undefined}
           onPress={theatrical.togglePanel}
         />
-              </Toolbar>
+      </Toolbar>
       {isPanelOpen && (
         <ChipRow
           chips={THEATRICAL_ARRANGE.map(({ key, label }) => ({

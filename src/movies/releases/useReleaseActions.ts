@@ -82,7 +82,10 @@ export function useReleaseActions(showToast: ShowToast) {
     planOf: (film: ReleaseFilm): PlanInputs => ({
       added: trackedTmdbIds.has(film.tmdb_id),
       adding: change.isBusy && lastId === film.tmdb_id,
-      onPress: () => (trackedTmdbIds.has(film.tmdb_id) ? removeFromWatchlistFromRow : addToWatchlistFromRow)(film),
+      onPress: () =>
+        (trackedTmdbIds.has(film.tmdb_id) ? removeFromWatchlistFromRow : addToWatchlistFromRow)(
+          film,
+        ),
     }),
     /** Opens a catalogue film, which need not be in the library. */
     openMockMovie({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
