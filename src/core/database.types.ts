@@ -3484,6 +3484,14 @@ export type Database = {
         Args: { p_before?: string; p_limit?: number }
         Returns: Json
       }
+      get_list_summaries: {
+        Args: { p_list_ids: string[] }
+        Returns: {
+          item_count: number
+          list_id: string
+          poster_paths: string[]
+        }[]
+      }
       get_my_badge_counters: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_badge_metrics: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_gamification: { Args: Record<PropertyKey, never>; Returns: Json }

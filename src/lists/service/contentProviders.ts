@@ -4,7 +4,7 @@ import { readCountedPages } from '@/core/bulkReads';
 import { supabase } from '@/core/supabase';
 
 import type { RawListItem } from './records';
-import { COVER_SIZE, coversOf, summaryOf } from './sourceReads';
+import { COVER_SIZE, coversOf } from './sourceReads';
 import { type TmdbConfig, tmdbProvider } from './tmdbProvider';
 
 type DatabaseConfig = { table?: string; listIdColumn?: string };
@@ -33,7 +33,7 @@ function storedItems<Columns extends '*' | 'poster_path'>(
     .order('position');
 }
 
-export const databaseProvider: ContentProvider<DatabaseConfig> = {
+const databaseProvider: ContentProvider<DatabaseConfig> = {
   async getItems(request) {
     const rows = await readCountedPages((from, to) =>
       storedItems(request, '*').order('id').range(from, to),
@@ -49,7 +49,10 @@ export const databaseProvider: ContentProvider<DatabaseConfig> = {
     }));
   },
   async getSummary(request) {
-    return summaryOf(await storedItems(request, 'poster_path').limit(COVER_SIZE).throwOnError());
+    const first = storedItems(request, 'poster_path').limit(COVER_SIZE);
+    const { data, count } = await first.throwOnError();
+    const coverPosterPaths = coversOf(data.map((item) => item.poster_path));
+    return { itemCount: count ?? coverPosterPaths.length, coverPosterPaths };
   },
 };
 

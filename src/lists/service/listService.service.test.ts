@@ -98,12 +98,37 @@ test('a list longer than one response comes back whole and in order', async () =
   expect(unwrap(await getListItems(id)).map((item) => item.tmdbId)).toEqual(ids);
 });
 
+test('an overview takes as many requests for many lists as for one', async () => {
+  async function readOverview() {
+    const requests = jest.spyOn(globalThis, 'fetch');
+    const lists = unwrap(await getLists());
+    const count = requests.mock.calls.length;
+    requests.mockRestore();
+    return { count, sizes: lists.map((list) => [list.title, list.itemCount]).sort() };
+  }
+  await createList({ title: 'Empty', isPublic: false });
+  const { count } = await readOverview();
+  for (const size of [1, 2]) {
+    const { id } = unwrap(await createList({ title: `Of ${size}`, isPublic: false }));
+    for (let tmdbId = 1; tmdbId <= size; tmdbId += 1) await addItem(id, film(tmdbId));
+  }
+  expect(await readOverview()).toEqual({
+    count,
+    sizes: [
+      ['Empty', 0],
+      ['Of 1', 1],
+      ['Of 2', 2],
+    ],
+  });
+});
+
 test('a private list is invisible to other members by every route', async () => {
   const { id, name, userId } = await listOfAnother(false);
   expect(await getList(id)).toMatchObject({ code: 'LIST_NOT_FOUND' });
   expect(await followList(id)).toMatchObject({ code: 'LIST_NOT_FOUND' });
   expect(unwrap(await getListItems(id))).toEqual([]);
   expect(unwrap(await getLists({ ownerId: userId }))).toEqual([]);
+  expect((await supabase.rpc('get_list_summaries', { p_list_ids: [id] })).data).toEqual([]);
   expect(unwrap(await getPublicUserLists({ query: name })).items).toEqual([]);
 });
 

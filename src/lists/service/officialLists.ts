@@ -1,9 +1,9 @@
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
-import { databaseProvider, type ProviderConfig, resolveContentProvider } from './contentProviders';
+import { type ProviderConfig, resolveContentProvider } from './contentProviders';
 import type { ListSource, RawList } from './records';
-import { curatedList, searchAndPage } from './sourceReads';
+import { curatedList, readSummaries, searchAndPage } from './sourceReads';
 
 type OfficialListRow = Row<'official_lists'>;
 
@@ -17,10 +17,25 @@ const requestOf = (list: OfficialListRow) => ({
 const summarize = async (row: OfficialListRow): Promise<Summary> =>
   resolveContentProvider(row.content_provider).getSummary(requestOf(row));
 
+function isInDefaultTable(row: OfficialListRow): boolean {
+  const { table, listIdColumn } = requestOf(row).config;
+  return row.content_provider === 'database' && !table && !listIdColumn;
+}
+
+/** A list whose summary fails is still listed, without count and covers. */
+async function summarizeAll(rows: OfficialListRow[]): Promise<Summary[]> {
+  const batched = rows.filter(isInDefaultTable);
+  const summaries = readSummaries(batched.map((row) => row.id));
+  const summaryOf = async (row: OfficialListRow) =>
+    batched.includes(row) ? (await summaries)(row.id) : summarize(row);
+  return Promise.all(rows.map((row) => summaryOf(row).catch(() => ({}))));
+}
+
 /** Never asks TMDB and never fails: only stored lists are counted, in the default table. */
-async function summarizeForHub(list: OfficialListRow): Promise<Summary> {
-  if (list.content_provider && list.content_provider !== 'database') return {};
-  return databaseProvider.getSummary({ list, config: {} }).catch(() => ({ itemCount: 0 }));
+async function summarizeForHub(rows: OfficialListRow[]): Promise<Summary[]> {
+  const stored = rows.filter((row) => !row.content_provider || row.content_provider === 'database');
+  const summaryOf = await readSummaries(stored.map((row) => row.id)).catch(() => null);
+  return rows.map((row) => (stored.includes(row) ? (summaryOf?.(row.id) ?? { itemCount: 0 }) : {}));
 }
 
 function toRawList(row: OfficialListRow, { itemCount, coverPosterPaths }: Summary): RawList {
@@ -44,11 +59,8 @@ export const officialLists: ListSource = {
     let request = supabase.from('official_lists').select().eq('is_enabled', true).order('position');
     if (filter.category) request = request.eq('category', filter.category);
     const { data } = await searchAndPage(request, 'title', filter).throwOnError();
-    const summaryOf = filter.lightweight ? summarizeForHub : summarize;
-    // A list whose summary fails is still listed, without count and covers.
-    return Promise.all(
-      data.map(async (row) => toRawList(row, await summaryOf(row).catch(() => ({})))),
-    );
+    const summaries = await (filter.lightweight ? summarizeForHub : summarizeAll)(data);
+    return data.map((row, index) => toRawList(row, summaries[index] ?? {}));
   },
   async getList(id) {
     const row = await readRow(id);

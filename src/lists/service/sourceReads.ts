@@ -1,3 +1,5 @@
+import { queryInChunks } from '@/core/bulkReads';
+import { supabase } from '@/core/supabase';
 import { containsPattern } from '@/core/textSearch';
 
 import type { ListFilter, RawList } from './records';
@@ -25,12 +27,16 @@ export function coversOf(paths: (string | null | undefined)[]): string[] {
   return paths.filter((path): path is string => !!path).slice(0, COVER_SIZE);
 }
 
-type FirstItems = { data: { poster_path: string | null }[] | null; count: number | null };
-
-/** Count and covers of a stored list, from a counted read of its first items. */
-export function summaryOf({ data, count }: FirstItems) {
-  const coverPosterPaths = coversOf((data ?? []).map((item) => item.poster_path));
-  return { itemCount: count ?? coverPosterPaths.length, coverPosterPaths };
+/** Counts and covers of stored lists, read together. Returns a lookup by list id. */
+export async function readSummaries(listIds: string[]) {
+  const rows = await queryInChunks(listIds, (part) =>
+    supabase.rpc('get_list_summaries', { p_list_ids: part }),
+  );
+  const byList = new Map(rows.map((row) => [row.list_id, row]));
+  return (listId: string) => ({
+    itemCount: byList.get(listId)?.item_count ?? 0,
+    coverPosterPaths: coversOf(byList.get(listId)?.poster_paths ?? []),
+  });
 }
 
 type CuratedRow = {

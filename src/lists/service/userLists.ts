@@ -5,7 +5,7 @@ import { supabase } from '@/core/supabase';
 
 import type { ListFilter, RawList, RawListItem } from './records';
 import type { ListErrorCode } from './results';
-import { COVER_SIZE, searchAndPage, summaryOf } from './sourceReads';
+import { readSummaries, searchAndPage } from './sourceReads';
 
 // The members' own lists. Row level security decides who may read and write; failures are thrown.
 
@@ -46,11 +46,6 @@ function toRawItem(listId: string, row: Omit<Row<'list_items'>, 'list_id'>): Raw
   };
 }
 
-async function readSummary(listId: string) {
-  const request = items().select('poster_path', { count: 'exact' }).eq('list_id', listId);
-  return summaryOf(await request.order('position').limit(COVER_SIZE).throwOnError());
-}
-
 async function readFollowerCounts(listIds: string[]): Promise<Map<string, number>> {
   const rows = await queryInChunks(listIds, async (part) => ({
     data: await readAllPages((from, to) =>
@@ -78,8 +73,8 @@ type Extras = { viewerId?: string | null; countFollowers?: boolean };
 async function enrich(rows: UserListRow[], extras: Extras = {}): Promise<RawList[]> {
   const ids = rows.map((row) => row.id);
   const ofOthers = rows.filter((row) => row.user_id !== extras.viewerId).map((row) => row.id);
-  const [summaries, owners, followerCounts, followed] = await Promise.all([
-    Promise.all(ids.map(readSummary)),
+  const [summaryOf, owners, followerCounts, followed] = await Promise.all([
+    readSummaries(ids),
     queryInChunks(
       rows.map((row) => row.user_id),
       (part) => supabase.from('profiles').select('id, username, display_name').in('id', part),
@@ -87,11 +82,11 @@ async function enrich(rows: UserListRow[], extras: Extras = {}): Promise<RawList
     readFollowerCounts(extras.countFollowers ? ids : []),
     getFollowedListIdSet(extras.viewerId, ofOthers),
   ]);
-  return rows.map((row, index) => {
+  return rows.map((row) => {
     const owner = owners.find(({ id }) => id === row.user_id);
     return {
       ...toRawList(row),
-      ...summaries[index],
+      ...summaryOf(row.id),
       ownerUsername: owner?.username || null,
       ownerDisplayName: owner?.display_name || null,
       followerCount: followerCounts.get(row.id) ?? 0,
