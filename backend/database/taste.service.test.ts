@@ -1,7 +1,7 @@
 import { demoPassword } from '../demo/accounts/password';
 import { type Member, newClient, newMember } from '../testing/client';
 
-type Pick = { tmdb_id: number; media_type: string; genres: string; genre_hits: number };
+type Pick = { tmdb_id: number; media_type: string; title: string; genres: string; genre_hits: number };
 type Picks = { mode: string; pool_size: number; items: Pick[] };
 
 async function picksOf({ client }: Member, p_mood?: string, p_limit = 12): Promise<Picks> {
@@ -51,6 +51,16 @@ test.each([
   const after = keys(await picksOf(member, undefined, 300));
   expect(after.length).toBeGreaterThan(100);
   expect(after).not.toEqual(expect.arrayContaining(before));
+});
+
+test('18+ content rules out films and series', async () => {
+  const member = await newMember();
+  const before = (await picksOf(member, undefined, 300)).items;
+  await setProfile(member, { taste_dealbreakers: ['adult_rated'] });
+  const after = new Set((await picksOf(member, undefined, 300)).items.map(({ title }) => title));
+  expect(before.map(({ title }) => title).filter((title) => !after.has(title))).toEqual(
+    expect.arrayContaining(['The Velvet Hour', 'The Puppet Ministry']),
+  );
 });
 
 test('genres come from stored names in either language, whatever the answers hold', async () => {

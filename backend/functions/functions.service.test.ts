@@ -1,4 +1,5 @@
 import { newClient, newMember, serviceClient } from '../testing/client';
+import { eventually } from '../testing/eventually';
 
 type Client = ReturnType<typeof newClient>;
 
@@ -19,6 +20,18 @@ test('the catalogue is read by members only, and its own errors are told apart',
     title: 'Marlow',
     release_dates: { results: expect.anything() },
   });
+});
+
+test.each([
+  ['tv', 9000090],
+  ['movie', 8000090],
+])('the age rating of a proxied %s is saved', async (media_type, tmdb_id) => {
+  const { client } = await newMember();
+  const ratings = () => serviceClient().from('title_age_ratings');
+  const title = { media_type, tmdb_id };
+  const { data: seeded } = await ratings().delete().match(title).select().single().throwOnError();
+  await call(client, 'tmdb-proxy', { path: `/${media_type}/${tmdb_id}?append_to_response=credits` });
+  await eventually(async () => expect((await ratings().select().match(title)).data).toEqual([seeded]));
 });
 
 test('outside ratings are looked up again after a day', async () => {

@@ -2611,6 +2611,24 @@ export type Database = {
           },
         ]
       }
+      title_age_ratings: {
+        Row: {
+          age_rating: string
+          media_type: string
+          tmdb_id: number
+        }
+        Insert: {
+          age_rating: string
+          media_type: string
+          tmdb_id: number
+        }
+        Update: {
+          age_rating?: string
+          media_type?: string
+          tmdb_id?: number
+        }
+        Relationships: []
+      }
       title_people: {
         Row: {
           job: string

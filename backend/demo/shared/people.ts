@@ -1,7 +1,7 @@
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { Rows } from '../rows.ts';
 
-/** Each title's cast, directors and networks. */
+/** Each title's cast, directors, networks and age rating. */
 export function peopleRows(catalogue: Catalogue): Rows {
   const titles = [...catalogue.films, ...catalogue.allSeries];
   const services = new Map(catalogue.streamingServices.map((service) => [service.id, service]));
@@ -22,5 +22,10 @@ export function peopleRows(catalogue: Catalogue): Rows {
         ...title.providers.map((id) => ({ ...services.get(id)!, kind: 'streaming' })),
       ].map(({ name, logoPath, kind }) => ({ ...key, kind, name, logo_path: logoPath }));
     }),
+    title_age_ratings: titles.map(({ mediaType, id, certification }) => ({
+      media_type: mediaType,
+      tmdb_id: id,
+      age_rating: certification,
+    })),
   };
 }
