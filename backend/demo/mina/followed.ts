@@ -38,9 +38,9 @@ export function followedRows(catalogue: Catalogue): Rows {
       user_id: memberId('demo'),
       tmdb_id: id,
       is_following: true,
-      is_favorite: index === 0,
+      is_favorite: fields.entity_type === 'person',
       followed_at: daysAgo(catalogue.start, 160 - index * 21),
-      favorited_at: index === 0 ? daysAgo(catalogue.start, 150) : null,
+      favorited_at: fields.entity_type === 'person' ? daysAgo(catalogue.start, 100 - index) : null,
     })),
   };
 }

@@ -23,7 +23,7 @@ const TEXTS = {
     moment: (minute: number) => `You are about ${minute} minutes in. This is what led up to it:`,
   },
   fa: {
-    episode: ({ number, nameFa }: Episode) => `قسمت ${number}، «${nameFa}»`,
+    episode: ({ number }: Episode) => `قسمت ${number}`,
     moment: (minute: number) => `حدود دقیقهٔ ${minute} هستید. ماجرا تا اینجا این بوده:`,
   },
 };
