@@ -100,3 +100,15 @@ test.each([
   expect(await fetchAiPicks('calm', null)).toEqual({ items: [], note: null });
   expect(await generateTasteIdentity(null)).toEqual({ identity: null });
 });
+
+test('a vote that waits behind a slow one is not cast for the next account', async () => {
+  await signInApp();
+  const restore = interceptRequests('POST', '/ai_answer_feedback', async () => {
+    restore();
+    await signInApp();
+    return new Response(null, { status: 201 });
+  });
+  const votes = [rateAiAnswer('key', 'moment', 1), rateAiAnswer('key', 'moment', -1)];
+  expect(await Promise.all(votes)).toEqual([{ ok: true }, { error: expect.any(String) }]);
+  expect((await supabase.from('ai_answer_feedback').select()).data).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { getLocalUserId } from '@/core/currentUser';
 import { textOrNull } from '@/core/jsonValues';
+import { createQueue } from '@/core/queue';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { postToAi } from '@/taste/aiRequest';
@@ -45,6 +46,9 @@ export async function askEpisodeQuestion(
   return { error: `HTTP ${status}`, code: 'failed' };
 }
 
+/** Sends votes in order, so that the backend keeps the last one. */
+const enqueueVote = createQueue();
+
 /** A second vote on the same answer replaces the first. Never rejects. */
 export async function rateAiAnswer(
   cacheKey: string,
@@ -59,10 +63,12 @@ export async function rateAiAnswer(
   const result = await toResult(
     null,
     () =>
-      supabase
-        .from('ai_answer_feedback')
-        .upsert(row, { onConflict: 'user_id,cache_key' })
-        .throwOnError(),
+      enqueueVote(async () =>
+        supabase
+          .from('ai_answer_feedback')
+          .upsert(row, { onConflict: 'user_id,cache_key' })
+          .throwOnError(),
+      ),
     'Could not record that.',
   );
   return result.success ? { ok: true } : { error: result.error };

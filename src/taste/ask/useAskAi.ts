@@ -1,6 +1,5 @@
 import { useState } from 'react';
 
-import { createQueue } from '@/core/queue';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { selectionTick } from '@/platform/haptics';
@@ -9,9 +8,6 @@ import { askEpisodeQuestion, rateAiAnswer, type Vote } from './askClient';
 import { isMomentQuestion, normalizeMomentMinute, type RecapQuestion } from './recapQuestions';
 
 export type ShownAnswer = { question: RecapQuestion; text: string; cacheKey: string; vote?: Vote };
-
-/** Sends votes in order, so that the backend keeps the last one. */
-const enqueueVote = createQueue();
 
 /** The state of the ask-AI sheet. It outlives a closing, so a late answer shows at the next opening. */
 export function useAskAi(watchlistId: string, atMinute: number) {
@@ -59,7 +55,7 @@ export function useAskAi(watchlistId: string, atMinute: number) {
     vote(vote: Vote) {
       if (!answer || answer.vote === vote) return;
       setAnswer({ ...answer, vote });
-      void enqueueVote(() => rateAiAnswer(answer.cacheKey, answer.question.id, vote));
+      void rateAiAnswer(answer.cacheKey, answer.question.id, vote);
     },
   };
 }

@@ -91,3 +91,17 @@ test('a failed read of the profile is told from never having answered', async ()
   interceptRequests('GET', '/profiles', badRequest);
   expect(await loadExistingSelection()).toMatchObject({ completed: false, readFailed: true });
 });
+
+test('a save that outlasts its account writes nothing into the next one', async () => {
+  const restore = interceptRequests('GET', '/watchlist', async () => {
+    restore();
+    userId = await signInApp();
+    return new Response('[]');
+  });
+  expect(await saveTasteWizard(selection)).toHaveProperty('error');
+  expect(await library()).toEqual([]);
+  expect(await loadExistingSelection()).toMatchObject({
+    completed: false,
+    selection: { people: [] },
+  });
+});
