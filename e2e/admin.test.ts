@@ -1,10 +1,12 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 
 import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+const loseResponse = (route: Route) => route.fetch().then(() => route.abort());
 
 async function openProfileRow(member: string, row: string): Promise<Page> {
   const page = await openApp();
@@ -23,6 +25,12 @@ test('an admin imports a video, reads the figures and announces something once',
   await page.getByText('Needs Review (1)').waitFor();
   await checkAccessibility(page);
 
+  // A switch whose response is lost keeps the value that was stored.
+  await page.route('**/import-featured-video', loseResponse, { times: 1 });
+  const firstPin = page.getByRole('checkbox', { name: 'Pinned' }).first();
+  await firstPin.click();
+  await firstPin.and(page.getByRole('checkbox', { checked: true, disabled: false })).waitFor();
+
   await button(page, 'Back').click();
   await button(page, 'Platform Overview').click();
   await page.getByText(/% of members$/).waitFor();
@@ -33,11 +41,7 @@ test('an admin imports a video, reads the figures and announces something once',
   await checkAccessibility(page);
 
   // The first response is lost after the announcement has gone out.
-  await page.route(
-    '**/admin_broadcast_notification',
-    (route) => route.fetch().then(() => route.abort()),
-    { times: 1 },
-  );
+  await page.route('**/admin_broadcast_notification', loseResponse, { times: 1 });
   await button(page, 'Back').click();
   await button(page, 'Broadcast notification').click();
   await page.getByLabel('Title', { exact: true }).fill('Winter break');

@@ -46,23 +46,29 @@ export async function listOverrides() {
   return data;
 }
 
-/** The override is stored by now, so a failure here is only logged. */
-async function propagate(tmdbId: number): Promise<void> {
+/** Awaits a write and invalidates the series' air dates, also when its response may be lost. */
+async function writeAndPropagate(tmdbId: number, write: PromiseLike<{ error: Error | null }>) {
+  const { error } = await write;
   clearEpisodeAirOverrideCache(tmdbId);
-  await propagateEpisodeAirOverrides(tmdbId).catch((error) =>
-    logWarning('[AdminEpisodeAir] propagate failed:', error),
+  const propagation = propagateEpisodeAirOverrides(tmdbId).catch((failure) =>
+    logWarning('[AdminEpisodeAir] propagate failed:', failure),
   );
+  if (error) throw error;
+  await propagation;
 }
 
 export async function saveOverride(override: Override): Promise<void> {
   const author = { created_by: await getCurrentUserId(), updated_at: new Date().toISOString() };
-  await overrides()
-    .upsert({ ...override, ...author }, { onConflict: 'tmdb_id,season_number,episode_number' })
-    .throwOnError();
-  await propagate(override.tmdb_id);
+  const onConflict = 'tmdb_id,season_number,episode_number';
+  await writeAndPropagate(
+    override.tmdb_id,
+    overrides().upsert({ ...override, ...author }, { onConflict }),
+  );
 }
 
 export async function removeOverride({ tmdb_id, season_number, episode_number }: Override) {
-  await overrides().delete().match({ tmdb_id, season_number, episode_number }).throwOnError();
-  await propagate(tmdb_id);
+  await writeAndPropagate(
+    tmdb_id,
+    overrides().delete().match({ tmdb_id, season_number, episode_number }),
+  );
 }

@@ -44,16 +44,24 @@ async function loadLists(): Promise<typeof NO_LISTS> {
   };
 }
 
-async function call<Response = { record: Video }>(action: string, fields: object) {
-  const response = await callAdminFunction<Response>('import-featured-video', {
-    action,
-    ...fields,
-  });
-  bumpEpoch('trailers');
-  return response;
+function call<Response = { record: Video }>(action: string, fields: object) {
+  const request = callAdminFunction<Response>('import-featured-video', { action, ...fields });
+  // Also after a failure, which may be a lost response.
+  return request.finally(() => bumpEpoch('trailers'));
 }
 
-/** A video that was imported before moves up instead of standing twice. */
+/** Resolves to the stored value. After a failure it is read back: the write may have arrived. */
+async function saveSwitch({ id }: Video, field: VideoSwitch, value: boolean): Promise<boolean> {
+  try {
+    return (await call('update_video', { video_id: id, patch: { [field]: value } })).record[field];
+  } catch (error) {
+    const { data } = await supabase.from('featured_videos').select().eq('id', id).retry(false);
+    if (data?.[0]?.[field] === value) return value;
+    throw error;
+  }
+}
+
+/** A video that was imported before moves up instead of being listed twice. */
 const onTop = <Item extends { id: string }>(item: Item, list: Item[]) => [
   item,
   ...list.filter(({ id }) => id !== item.id),
@@ -118,15 +126,14 @@ export function useVideoImport(enabled: boolean) {
     }));
 
   const handleToggle = useAction(
-    (video: Video, field: VideoSwitch) =>
-      call('update_video', { video_id: video.id, patch: { [field]: !video[field] } }),
+    (video: Video, field: VideoSwitch) => saveSwitch(video, field, !video[field]),
     {
       keyOf: switchKey,
       optimistic(video, field) {
         setSwitch(video, field, !video[field]);
         return () => setSwitch(video, field, video[field]);
       },
-      onSuccess: ({ record }, video, field) => setSwitch(video, field, record[field]),
+      onSuccess: (stored, video, field) => setSwitch(video, field, stored),
       onError: error.announceOr("Couldn't update this video"),
     },
   );
