@@ -1,7 +1,13 @@
 import { demoPassword } from '../demo/accounts/password';
 import { type Member, newClient, newMember } from '../testing/client';
 
-type Pick = { tmdb_id: number; media_type: string; title: string; genres: string; genre_hits: number };
+type Pick = {
+  tmdb_id: number;
+  media_type: string;
+  title: string;
+  genres: string;
+  genre_hits: number;
+};
 type Picks = { mode: string; pool_size: number; items: Pick[] };
 
 async function picksOf({ client }: Member, p_mood?: string, p_limit = 12): Promise<Picks> {

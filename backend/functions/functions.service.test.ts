@@ -30,8 +30,12 @@ test.each([
   const ratings = () => serviceClient().from('title_age_ratings');
   const title = { media_type, tmdb_id };
   const { data: seeded } = await ratings().delete().match(title).select().single().throwOnError();
-  await call(client, 'tmdb-proxy', { path: `/${media_type}/${tmdb_id}?append_to_response=credits` });
-  await eventually(async () => expect((await ratings().select().match(title)).data).toEqual([seeded]));
+  await call(client, 'tmdb-proxy', {
+    path: `/${media_type}/${tmdb_id}?append_to_response=credits`,
+  });
+  await eventually(async () =>
+    expect((await ratings().select().match(title)).data).toEqual([seeded]),
+  );
 });
 
 test('outside ratings are looked up again after a day', async () => {

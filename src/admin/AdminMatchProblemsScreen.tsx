@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { searchTitles } from '@/catalog/tmdbSearch';
+import { listOf } from '@/core/jsonValues';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { Card } from '@/ui/Card';
@@ -23,7 +24,7 @@ async function listProblems<Problem>(action: string): Promise<Problem[]> {
   const { items } = await callAdminFunction<{ items?: Problem[] }>('admin-match-problems', {
     action,
   });
-  return Array.isArray(items) ? items : [];
+  return listOf<Problem>(items);
 }
 
 async function loadProblems(): Promise<Problems> {

@@ -96,7 +96,7 @@ type HitRowProps = {
   selected?: boolean;
   disabled?: boolean;
   onPress: () => void;
-  /** Stands at the end of the row. */
+  /** Shown at the end of the row. */
   children?: ReactNode;
 };
 

@@ -5,6 +5,7 @@ import { Platform } from 'react-native';
 
 import { scheduleAfterUi } from '@/core/deferredWork';
 import { isPerformanceDiagnosticsActive } from '@/core/diagnosticsFlag';
+import { pause } from '@/core/pause';
 
 import {
   type CpuSnapshot,
@@ -60,7 +61,7 @@ export function captureJsLog(kind: CapturedLogEntry['kind'], parts: unknown[]): 
   const message = parts.map(toText).join(' ');
   const text = message.toLowerCase();
   if (!KEYWORDS.some((keyword) => text.includes(keyword))) return;
-  // That maker's system writes such words into lines of its own.
+  // Xiaomi's system logs contain these keywords without any fault of the app.
   if (text.includes('xiaomi') && !text.includes(RUNTIME_TAG)) return;
   entries.push({ kind, message: message.slice(0, 500), timestampMs: Date.now() });
 }
@@ -132,14 +133,12 @@ export async function sampleCpu(): Promise<CpuSnapshot> {
 
 export const nowMs = () => performance.now();
 
-export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
-
 /** Waits for touches and animations to end, for two frames, and then for the given time. */
 export async function waitForSettle(ms = 400): Promise<void> {
   await new Promise((resolve) => scheduleAfterUi(resolve, { androidDelayMs: 0 }));
   await new Promise(requestAnimationFrame);
   await new Promise(requestAnimationFrame);
-  if (ms > 0) await sleep(ms);
+  if (ms > 0) await pause(ms);
 }
 
 export async function measureAsync<Result>(label: string, task: () => Promise<Result>) {

@@ -131,7 +131,7 @@ export async function stopErrorCapture(): Promise<NativeErrorRecord[]> {
   }
 }
 
-/** Whether the system lets this app install packages; yes when nobody can tell. */
+/** Whether the system lets this app install packages; true if that cannot be checked. */
 export async function canInstallPackages(): Promise<boolean> {
   try {
     const native = performanceModule();

@@ -79,7 +79,7 @@ const BOTTLENECKS = [
   ['stability', 'Runtime stability'],
 ] as const;
 
-/** The score of the first limit that the value keeps; the last score above them all. */
+/** The score of the first limit that the value does not exceed, or else the last score. */
 function grade(value: Figure, limits: number[], scores = COST_SCORES): Figure {
   return isFigure(value) ? scores[limits.filter((limit) => value > limit).length] : null;
 }

@@ -1,5 +1,6 @@
 import { errorMessage } from '@/core/errorMessage';
 import { copyTarget, navigationRef, type TabTarget } from '@/core/navigation';
+import { pause } from '@/core/pause';
 import {
   clearExploreDiagnosticsBridge,
   runExploreDiagnosticsSearch,
@@ -16,7 +17,6 @@ import {
   sampleCpu,
   sampleMemory,
   sessionId,
-  sleep,
   startFrameSession,
   stopFrameSession,
   waitForSettle,
@@ -132,7 +132,7 @@ export async function scrollHomeSequence(
     for (const direction of ['down', 'up'] as const) {
       const start = Date.now();
       view.scrollTo({ y: direction === 'down' ? 1200 : 0, animated: true });
-      await sleep(900);
+      await pause(900);
       metrics.push({ direction, elapsedMs: Date.now() - start });
     }
   }

@@ -1,7 +1,7 @@
-import { numberOf, numberOrNull } from '@/core/jsonValues';
+import { numberOf, numberOrNull, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 
-import { dataOrNull, fieldsOf } from './wireValues';
+import { dataOrNull } from './wireValues';
 
 type CountsByFeature = Partial<Record<string, number>>;
 
@@ -21,7 +21,7 @@ export function emptyAiAccessState(): AiAccessState {
 
 function countsOf(value: unknown): CountsByFeature {
   return Object.fromEntries(
-    Object.entries(fieldsOf(value)).flatMap(([feature, raw]) => {
+    Object.entries(recordOf(value)).flatMap(([feature, raw]) => {
       const count = numberOrNull(raw ?? 0);
       return count === null ? [] : [[feature, count]];
     }),
@@ -32,7 +32,7 @@ function countsOf(value: unknown): CountsByFeature {
 export async function fetchAiAccessState(): Promise<AiAccessState> {
   const data = await dataOrNull(supabase.rpc('ai_access_state'));
   if (!data) return emptyAiAccessState();
-  const fields = fieldsOf(data);
+  const fields = recordOf(data);
   return {
     hasAccess: fields.has_access === true,
     tastePublic: fields.taste_public === true,

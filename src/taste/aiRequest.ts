@@ -1,9 +1,7 @@
-import { textOrNull } from '@/core/jsonValues';
+import { recordOf, textOrNull } from '@/core/jsonValues';
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
 import { TimeoutError, withTimeout } from '@/core/timeout';
-
-import { fieldsOf } from './wireValues';
 
 const TIMEOUTS_MS = { ask: 45_000, picks: 25_000, identity: 25_000 };
 
@@ -33,7 +31,7 @@ export async function postToAi(
         body: JSON.stringify(request),
         signal,
       });
-      const body = fieldsOf(await response.json().catch(() => null));
+      const body = recordOf(await response.json().catch(() => null));
       return { ok: response.ok, status: response.status, body };
     });
   } catch (error) {

@@ -1,5 +1,7 @@
+import { recordOf } from '@/core/jsonValues';
+
 import { requestAi } from './aiRequest';
-import { fieldsOf, textOf } from './wireValues';
+import { textOf } from './wireValues';
 
 /** The feature key under which the access state counts the identity's daily use. */
 export const IDENTITY_FEATURE = 'taste_identity';
@@ -8,7 +10,7 @@ export const IDENTITY_FEATURE = 'taste_identity';
 export type TasteIdentity = { title: string; blurb: string; locale?: string };
 
 export function normalizeIdentity(raw: unknown): TasteIdentity | null {
-  const fields = fieldsOf(raw);
+  const fields = recordOf(raw);
   const title = textOf(fields.title);
   const blurb = textOf(fields.blurb);
   return title || blurb ? { title, blurb, locale: textOf(fields.locale) || undefined } : null;

@@ -1,9 +1,9 @@
-import { listOf, numberOf } from '@/core/jsonValues';
+import { listOf, numberOf, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 
-import { dataOrNull, fieldsOf, textOf } from './wireValues';
+import { dataOrNull, textOf } from './wireValues';
 import { STEP_INDEX } from './wizard/selection';
 
 export const AI_IDENTITY_THRESHOLD = 50;
@@ -68,7 +68,7 @@ export function emptyTasteMaturity(): TasteMaturity {
 
 /** A malformed figure becomes 0. */
 export function normalizeTasteMaturity(raw: unknown): TasteMaturity {
-  const fields = fieldsOf(raw);
+  const fields = recordOf(raw);
   return {
     score: numberOf(fields.score),
     ceiling: numberOf(fields.ceiling),
@@ -77,7 +77,7 @@ export function normalizeTasteMaturity(raw: unknown): TasteMaturity {
     learnedScore: numberOf(fields.learned_score),
     learnedCeiling: numberOf(fields.learned_ceiling),
     components: listOf(fields.components)
-      .map(fieldsOf)
+      .map(recordOf)
       .map((component) => ({
         key: textOf(component.key),
         track: component.track === 'told' ? 'told' : 'learned',

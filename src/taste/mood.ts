@@ -1,10 +1,10 @@
 import { DAY_MS } from '@/core/calendarDay';
-import { textOrNull } from '@/core/jsonValues';
+import { recordOf, textOrNull } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 
 import { isMoodId, type MoodId } from './vocabulary';
-import { dataOrNull, fieldsOf } from './wireValues';
+import { dataOrNull } from './wireValues';
 
 export type MoodState = {
   /** The member's date as the backend sees it. */
@@ -21,7 +21,7 @@ export function emptyMoodState(): MoodState {
 
 export function normalizeMoodState(raw: unknown): MoodState {
   if (!raw) return emptyMoodState();
-  const fields = fieldsOf(raw);
+  const fields = recordOf(raw);
   return {
     localDate: textOrNull(fields.local_date),
     today: isMoodId(fields.today) ? fields.today : null,

@@ -1,9 +1,10 @@
-import { listOf, numberOf } from '@/core/jsonValues';
+import { clamp } from '@/core/clamp';
+import { listOf, numberOf, recordOf } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { IconName } from '@/ui/iconName';
 
-import { fieldsOf, textOf } from './wireValues';
+import { textOf } from './wireValues';
 
 export const TASTE_SCOPES = ['all', 'movie', 'tv'] as const;
 export type TasteScope = (typeof TASTE_SCOPES)[number];
@@ -104,9 +105,9 @@ export function emptyTasteProfile(): TasteProfile {
 }
 
 export function normalizeTasteProfile(raw: unknown): TasteProfile {
-  const fields = fieldsOf(raw);
+  const fields = recordOf(raw);
   const genres = listOf(fields.genres)
-    .map(fieldsOf)
+    .map(recordOf)
     .map((genre) => ({
       name: textOf(genre.name).trim(),
       all: numberOf(genre.all),
@@ -118,7 +119,7 @@ export function normalizeTasteProfile(raw: unknown): TasteProfile {
     moviesWatched: numberOf(fields.movies_watched),
     episodesWatched: numberOf(fields.episodes_watched),
     uniqueGenres: numberOf(fields.unique_genres) || genres.length,
-    diversityScore: Math.min(99, Math.max(0, numberOf(fields.diversity_score))),
+    diversityScore: clamp(numberOf(fields.diversity_score), 0, 99),
     genres,
   };
 }

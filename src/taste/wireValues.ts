@@ -1,9 +1,4 @@
-import { isRecord, textOrNull } from '@/core/jsonValues';
-
-/** The fields of a JSON object; anything else, a list included, has none. */
-export function fieldsOf(value: unknown): Record<string, unknown> {
-  return isRecord(value) ? { ...value } : {};
-}
+import { textOrNull } from '@/core/jsonValues';
 
 /** A text or a number as text; empty for anything else. */
 export function textOf(value: unknown): string {

@@ -9,11 +9,11 @@ import { Card } from '@/ui/Card';
 import { Chip } from '@/ui/Chip';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { IconTile } from '@/ui/IconTile';
 import { Poster } from '@/ui/Poster';
 import { Rail } from '@/ui/Rail';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme';
 
 import {
   fetchPlatformStats,
@@ -100,7 +100,6 @@ export function AdminPlatformStatsScreen() {
 }
 
 function Figures({ stats }: { stats: PlatformStats }) {
-  const styles = useStyles(getStyles);
   const { community, content, totals, recent, traffic } = metricsOf(stats);
   const hints = Object.entries({
     Votes: formatGrowthDelta(stats.votes_growth_30d),
@@ -134,7 +133,6 @@ type TopProps = {
 };
 
 function TopContentSection({ content, tab, onTab }: TopProps) {
-  const styles = useStyles(getStyles);
   return (
     <>
       <SectionHeader icon="flame-outline" title="TOP CONTENT" />
@@ -162,20 +160,10 @@ function TopContentSection({ content, tab, onTab }: TopProps) {
   );
 }
 
-function IconBadge({ icon, size }: { icon: IconName; size: number }) {
-  const styles = useStyles(getStyles);
-  return (
-    <View style={styles.badge}>
-      <Icon name={icon} size={size} color="primary" />
-    </View>
-  );
-}
-
 function SectionHeader({ icon, title }: { icon: IconName; title: string }) {
-  const styles = useStyles(getStyles);
   return (
     <View style={styles.section}>
-      <IconBadge icon={icon} size={14} />
+      <IconTile round icon={icon} size={26} iconSize={14} />
       <Text color="primary" weight="800" size={12} heading={2} latin style={styles.spaced}>
         {title}
       </Text>
@@ -190,11 +178,10 @@ function MetricCard({
   metric: Metric;
   style: object;
 }) {
-  const styles = useStyles(getStyles);
   const large = label === LARGE_CARD;
   return (
     <Card style={[styles.metric, style, large && styles.largeCard]}>
-      <IconBadge icon={icon} size={large ? 18 : 16} />
+      <IconTile round icon={icon} iconSize={large ? 18 : 16} />
       <Text variant="title" size={large ? 26 : 22}>
         {typeof value === 'string' ? value : formatCount(value)}
       </Text>
@@ -211,7 +198,6 @@ function MetricCard({
 }
 
 function TopContentRow({ rank, item }: { rank: number; item: TopContentEntry }) {
-  const styles = useStyles(getStyles);
   return (
     <View style={styles.topRow}>
       <Text color="primary" weight="800">
@@ -231,17 +217,15 @@ function TopContentRow({ rank, item }: { rank: number; item: TopContentEntry }) 
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    fill: { flex: 1 },
-    section: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: spacing.sm },
-    spaced: { letterSpacing: 1 },
-    badge: { padding: 6, borderRadius: radius.pill, backgroundColor: `${colors.primary}22` },
-    rail: { marginHorizontal: -spacing.lg },
-    tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-    metric: { alignItems: 'flex-start', gap: spacing.xs, padding: spacing.md },
-    railCard: { width: 140 },
-    largeCard: { width: 176 },
-    compactTile: { flexBasis: '40%', flexGrow: 1 },
-    topRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
-  });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  section: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: spacing.sm },
+  spaced: { letterSpacing: 1 },
+  rail: { marginHorizontal: -spacing.lg },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  metric: { alignItems: 'flex-start', gap: spacing.xs, padding: spacing.md },
+  railCard: { width: 140 },
+  largeCard: { width: 176 },
+  compactTile: { flexBasis: '40%', flexGrow: 1 },
+  topRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
+});

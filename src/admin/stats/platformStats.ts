@@ -1,3 +1,4 @@
+import { isRecord, listOf, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 
 export const PLATFORM_OVERVIEW_SUBTITLE = 'Live totals and community activity across Vondrel.';
@@ -58,13 +59,9 @@ export type TopContent = Record<'movies' | 'tv' | 'lists', TopContentEntry[]>;
 export type PlatformStats = Record<(typeof COUNTERS)[number], number> &
   Record<(typeof PERCENTAGES)[number], number | null> & { top_content: TopContent };
 
-type Fields = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
-
 /** A received value as a finite number, or null. */
 export function toCount(value: unknown): number | null {
-  const number = isRecord(value) ? NaN : Number(value);
+  const number = Array.isArray(value) ? NaN : Number(value);
   return Number.isFinite(number) ? number : null;
 }
 
@@ -92,14 +89,16 @@ export function formatGrowthPct(value: unknown): string | null {
 }
 
 export function parseTopContent(value: unknown): TopContent {
-  const lists = isRecord(value) ? value : {};
+  const lists = recordOf(value);
   const parse = (list: unknown) =>
-    (Array.isArray(list) ? list : []).filter(isRecord).map((entry) => ({
-      entity_id: String(entry.entity_id ?? ''),
-      title: String(entry.title ?? 'Untitled'),
-      poster_path: entry.poster_path ? String(entry.poster_path) : null,
-      views: toCount(entry.views) ?? 0,
-    }));
+    listOf(list)
+      .filter(isRecord)
+      .map((entry) => ({
+        entity_id: String(entry.entity_id ?? ''),
+        title: String(entry.title ?? 'Untitled'),
+        poster_path: entry.poster_path ? String(entry.poster_path) : null,
+        views: toCount(entry.views) ?? 0,
+      }));
   return { movies: parse(lists.movies), tv: parse(lists.tv), lists: parse(lists.lists) };
 }
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { StatusLine } from '@/admin/AdminFrame';
 import { HitRow, joinFacts, kindLabel, TitleSearchBar, useTitleSearch } from '@/admin/TitleSearch';
 import { formatDuration } from '@/catalog/titleVideos';
+import { listOf } from '@/core/jsonValues';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { Chip } from '@/ui/Chip';
@@ -76,12 +77,13 @@ export function VideoRow({ video, pending, onToggle }: VideoProps) {
           <Tag label={categoryLabel(video.category)} small />
         </View>
       </VideoHead>
-      <View style={styles.wrap}>
+      <View style={styles.switches}>
         {SWITCHES.map(([field, label, icon]) => (
           <Chip
             key={field}
             label={label}
             icon={icon}
+            height={36}
             style={styles.chip}
             selected={video[field]}
             disabled={pending.includes(switchKey(video, field))}
@@ -113,8 +115,7 @@ export function ReviewRow({
   const styles = useStyles(getStyles);
   const search = useTitleSearch(findTitles, cleanSearchSeed(review.raw_title), isSearchable);
   const isBusy = isResolving || isDiscarding;
-  const matches = review.candidate_matches;
-  const candidates = Array.isArray(matches) ? (matches.slice(0, 4) as CandidateMatch[]) : [];
+  const candidates = listOf<CandidateMatch>(review.candidate_matches).slice(0, 4);
 
   return (
     <Card style={styles.card}>
@@ -193,8 +194,9 @@ const getStyles = (colors: ThemePalette) =>
     head: { flexDirection: 'row', gap: spacing.md },
     facts: { flex: 1, gap: 3 },
     wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-    chip: { paddingHorizontal: spacing.sm },
-    candidateTarget: { maxWidth: '100%' },
+    switches: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+    chip: { flexGrow: 1, flexBasis: '40%' },
+    candidateTarget: { flexGrow: 1, maxWidth: '100%' },
     candidate: {
       paddingHorizontal: spacing.md,
       paddingVertical: spacing.sm,

@@ -1,4 +1,5 @@
 import { DAY_MS } from '@/core/calendarDay';
+import { clamp } from '@/core/clamp';
 import { numberOf } from '@/core/jsonValues';
 import { askAi } from '@/i18n/en/askAi';
 import type { Translate } from '@/i18n/textKeys';
@@ -36,7 +37,7 @@ export function isMomentQuestion(id: string): boolean {
 }
 
 export function normalizeMomentMinute(value: unknown): number {
-  return Math.min(MAX_MOMENT_MINUTE, Math.max(0, Math.floor(numberOf(value))));
+  return clamp(Math.floor(numberOf(value)), 0, MAX_MOMENT_MINUTE);
 }
 
 export function positionFromRow(row: ProgressRow) {

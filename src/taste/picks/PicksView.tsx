@@ -15,9 +15,10 @@ import { Icon } from '@/ui/Icon';
 import { ScrollPage } from '@/ui/List';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
+import { rowCard } from '@/ui/rowCard';
 import { Tag } from '@/ui/Tag';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { localizedModeCopy, localizedReasons, runtimeLabel } from './pickTexts';
@@ -164,16 +165,7 @@ const getStyles = (colors: ThemePalette) =>
       marginVertical: spacing.xs,
     },
     foot: { marginVertical: spacing.md },
-    row: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.md,
-      padding: 10,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
+    row: rowCard(colors),
     aiRow: { borderColor: colors.primary },
     texts: { flex: 1, gap: 2 },
     reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs, marginTop: spacing.xs },

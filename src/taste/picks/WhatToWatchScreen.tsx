@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
-import { StyleSheet } from 'react-native';
+import { useRef } from 'react';
+import { type ScrollView, StyleSheet } from 'react-native';
 
 import type { Action } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -77,8 +78,13 @@ function MoodList({ chosen, yesterday, choice }: MoodListProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const again = localizedMoodById(t, yesterday);
+  const page = useRef<ScrollView>(null);
+  // On a small screen the lines below the moods are out of sight.
+  function revealStatus() {
+    if (choice.isBusy || choice.error) page.current?.scrollToEnd();
+  }
   return (
-    <ScrollPage contentContainerStyle={styles.moods}>
+    <ScrollPage ref={page} onContentSizeChange={revealStatus} contentContainerStyle={styles.moods}>
       <Text variant="title" heading={1} size={26}>
         {t('taste.mood.title')}
       </Text>

@@ -1,9 +1,9 @@
 import type { MediaType } from '@/core/database';
-import { listOf, numberOf, numberOrNull, textOrNull } from '@/core/jsonValues';
+import { listOf, numberOf, numberOrNull, recordOf, textOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { requestAi } from '@/taste/aiRequest';
 import type { MoodId } from '@/taste/vocabulary';
-import { dataOrNull, fieldsOf, textOf } from '@/taste/wireValues';
+import { dataOrNull, textOf } from '@/taste/wireValues';
 import { titleKey } from '@/taste/wizard/selection';
 
 const PICK_COUNT = 12;
@@ -85,13 +85,13 @@ export function emptyRecommendationSet(): RecommendationSet {
 
 /** Anything malformed gives the empty set. */
 export function normalizeRecommendations(raw: unknown): RecommendationSet {
-  const fields = fieldsOf(raw);
+  const fields = recordOf(raw);
   return {
     mode: fields.mode === 'signals' ? 'signals' : 'crowd',
     mood: textOrNull(fields.mood) || null,
     maturity: numberOf(fields.maturity),
     poolSize: numberOf(fields.pool_size),
-    items: listOf(fields.items).map(fieldsOf).map(toItem).filter(isShowable),
+    items: listOf(fields.items).map(recordOf).map(toItem).filter(isShowable),
     aiNote: null,
   };
 }
@@ -110,7 +110,7 @@ export async function fetchRecommendations(
 export async function fetchAiPicks(mood: MoodId, locale: string | null): Promise<AiPicks> {
   const { body } = await requestAi('picks', { mood, locale });
   return {
-    items: listOf(body.items).map(fieldsOf).map(toAiItem).filter(isShowable),
+    items: listOf(body.items).map(recordOf).map(toAiItem).filter(isShowable),
     note: textOrNull(body.note),
   };
 }

@@ -1,6 +1,7 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 
+import { clamp } from '@/core/clamp';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Eyebrow } from '@/taste/Eyebrow';
@@ -66,9 +67,10 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   const styles = useStyles(getStyles);
   const own = useStyles(getOwnStyles);
   const paddingBottom = useBottomInset();
-  const [index, setIndex] = useState(Math.min(Math.max(initialStep, 0), steps.length - 1));
+  const [index, setIndex] = useState(clamp(initialStep, 0, steps.length - 1));
   const [selection, setSelection] = useState(initialSelection);
   const [result, setResult] = useState<{ badgeUnlocked: boolean } | null>(null);
+  const page = useRef<ScrollView>(null);
   const finish = useAction(save, {
     tag: '[TasteWizard] save failed:',
     onSuccess(saved) {
@@ -78,6 +80,11 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   });
   if (result) return <Confirmation badgeUnlocked={result.badgeUnlocked} onDone={onDone} />;
 
+  function showStep(target: number) {
+    if (target === index) page.current?.scrollTo({ y: 0 });
+    else setIndex(target);
+  }
+
   const step = localizedStep(t, steps[index]!);
   const isLast = index === steps.length - 1;
   const blockers = isLast ? finishBlockers(selection, steps) : [];
@@ -86,7 +93,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
     : t('taste.wizard.optional');
   return (
     <>
-      <ScrollPage key={step.id} contentContainerStyle={[styles.page, own.body]}>
+      <ScrollPage key={step.id} ref={page} contentContainerStyle={[styles.page, own.body]}>
         <View style={own.dots}>
           {steps.map(({ id }, position) => (
             <View
@@ -107,7 +114,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
         </View>
         <StepBody id={step.id} selection={selection} setSelection={setSelection} />
       </ScrollPage>
-      {/* Error and blockers stand by the button: below a long grid nobody would see them. */}
+      {/* Error and blockers are beside the button: below a long grid nobody would see them. */}
       <View style={[own.footer, { paddingBottom }]}>
         {!!finish.error && (
           <Text color="danger" role="alert">
@@ -123,7 +130,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
                 label={localizedBlocker(t, blocker)}
                 chevron
                 hitSlop={touchSlop(32)}
-                onPress={() => setIndex(blocker.stepIndex)}
+                onPress={() => showStep(blocker.stepIndex)}
                 style={own.blocker}
                 labelStyle={styles.taskLabel}
               />

@@ -1,11 +1,11 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId, requireUserId } from '@/core/currentUser';
-import { listOf } from '@/core/jsonValues';
+import { listOf, recordOf } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
 import { sanitizeDealbreakers } from '@/taste/vocabulary';
-import { fieldsOf, textOf } from '@/taste/wireValues';
+import { textOf } from '@/taste/wireValues';
 import type { NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
 
@@ -57,7 +57,7 @@ async function readSelection(): Promise<ExistingSelection> {
       .match({ user_id: userId, entity_type: 'person', is_favorite: true })
       .limit(MAX_LOADED_PICKS),
   ]);
-  const preferences = fieldsOf(profile.data?.onboarding_preferences);
+  const preferences = recordOf(profile.data?.onboarding_preferences);
   return {
     selection: {
       genres: listOf(preferences.genres).map(textOf),

@@ -1,8 +1,8 @@
 import type { MediaType } from '@/core/database';
+import { recordOf } from '@/core/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 import { MIN_FAVORITES, MIN_GENRES, sanitizeDealbreakers } from '@/taste/vocabulary';
-import { fieldsOf } from '@/taste/wireValues';
 
 export type TitlePick = {
   tmdbId: number;
@@ -131,7 +131,7 @@ export function canFinish(selection: TasteSelection): boolean {
 
 /** The first run stores its answers in the same column, under another flow. */
 export function isTasteWizardComplete(preferences: unknown): boolean {
-  const { flow, completed_at } = fieldsOf(preferences);
+  const { flow, completed_at } = recordOf(preferences);
   return flow === 'taste_wizard' && typeof completed_at === 'string';
 }
 
