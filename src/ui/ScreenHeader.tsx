@@ -65,7 +65,7 @@ export function ScreenHeader(props: Props) {
           </Text>
         )}
         {!!subtitle && (
-          <Text variant="caption" color="gray" align={align} numberOfLines={1}>
+          <Text variant="caption" color="gray" align={align} numberOfLines={2}>
             {subtitle}
           </Text>
         )}
