@@ -22,19 +22,17 @@ test('the catalogue is read by members only, and its own errors are told apart',
   });
 });
 
-test.each([
-  ['tv', 9000090],
-  ['movie', 8000090],
-])('the age rating of a proxied %s is saved', async (media_type, tmdb_id) => {
+test.each(['tv', 'movie'])('the age rating of a proxied %s is saved', async (media_type) => {
   const { client } = await newMember();
   const ratings = () => serviceClient().from('title_age_ratings');
-  const title = { media_type, tmdb_id };
-  const { data: seeded } = await ratings().delete().match(title).select().single().throwOnError();
-  await call(client, 'tmdb-proxy', {
-    path: `/${media_type}/${tmdb_id}?append_to_response=credits`,
-  });
+  // The proxy saves a title once, so this takes one that no other test opens.
+  const last = ratings().select().match({ media_type }).order('tmdb_id', { ascending: false });
+  const { data: seeded } = await last.limit(1).single().throwOnError();
+  await ratings().delete().match(seeded).throwOnError();
+  const path = `/${media_type}/${seeded.tmdb_id}?append_to_response=credits`;
+  await call(client, 'tmdb-proxy', { path });
   await eventually(async () =>
-    expect((await ratings().select().match(title)).data).toEqual([seeded]),
+    expect((await ratings().select().match(seeded)).data).toHaveLength(1),
   );
 });
 
