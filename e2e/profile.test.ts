@@ -68,8 +68,13 @@ test('a profile that cannot be read ends in a retry, and the library can be clea
   await page.getByRole('alert').getByRole('button').click();
   await page.getByText('Top Genres').waitFor();
 
+  await press(page, 'Reset Watching Data');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).dblclick();
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+
   await press(page, 'Clear Library');
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Clear Library' }).click();
+  // A double tap answers only the first question.
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Clear Library' }).dblclick();
   await press(page, 'Yes, Clear Everything');
   await page.getByText(/^Removed \d+ titles/).waitFor();
   await page.keyboard.press('Escape');

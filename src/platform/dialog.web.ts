@@ -25,6 +25,7 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
   function answer(choice: DialogButton) {
     dialog.close();
     dialog.remove();
+    ignoreRestOfDoubleTap();
     choice.onPress?.();
   }
 
@@ -54,6 +55,13 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
 
   document.body.append(dialog);
   dialog.showModal();
+  ignoreRestOfDoubleTap();
+}
+
+/** The second tap would press what has taken the first one's place, such as the next confirmation. */
+function ignoreRestOfDoubleTap(): void {
+  const ignore = (event: MouseEvent) => event.detail > 1 && event.stopPropagation();
+  window.addEventListener('click', ignore, { capture: true, once: true });
 }
 
 /** Keeps its own direction and leaves the dialog's to the buttons, which are in the app's language. */
