@@ -25,7 +25,7 @@ export const settings: StringDictionary['settings'] = {
     matrix: {
       inApp: 'داخل برنامه',
       inAppHint: '(Vondrel)',
-      push: 'پوش',
+      push: 'Push',
       pushHint: '(گوشی)',
     },
     quietHours: {

@@ -22,7 +22,7 @@ export const signup: StringDictionary['signup'] = {
       'پیش از ساختن حساب، تیک موافقت با نگهداری اطلاعات حساب و فعالیتتان در Vondrel را بزنید.',
     consentTick: 'برای ادامه، تیک موافقت را بزنید.',
     missingCredentials: 'ایمیل و رمز عبور را وارد کنید.',
-    passwordTooShort: 'رمز عبور باید دست‌کم ۶ نویسه باشد.',
+    passwordTooShort: 'رمز عبور باید دست‌کم 6 نویسه باشد.',
     signupFailed: 'ثبت‌نام انجام نشد',
     signedUpTitle: 'ثبت‌نام شد',
     checkInbox: 'اگر تأیید ایمیل فعال باشد، لینکش را در صندوق ایمیلتان پیدا می‌کنید.',
