@@ -15,6 +15,23 @@ test('Google signs a member in once the consent page agrees', async () => {
   await tab(page, 'Profile').waitFor();
 });
 
+test('Enter pressed twice sends one sign-in, and a server error is put into words', async () => {
+  const page = await openApp();
+  let requests = 0;
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/auth\/v1\/token/, async (route) => {
+    requests += 1;
+    await released;
+    await route.fulfill({ status: 503 });
+  });
+  await signIn(page, 'demo');
+  await page.getByLabel('Password', { exact: true }).press('Enter');
+  release();
+  await page.getByText('The server is not responding.').waitFor();
+  expect(requests).toBe(1);
+});
+
 test('a forgotten password has a link mailed', async () => {
   const page = await openApp();
   await page.getByLabel('Email Address').fill(' demo@vondrel.test ');

@@ -18,6 +18,7 @@ export const common = {
   continue: 'Continue',
   edit: 'Edit',
   retry: 'Try again',
+  serverUnavailable: 'The server is not responding. Please try again later.',
   screenLoadFailed: "Couldn't open this screen. Check your connection.",
   clearSearch: 'Clear search',
   dates: {

@@ -19,6 +19,7 @@ export const common: StringDictionary['common'] = {
   and: 'و',
   continue: 'ادامه',
   edit: 'ویرایش',
+  serverUnavailable: 'سرور پاسخ نمی‌دهد. کمی بعد دوباره امتحان کنید.',
   screenLoadFailed: 'این صفحه باز نشد. اتصال اینترنت را بررسی کنید.',
   retry: 'تلاش دوباره',
   clearSearch: 'پاک کردن جستجو',
