@@ -1,5 +1,6 @@
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { onUserChange } from '@/core/userChange';
 
 export const INBOX_PAGE_SIZE = 20;
 
@@ -8,6 +9,9 @@ export type NotificationRecord = Omit<Row<'notifications'>, 'user_id' | 'link' |
 export type NotificationPage = { rows: NotificationRecord[]; hasMore: boolean };
 
 let markAllReadInFlight: Promise<void> | undefined;
+onUserChange(() => {
+  markAllReadInFlight = undefined;
+});
 
 /** A page of the inbox, newest first; `before` is the `created_at` of the last row shown. */
 export async function fetchNotifications({
