@@ -57,4 +57,12 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   await page.getByText('Completed', { exact: true }).filter({ visible: true }).waitFor();
   await button(page, 'View Statistics').click();
   await page.getByRole('group', { name: 'Goals completed: 1' }).waitFor();
+
+  // While the backend does not respond, the history comes from the device.
+  await page.route(/goal_state/, () => {});
+  await button(page, 'Back').click();
+  await page
+    .getByText('Completed', { exact: true })
+    .filter({ visible: true })
+    .waitFor({ timeout: 12_000 });
 });

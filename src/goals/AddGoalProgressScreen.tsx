@@ -21,7 +21,7 @@ import { getActiveGoal } from './activeGoal';
 import { addGoalProgress } from './goalEditing';
 import { GoalFooter } from './GoalFooter';
 import { GoalHeader } from './GoalHeader';
-import type { GoalPickerTitle } from './goalTypes';
+import type { GoalPickerTitle, WeeklyGoal } from './goalTypes';
 import { getRecentShowsForProgress, SAMPLE_SHOWS } from './pickerTitles';
 import { TitleRow } from './TitleRow';
 import { useGoalLoad } from './useGoalLoad';
@@ -35,8 +35,9 @@ export function AddGoalProgressScreen() {
   /** In the order in which they were ticked. */
   const [selection, setSelection] = useState<TitleId[]>([]);
   const [manualIndex, setManualIndex] = useState(0);
-  const { data, isLoading } = useGoalLoad(() =>
-    Promise.all([getActiveGoal({ reconcile: true }), getRecentShowsForProgress(6)]),
+  const { data, isLoading } = useGoalLoad<[WeeklyGoal | null, GoalPickerTitle[]]>(
+    () => Promise.all([getActiveGoal({ reconcile: true }), getRecentShowsForProgress(6)]),
+    ({ activeGoal }) => [activeGoal, []],
   );
   const [goal, recent = []] = data ?? [];
   const choices = recent.length ? recent : SAMPLE_SHOWS;
@@ -115,6 +116,7 @@ type RecentProps = {
 
 function RecentShows({ shows, selection, onToggle }: RecentProps) {
   const { t } = useTranslation();
+  if (!shows.length) return null;
   return (
     <View>
       <SectionHeader title={t('goals.addProgress.recentlyWatched')} />

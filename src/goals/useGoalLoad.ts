@@ -1,9 +1,18 @@
 import { useState } from 'react';
 
 import { useFocusLoad } from '@/core/useFocusLoad';
+import { useLoad } from '@/core/useLoad';
 
-/** Loads at every focus. Unlike `useFocusLoad`, it is loading each time, not only the first. */
-export function useGoalLoad<Data>(load: () => Promise<Data>) {
+import { readStore } from './goalStore';
+import type { GoalState } from './goalTypes';
+
+const SLOW_LOAD_MS = 1500;
+
+/**
+ * Loads at every focus, and is loading each time. Offline the load waits for two requests to fail,
+ * so a slow one is bridged by the device's copy.
+ */
+export function useGoalLoad<Data>(load: () => Promise<Data>, ofState: (state: GoalState) => Data) {
   const [isLoading, setLoading] = useState(true);
   const { data } = useFocusLoad(
     () => {
@@ -17,5 +26,9 @@ export function useGoalLoad<Data>(load: () => Promise<Data>) {
       onError: () => setLoading(false),
     },
   );
-  return { data, isLoading };
+  const { data: bridge } = useLoad(
+    () => readStore().then((state) => (state.updatedAt ? ofState(state) : undefined)),
+    { enabled: isLoading, delayMs: SLOW_LOAD_MS },
+  );
+  return { data: bridge ?? data, isLoading: isLoading && !bridge };
 }

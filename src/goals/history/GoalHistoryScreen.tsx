@@ -7,6 +7,7 @@ import { GoalHeader } from '@/goals/GoalHeader';
 import { goalProgress, percentText } from '@/goals/goalProgress';
 import { readStore } from '@/goals/goalStore';
 import { localizedGoalStatusCompleted } from '@/goals/goalTexts';
+import type { GoalState } from '@/goals/goalTypes';
 import { useGoalLoad } from '@/goals/useGoalLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Card } from '@/ui/Card';
@@ -21,19 +22,22 @@ import { spacing } from '@/ui/theme';
 
 type Week = { weekNumber: number; pct: number; completed: boolean; isCurrent?: boolean };
 
-async function loadWeeks(): Promise<Week[]> {
-  // This may archive the goal, so the history is read after it.
-  const goal = await getActiveGoal({ reconcile: true });
-  const { history } = await readStore();
+function weeksOf({ activeGoal: goal, history }: GoalState): Week[] {
   if (!goal) return history;
   const { pct } = goalProgress(goal);
   return [{ weekNumber: goal.weekNumber, pct, completed: pct >= 1, isCurrent: true }, ...history];
 }
 
+async function loadWeeks(): Promise<Week[]> {
+  // This may archive the goal, so the history is read after it.
+  await getActiveGoal({ reconcile: true });
+  return weeksOf(await readStore());
+}
+
 export function GoalHistoryScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { data: weeks = [], isLoading } = useGoalLoad(loadWeeks);
+  const { data: weeks = [], isLoading } = useGoalLoad(loadWeeks, weeksOf);
   return (
     <Screen>
       <GoalHeader title={t('goals.headers.goalHistory')} />

@@ -1,22 +1,17 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { syncAndReconcile } from '@/goals/activeGoal';
 import { GoalHeader } from '@/goals/GoalHeader';
 import { amountText, percentText } from '@/goals/goalProgress';
-import { getGoalStats } from '@/goals/goalStats';
 import { readStore } from '@/goals/goalStore';
 import { localizedGoalFilterLabel, localizedPieTypeLabel } from '@/goals/goalTexts';
-import {
-  GOAL_FILTER_KEYS,
-  type GoalPeriod,
-  type GoalStatsSummary,
-  summarizeGoals,
-} from '@/goals/statistics';
+import type { GoalState } from '@/goals/goalTypes';
+import { GOAL_FILTER_KEYS, type GoalStatsSummary, summarizeGoals } from '@/goals/statistics';
+import { useGoalLoad } from '@/goals/useGoalLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Card } from '@/ui/Card';
 import { Chip } from '@/ui/Chip';
-import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
 import { ScrollPage } from '@/ui/List';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
@@ -35,19 +30,15 @@ const PIE_COLORS = {
 } as const;
 
 /** All periods from one sync, so that the filter needs no request. */
-async function loadPeriods(): Promise<{ period: GoalPeriod; stats: GoalStatsSummary }[]> {
-  const allTime = await getGoalStats();
-  const state = await readStore();
-  return GOAL_FILTER_KEYS.map((period) => ({
-    period,
-    stats: period === 'allTime' ? allTime : summarizeGoals(state, period, new Date()),
-  }));
-}
+const periodsOf = (state: GoalState) =>
+  GOAL_FILTER_KEYS.map((period) => ({ period, stats: summarizeGoals(state, period, new Date()) }));
+
+const loadPeriods = () => syncAndReconcile().then(readStore).then(periodsOf);
 
 export function GoalStatsScreen() {
   const { t } = useTranslation();
   const [taps, setTaps] = useState(0);
-  const { data, error, reload } = useFocusLoad(loadPeriods, { tag: '[goals] load failed:' });
+  const { data } = useGoalLoad(loadPeriods, periodsOf);
   const shown = data?.[taps % data.length];
   return (
     <Screen>
@@ -65,14 +56,8 @@ export function GoalStatsScreen() {
           <Figures stats={shown.stats} />
           <GoalTypes pie={shown.stats.pie} />
         </ScrollPage>
-      ) : error === null ? (
-        <Spinner size="large" fill />
       ) : (
-        <ErrorState
-          title={t('common.error')}
-          message={t('goals.common.tryAgain')}
-          onRetry={reload}
-        />
+        <Spinner size="large" fill />
       )}
     </Screen>
   );
