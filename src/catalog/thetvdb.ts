@@ -1,18 +1,29 @@
 import { logWarning } from '@/core/log';
 import { settings } from '@/core/settings';
+import { withTimeout } from '@/core/timeout';
+
+const TIMEOUT_MS = 8_000;
 
 let token: string | null = null;
 
+/** The time limit covers the body too. The payload is null unless the request succeeded. */
+function request<Payload>(path: string, options: RequestInit) {
+  return withTimeout(TIMEOUT_MS, async (signal) => {
+    const response = await fetch(settings.thetvdbBaseUrl + path, { ...options, signal });
+    const payload = response.ok ? ((await response.json()) as Payload) : null;
+    return { status: response.status, payload };
+  });
+}
+
 async function login(): Promise<string | null> {
   try {
-    const response = await fetch(`${settings.thetvdbBaseUrl}/login`, {
+    const { status, payload } = await request<{ data?: { token?: string } }>('/login', {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ apikey: settings.thetvdbApiKey }),
     });
-    if (!response.ok) throw new Error(`TVDB login failed (${response.status})`);
-    const { data } = (await response.json()) as { data?: { token?: string } };
-    token = data?.token ?? null;
+    if (!payload) throw new Error(`TVDB login failed (${status})`);
+    token = payload.data?.token ?? null;
     return token;
   } catch (error) {
     logWarning('[tvdb] login failed:', error);
@@ -23,7 +34,7 @@ async function login(): Promise<string | null> {
 /** Requests a TheTVDB path; null on any failure. A rejected token is renewed once. */
 async function tvdbFetch<Payload>(path: string): Promise<Payload | null> {
   const get = (bearer: string) =>
-    fetch(settings.thetvdbBaseUrl + path, { headers: { Authorization: `Bearer ${bearer}` } });
+    request<Payload>(path, { headers: { Authorization: `Bearer ${bearer}` } });
   try {
     const bearer = token ?? (await login());
     if (!bearer) return null;
@@ -34,7 +45,7 @@ async function tvdbFetch<Payload>(path: string): Promise<Payload | null> {
       if (!renewed) return null;
       response = await get(renewed);
     }
-    return response.ok ? ((await response.json()) as Payload) : null;
+    return response.payload;
   } catch (error) {
     logWarning('[tvdb] request failed:', error, 'path:', path);
     return null;

@@ -1,0 +1,24 @@
+import { getTvdbEpisodeStill } from './thetvdb';
+
+afterEach(() => {
+  jest.useRealTimers();
+  jest.restoreAllMocks();
+});
+
+test.each(['/login', '/episodes'])(
+  'a request to %s that hangs ends without a still',
+  async (path) => {
+    jest.useFakeTimers();
+    jest.spyOn(console, 'warn').mockImplementation(() => {});
+    jest
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation(async (address) =>
+        String(address).includes(path)
+          ? new Promise<Response>(() => {})
+          : new Response(JSON.stringify({ data: { token: 'token' } })),
+      );
+    const still = getTvdbEpisodeStill(7, 1, 1);
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(await still).toBeNull();
+  },
+);
