@@ -24,11 +24,11 @@ export async function newPhone(browser: Browser): Promise<Page> {
   return page;
 }
 
-export async function signIn(page: Page, name: string): Promise<void> {
+export async function signIn(page: Page, name: string, landing = tab(page, 'TV')): Promise<void> {
   await page.getByLabel('Email Address').fill(`${name}@vondrel.test`);
   await page.getByLabel('Password', { exact: true }).fill(demoPassword());
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
-  await tab(page, 'TV').waitFor();
+  await landing.waitFor();
 }
 
 export const tab = (page: Page, name: string) => page.getByLabel(name, { exact: true }).last();

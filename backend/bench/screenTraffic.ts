@@ -33,12 +33,16 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
   const browser = await launchBrowser();
   print('Screens', ['member', 'requests', 'chain', 'size']);
   for (const screen of SCREENS.filter(({ name }) => includes(name))) {
-    for (const member of screen.forAdmins ? ADMINS : MEMBERS) {
+    for (const member of membersFor(screen)) {
       const page = await newPhone(browser);
       try {
         const traffic = await watchTraffic(page);
         await page.goto(address);
-        await signIn(page, member);
+        await signIn(
+          page,
+          member,
+          screen.isFirstRun ? page.getByText('Import my library') : undefined,
+        );
         await screen.from?.(page);
         const { chain, exchanges } = await traffic.measure(screen);
         report(screen, member, chain, exchanges);
@@ -52,6 +56,11 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
   }
   await browser.close();
   await stop();
+}
+
+function membersFor({ isFirstRun, forAdmins }: Screen): string[] {
+  if (isFirstRun) return ['new'];
+  return forAdmins ? ADMINS : MEMBERS;
 }
 
 function report(screen: Screen, member: string, chain: number, exchanges: Exchange[]): void {

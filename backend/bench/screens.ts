@@ -6,6 +6,8 @@ export type Screen = {
   name: string;
   /** Measured with the demo's admin in place of the demo member. */
   forAdmins?: boolean;
+  /** Measured with the demo's new member alone, starting from the welcome screen. */
+  isFirstRun?: boolean;
   /** Steps from Home to where the measurement starts; their requests are not counted. */
   from?: (page: Page) => Promise<unknown>;
   /** The step that is measured. */
@@ -79,7 +81,28 @@ const openGroup = (name: RegExp) => async (page: Page) => {
 
 const POLL_QUESTION = /^What (comes next|do we watch next Friday)\?$/;
 
+const skipStep = (page: Page) => page.getByRole('button', { name: 'Skip for now' }).click();
+
 export const SCREENS: Screen[] = [
+  {
+    name: 'First run: welcome',
+    isFirstRun: true,
+    open: (page) => page.reload(),
+    shows: text('Import my library'),
+    max: { requests: 6, kilobytes: 50 },
+  },
+  {
+    name: 'First run: favourites',
+    isFirstRun: true,
+    async from(page) {
+      await page.getByRole('button', { name: 'Start fresh' }).click();
+      await skipStep(page);
+      await page.getByRole('checkbox', { name: 'Netflix' }).waitFor();
+    },
+    open: skipStep,
+    shows: (page) => page.getByRole('checkbox'),
+    max: { requests: 2, kilobytes: 50 },
+  },
   {
     name: 'Social: feed',
     open: openTab('Together'),
