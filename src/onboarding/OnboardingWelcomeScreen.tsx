@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
@@ -26,6 +26,8 @@ import { useOnboardingNavigation } from './routes';
 
 const WALL_POSTERS = 12;
 const COLUMN_OFFSETS = [-48, -12, -64];
+/** About what the logo, the texts and the buttons take at the bottom of the screen. */
+const CONTENT_HEIGHT = 420;
 
 export function OnboardingWelcomeScreen() {
   const { t } = useTranslation();
@@ -92,6 +94,8 @@ function PosterWall() {
   const styles = useStyles(getStyles);
   const { bg } = useTheme().colors;
   const posters = useLoad(loadWallPosters, { tag: '[onboarding] posters load failed:' }).data;
+  // On a short screen the texts begin higher up, and so must the fade behind them.
+  const fadedAt = Math.max(0.1, Math.min(0.55, 1 - CONTENT_HEIGHT / useWindowDimensions().height));
   return (
     <View aria-hidden style={styles.backdrop}>
       <View style={styles.wall}>
@@ -107,7 +111,7 @@ function PosterWall() {
       </View>
       <LinearGradient
         colors={[`${bg}8C`, `${bg}E6`, bg]}
-        locations={[0, 0.55, 0.82]}
+        locations={[0, fadedAt, 0.82]}
         style={StyleSheet.absoluteFill}
       />
     </View>

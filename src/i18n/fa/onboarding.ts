@@ -218,7 +218,7 @@ export const onboarding: StringDictionary['onboarding'] = {
       netflix: 'نتفلیکس',
       disney: 'دیزنی‌پلاس',
       prime: 'پرایم ویدیو',
-      appletv: 'اپل تی‌وی پلاس',
+      appletv: 'اپل تی‌وی',
       max: 'مکس',
       hulu: 'هولو',
       paramount: 'پارامونت‌پلاس',

@@ -8,6 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
@@ -69,9 +70,11 @@ function TimelineStep({
   const isActive = status === 'active';
   const isPending = status === 'pending';
   const pulse = usePulse(isActive, 1.06, 700);
+  // Grows from the dot, which has to stay on the connectors' line.
+  const transformOrigin = useI18nLayout().rtl ? 'right' : 'left';
   return (
     <View style={isPending && styles.faded}>
-      <Animated.View style={[styles.step, pulse]}>
+      <Animated.View style={[styles.step, { transformOrigin }, pulse]}>
         <View style={[styles.dot, styles[status]]}>
           {isPending && <View style={styles.mark} />}
           {isActive && <Spinner size={14} />}

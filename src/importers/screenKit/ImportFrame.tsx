@@ -3,6 +3,7 @@ import { StatusBar } from 'expo-status-bar';
 import type { PropsWithChildren } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { CANVAS } from '@/importers/complete/palette';
 import { Screen } from '@/ui/Screen';
 import { ScreenHeader } from '@/ui/ScreenHeader';
 import { AlwaysDark } from '@/ui/ThemeProvider';
@@ -15,7 +16,7 @@ export function ImportFrame({ title, isRunning, onBack, children }: Props) {
   const isFocused = useIsFocused();
   return (
     <AlwaysDark>
-      <Screen style={{ backgroundColor: '#0B0B0B' }}>
+      <Screen style={{ backgroundColor: CANVAS }}>
         {isFocused && <StatusBar style="light" />}
         <ScreenHeader
           title={title}

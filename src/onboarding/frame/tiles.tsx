@@ -43,10 +43,10 @@ export function SkeletonGrid({ columns, count }: { columns: number; count: numbe
   );
 }
 
-export function SelectBadge({ selected }: { selected: boolean }) {
+export function SelectBadge({ selected, onImage }: { selected: boolean; onImage?: boolean }) {
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.badge}>
+    <View style={[styles.badge, onImage && styles.imageBadge]}>
       <CheckMark round size={22} checked={selected} />
     </View>
   );
@@ -105,7 +105,7 @@ export function OnboardingImageCard(props: TileProps & { uri: string | null }) {
         radius={radius.md}
         style={[styles.frame, selected && styles.selected]}
       >
-        <SelectBadge selected={selected} />
+        <SelectBadge selected={selected} onImage />
       </Poster>
       {!!label && (
         <Text size={11.5} weight="700" align="center" numberOfLines={1}>
@@ -123,7 +123,15 @@ const getStyles = (colors: ThemePalette) =>
     cell: { flex: 1 },
     placeholder: { aspectRatio: POSTER_RATIO },
     skeleton: { height: '100%' },
-    badge: { position: 'absolute', top: spacing.sm, end: spacing.sm },
+    badge: {
+      position: 'absolute',
+      top: spacing.xs,
+      end: spacing.xs,
+      borderRadius: radius.pill,
+      backgroundColor: colors.card,
+    },
+    // The grey ring alone would vanish on a picture.
+    imageBadge: { top: spacing.sm, end: spacing.sm, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
     frame: { borderWidth: 1.5, borderColor: colors.border },
     selected: { borderColor: colors.primary },
     card: {

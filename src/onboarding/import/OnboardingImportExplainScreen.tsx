@@ -103,9 +103,12 @@ export function OnboardingImportExplainScreen() {
           {t('onboarding.import.explain.exportGuideTitle')}
         </Text>
         {EXPORT_STEPS.map((key, index) => (
-          <Text key={key} color="gray" style={styles.lineText}>
-            {`${index + 1}.  ${t(`onboarding.import.explain.exportSteps.${key}`)}`}
-          </Text>
+          <View key={key} style={[styles.line, styles.numbered]}>
+            <Text color="gray" style={styles.number}>{`${index + 1}.`}</Text>
+            <Text color="gray" style={styles.lineText}>
+              {t(`onboarding.import.explain.exportSteps.${key}`)}
+            </Text>
+          </View>
         ))}
         <Button
           variant="secondary"
@@ -125,5 +128,7 @@ const styles = StyleSheet.create({
   card: { gap: spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   lineText: { flexShrink: 1, lineHeight: 20 },
+  numbered: { alignItems: 'flex-start' },
+  number: { lineHeight: 20 },
   open: { marginTop: spacing.sm },
 });
