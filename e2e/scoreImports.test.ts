@@ -31,8 +31,15 @@ test('an IMDb export becomes a list, after a foreign file was refused', async ()
   await page.getByText('Imported from IMDb').waitFor();
 });
 
-test('a Trakt import cannot be left while it runs, and ends on its counts', async () => {
+test('a Trakt import fails during an outage; the next cannot be left and ends on its counts', async () => {
   const page = await openImporter('Import from Trakt');
+  await page.route('**/rest/v1/**', (route) =>
+    route.fulfill({ status: 400, json: { message: 'refused' } }),
+  );
+  await pickSample(page, button(page, 'Choose Trakt export'), 'trakt.zip');
+  await page.getByText('The connection was lost.').waitFor();
+  await page.unroute('**/rest/v1/**');
+
   let release = () => {};
   const held = new Promise<void>((resolve) => (release = resolve));
   await page.route('**/rest/v1/reviews?on_conflict*', (route) => held.then(() => route.continue()));

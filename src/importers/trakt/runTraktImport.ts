@@ -18,6 +18,7 @@ import {
   writeEpisodeScores,
   writeFilmScores,
 } from '@/importers/writes/scores';
+import { joinSeries } from '@/importers/writes/series';
 import {
   type ImportedWatch,
   writeEpisodeWatchLogs,
@@ -193,7 +194,7 @@ async function importShows({ data, library, result, titleOf, tick, step }: Run):
         const row = library.get('tv', tmdbId);
         // A rating alone says nothing about progress.
         if (!row || !(series.keys.length || series.seenCount)) return;
-        const isSaved = await library.update(row, (stored) => seriesProgress(series, stored));
+        const isSaved = await joinSeries(library, row, series);
         result[isSaved ? 'showsWatched' : 'failed'] += 1;
       }),
     );

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import * as tmdbTitles from '@/catalog/tmdb';
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { translate } from '@/i18n/i18n';
@@ -89,6 +90,18 @@ test('a lost connection ends the run, and the next one completes it without dupl
   expect(await countOf('watch_log')).toBe((data.trackingParsedForLog?.parsed.length ?? 0) + 30);
 });
 
+test('a backend that refuses everything ends the run instead of leaving every title unmatched', async () => {
+  const send = globalThis.fetch;
+  jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((address, options) =>
+      String(address).includes('/auth/') ? send(address, options) : badRequest(),
+    );
+  await expect(run({ shows: ['Quokka Mornings,1,1'] })).rejects.toThrow(
+    translate('import.common.connectionLost'),
+  );
+});
+
 test('a run ends when another account signs in, and writes nothing for it', async () => {
   const data = await sample();
   const send = globalThis.fetch;
@@ -154,6 +167,34 @@ test('what the library already has is kept', async () => {
   });
   expect(await libraryRow(film.id)).toMatchObject({ status: 'rewatching', watched_count: 1 });
 });
+
+test.each([
+  { catalogue: 'answers', keys: ['S1E1', 'S1E2', 'S1E3', 'S1E4', 'S2E1'], count: 5 },
+  { catalogue: 'fails', keys: [], count: 4 },
+])(
+  'a count without keys survives an export that names fewer episodes (the catalogue $catalogue)',
+  async ({ catalogue, keys, count }) => {
+    const show = await addToLibrary(userId, {
+      tmdb_id: NORTHBOUND,
+      watched_count: 4,
+      total_episodes: 16,
+    });
+    if (catalogue === 'fails')
+      jest.spyOn(tmdbTitles, 'getTvShowDetails').mockRejectedValue(new Error());
+    const { logStats } = await run({
+      shows: ['Northbound Nine,2,1'],
+      watches: [
+        'watch-episode-1,Northbound Nine,1,2,2021-03-04 12:00:00',
+        'watch-episode-2,Northbound Nine,2,1,2021-03-05 12:00:00',
+      ],
+    });
+    expect(await libraryRow(show.id)).toMatchObject({
+      watched_episodes: keys,
+      watched_count: count,
+    });
+    expect(logStats).toMatchObject({ inserted: 2 });
+  },
+);
 
 test('a tick made on another device during the import survives', async () => {
   const show = await addToLibrary(userId, { tmdb_id: NORTHBOUND, total_episodes: 16 });

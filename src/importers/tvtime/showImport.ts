@@ -8,6 +8,7 @@ import type { TitleMatch } from '@/importers/titleMatch';
 import { type Library, openLibrary } from '@/importers/writes/library';
 import { type ImportedSeries, seriesProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
+import { joinSeries } from '@/importers/writes/series';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';
@@ -58,8 +59,7 @@ async function saveShows(
     shows.map(async ({ names, match, series }) => {
       const row = library.get('tv', match.tmdbId);
       if (!row) return;
-      if (await library.update(row, (stored) => seriesProgress(series, stored)))
-        counts.updated += names.length;
+      if (await joinSeries(library, row, series)) counts.updated += names.length;
       else counts.notFound.push(...names);
     }),
   );

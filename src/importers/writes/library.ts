@@ -10,7 +10,7 @@ import { isRefusal, orRefusal, readRowsOrNone, writeInChunks } from './requests'
 const IMPORT_WRITE = { isImport: true, bump: false } as const;
 
 const COLUMNS =
-  'id, tmdb_id, media_type, title, poster_path, status, watched_count, total_episodes, watched_episodes, show_status, last_progress_at, revision';
+  'id, tmdb_id, media_type, title, poster_path, status, watched_count, total_episodes, watched_episodes, up_next_season, up_next_episode, show_status, last_progress_at, revision';
 
 export type KnownRow = Pick<
   LibraryRow,
@@ -23,6 +23,8 @@ export type KnownRow = Pick<
   | 'watched_count'
   | 'total_episodes'
   | 'watched_episodes'
+  | 'up_next_season'
+  | 'up_next_episode'
   | 'show_status'
   | 'last_progress_at'
   | 'revision'

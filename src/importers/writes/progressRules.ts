@@ -1,7 +1,9 @@
 import { DAY_MS } from '@/core/calendarDay';
 import type { LibraryStatus } from '@/core/database';
+import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import type { SeasonFacts } from '@/tracking/showFacts';
 
 import type { KnownRow } from './library';
 
@@ -44,9 +46,33 @@ export function laterProgress(row: KnownRow | undefined, time: string | null) {
   return time && (!own || Date.parse(time) > Date.parse(own)) ? { last_progress_at: time } : {};
 }
 
+/** Whether the export names fewer episodes than a row without keys counts. */
+export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): boolean {
+  return (
+    keys.length > 0 &&
+    hasCountWithoutKeys({ ...row, media_type: 'tv' }) &&
+    countWatched(joinKeys([], keys)) < row.watched_count
+  );
+}
+
+/**
+ * A row with keys is recounted from them at its next refresh, so a bare count becomes keys first.
+ * When the seasons can't account for the count, the row stays without keys.
+ */
+function keysAfterImport(series: ImportedSeries, row?: KnownRow, seasons?: SeasonFacts[] | null) {
+  if (!row || !namesFewerThanCounted(series, row))
+    return joinKeys(row?.watched_episodes ?? [], series.keys);
+  const counted = assumedKeys({ ...row, media_type: 'tv' }, seasons);
+  return counted.length < row.watched_count ? [] : joinKeys(counted, series.keys);
+}
+
 /** The progress columns of a series after an import. What the row already has is never lost. */
-export function seriesProgress(series: ImportedSeries, row?: KnownRow) {
-  const keys = joinKeys(row?.watched_episodes ?? [], series.keys);
+export function seriesProgress(
+  series: ImportedSeries,
+  row?: KnownRow,
+  seasons?: SeasonFacts[] | null,
+) {
+  const keys = keysAfterImport(series, row, seasons);
   const regular = countWatched(keys);
   const ownCount = row?.watched_count ?? 0;
   const ownTotal = row?.total_episodes ?? 0;

@@ -10,13 +10,23 @@ import { translate } from '@/i18n/i18n';
 import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 
 /*
- * A refused request costs an import one title or chunk, and the run goes on. A request without any
- * response ends the run: everything after it would fail too and be reported as unmatched.
+ * A refused request costs an import one title or chunk, and the run goes on. A lost connection or
+ * an outage ends the run: everything after it would fail too and be reported as unmatched.
  */
 
 function connectionLost(cause: unknown): Error {
   logWarning('[Import] connection lost:', cause);
   return new Error(translate('import.common.connectionLost'));
+}
+
+const inFlight = createInFlight<void>();
+
+/** Tells an outage from the failure of one title: throws when even a trivial read fails. */
+function requireBackend(): Promise<void> {
+  return inFlight('probe', async () => {
+    const { error } = await supabase.from('watchlist').select('id').limit(1);
+    if (error) throw connectionLost(error);
+  });
 }
 
 /** Returns the backend's refusal instead of throwing it. Throws when there was no response. */
@@ -90,6 +100,7 @@ export async function writeInChunks<Row>(
   const refused: Row[] = [];
   for (const part of chunk(rows, size)) {
     if (!isRefusal(await write(part))) continue;
+    await requireBackend();
     refused.push(...(part.length > 1 ? await writeInChunks(part, 1, write) : part));
   }
   return refused;
@@ -115,16 +126,12 @@ export async function readRowsOrNone<Row>(query: () => RowsQuery<Row>): Promise<
   return isRefusal(rows) ? [] : rows;
 }
 
-const inFlight = createInFlight<unknown>();
-
-/** A catalogue lookup; undefined when it failed. Throws when the backend does not answer either. */
+/** A catalogue lookup; undefined when it failed. Throws when the backend fails as well. */
 export async function lookUp<Found>(request: Promise<Found>): Promise<Found | undefined> {
   try {
     return await request;
   } catch {
-    await inFlight('probe', () =>
-      orRefusal(supabase.from('watchlist').select('id').limit(1).throwOnError()),
-    );
+    await requireBackend();
     return undefined;
   }
 }
