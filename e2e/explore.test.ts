@@ -68,7 +68,8 @@ test('browsing by rating, and through a studio’s titles', async () => {
 
   await page.getByRole('link', { name: 'Lantern Works' }).click();
   await button(page, 'All').first().click();
-  await button(page, 'Add to Plan to Watch').first().click();
+  // The second tap must not reach the poster under the busy button.
+  await button(page, 'Add to Plan to Watch').first().dblclick();
   await page.getByText(/added to Plan to Watch$/).waitFor();
   await checkAccessibility(page);
   await button(page, 'TV Shows').click();

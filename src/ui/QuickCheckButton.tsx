@@ -90,7 +90,8 @@ export function QuickCheckButton({
         opacity.set(withTiming(1, { duration: DURATION.base }));
       }}
     >
-      {isIdle && <HitSlopArea hitSlop={hitSlop} />}
+      {/* Also while busy, or a second tap would reach the poster below. */}
+      {!disabled && <HitSlopArea hitSlop={hitSlop} />}
       <Animated.View
         style={[
           styles.circle,
