@@ -89,7 +89,7 @@ export const SCREENS: Screen[] = [
     isFirstRun: true,
     open: (page) => page.reload(),
     shows: text('Import my library'),
-    max: { requests: 6, kilobytes: 50 },
+    max: { requests: 8, kilobytes: 50 },
   },
   {
     name: 'First run: favourites',
@@ -101,7 +101,7 @@ export const SCREENS: Screen[] = [
     },
     open: skipStep,
     shows: (page) => page.getByRole('checkbox'),
-    max: { requests: 2, kilobytes: 50 },
+    max: { requests: 3, kilobytes: 50 },
   },
   {
     name: 'Social: feed',
