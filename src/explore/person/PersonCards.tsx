@@ -38,7 +38,7 @@ export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary 
                 {label}
               </Text>
             </View>
-            <View>
+            <View style={styles.figures}>
               <Text size={20} weight="800" color={isActive ? tone : 'ink'}>
                 {summary[key]}
               </Text>
@@ -105,6 +105,12 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     label: { alignItems: 'flex-start', gap: spacing.xs },
+    figures: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'baseline',
+      columnGap: spacing.xs,
+    },
     upcoming: { width: UPCOMING_CARD_WIDTH, gap: spacing.xs },
     noPoster: { alignItems: 'center', gap: spacing.sm, padding: spacing.md },
   });

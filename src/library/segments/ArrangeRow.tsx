@@ -5,9 +5,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ShowCatalogFilterTrigger } from '@/library/categories/ShowCatalogFilterTrigger';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import { ArrangeByButton } from '@/ui/arrange/ArrangeByButton';
-import { IconButton } from '@/ui/IconButton';
-import type { IconName } from '@/ui/iconName';
 import { spacing } from '@/ui/theme';
+import { ViewToggle } from '@/ui/ViewToggle';
 
 import type { ListLayout } from './useSegmentControls';
 
@@ -45,46 +44,15 @@ export function ArrangeRow({ arrangement, layout, onLayout }: Props) {
       />
       {onLayout && (
         <View style={styles.layouts}>
-          <LayoutButton layout="list" icon="list" size={19} active={layout} onPress={onLayout} />
-          <LayoutButton
-            layout="grid"
-            icon="grid-outline"
-            size={17}
-            active={layout}
-            onPress={onLayout}
-          />
+          <ViewToggle value={layout} onChange={onLayout} />
         </View>
       )}
     </View>
   );
 }
 
-type ButtonProps = {
-  layout: ListLayout;
-  icon: IconName;
-  size: number;
-  active: ListLayout;
-  onPress: (layout: ListLayout) => void;
-};
-
-function LayoutButton({ layout, icon, size, active, onPress }: ButtonProps) {
-  const { t } = useTranslation();
-  const isActive = layout === active;
-  return (
-    <IconButton
-      icon={icon}
-      label={t(`watchlist.view.${layout}`)}
-      size={32}
-      iconSize={size}
-      color={isActive ? 'ink' : 'gray'}
-      accessibilityState={{ selected: isActive }}
-      onPress={() => onPress(layout)}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
   arrange: { maxWidth: 220 },
-  layouts: { flexDirection: 'row', gap: 2, marginStart: 'auto' },
+  layouts: { marginStart: 'auto' },
 });
