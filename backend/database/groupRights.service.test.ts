@@ -221,7 +221,9 @@ test("a manager's rights do not reach another group's titles or a deleted group"
     await call('owner', 'remove_member', applicant(own)),
     await call('owner', 'close_poll', poll(own)),
     await call('stranger', 'join_with_invite', invite(own)),
-  ]).toEqual(['forbidden', 'forbidden', 'invalid_invite']);
+    await call('owner', 'expire_poll_if_needed', poll(own)),
+    await call('stranger', 'expire_poll_if_needed', poll(other)),
+  ]).toEqual(['forbidden', 'forbidden', 'invalid_invite', 'group_not_found', 'group_not_found']);
 });
 
 test('a completed title loses its progress in the move to Up Next itself', async () => {
