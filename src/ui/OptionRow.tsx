@@ -14,6 +14,7 @@ import { useStyles } from './useStyles';
 type Props = ControlProps & {
   label: string;
   caption?: string | null;
+  captionColor?: Color;
   /** Shown in a small circle; `leading` takes any element instead. */
   icon?: IconName;
   leading?: ReactNode;
@@ -35,6 +36,7 @@ type Props = ControlProps & {
 export function OptionRow({
   label,
   caption,
+  captionColor = 'gray',
   icon,
   leading,
   selected,
@@ -75,7 +77,7 @@ export function OptionRow({
           {label}
         </Text>
         {!!caption && (
-          <Text variant="caption" color="gray">
+          <Text variant="caption" color={captionColor}>
             {caption}
           </Text>
         )}

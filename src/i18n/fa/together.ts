@@ -107,7 +107,7 @@ export const together: StringDictionary['together'] = {
       add: 'افزودن',
       polls: 'نظرسنجی‌ها',
       pollMeta: '{{options}} گزینه · {{votes}} رأی',
-      viewAll: '{{count}}+ دیدن همه',
+      viewAll: '{{count}} گزینهٔ دیگر',
       voteNow: 'رأی بدهید ←',
       upNext: 'صف تماشا',
       seeAll: 'دیدن همه',

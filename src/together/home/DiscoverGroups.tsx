@@ -74,10 +74,11 @@ type CardProps = { group: ListedGroup; joining: boolean; onPress: () => void; on
 function DiscoverCard({ group, joining, onPress, onJoin }: CardProps) {
   const { t } = useTranslation();
   const surfaces = useStyles(getSurfaces);
+  const scope = mediaScopeLabel(group.media_scope);
   const facts = [
     `${formatMemberCount(group.member_count)} ${t('together.meta.members')}`,
-    mediaScopeLabel(group.media_scope),
-    group.category,
+    scope,
+    group.category !== scope && group.category,
   ];
   return (
     <View style={[surfaces.tile, layout.row, isOfficialGroup(group) && surfaces.accent]}>

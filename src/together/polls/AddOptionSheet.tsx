@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -11,12 +10,11 @@ import { groupSearchMode, titleFitsGroup } from '@/together/service/groupRules';
 import {
   localizedGroupSearchPlaceholder,
   localizedGroupTitleMismatchMessage,
+  localizedMediaKind,
 } from '@/together/texts/groupTexts';
+import { TitleOptionRow } from '@/together/TitleOptionRow';
 import { useGroupTitleSearch } from '@/together/useGroupTitleSearch';
 import { EmptyState } from '@/ui/EmptyState';
-import { Icon } from '@/ui/Icon';
-import { OptionRow } from '@/ui/OptionRow';
-import { Poster } from '@/ui/Poster';
 import { SearchField } from '@/ui/SearchField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
@@ -52,8 +50,6 @@ export function AddOptionSheet({
   const [query, setQuery] = useState('');
   const search = useGroupTitleSearch(visible ? group : null, query.trim(), limit);
   const picks = groupPicks?.items ?? [];
-  const kindOf = ({ media_type }: { media_type?: string }) =>
-    t(`together.group.suggest.${media_type === 'tv' ? 'mediaTv' : 'mediaMovie'}`);
 
   function finish() {
     onClose();
@@ -93,11 +89,14 @@ export function AddOptionSheet({
       >
         {picks.length > 0 && <ListLabel text={t('together.group.poll.create.groupPicks')} />}
         {picks.map((item) => (
-          <TitleRow
+          <TitleOptionRow
             key={item.id}
             title={item.title}
             posterPath={item.poster_path}
-            facts={[kindOf(item), t('together.group.poll.create.groupPickMeta')]}
+            facts={[
+              localizedMediaKind(t, item.media_type),
+              t('together.group.poll.create.groupPickMeta'),
+            ]}
             disabled={isBusy}
             onPress={() => {
               groupPicks?.onPick(item);
@@ -111,11 +110,14 @@ export function AddOptionSheet({
           />
         )}
         {search.data.map((result) => (
-          <TitleRow
+          <TitleOptionRow
             key={`${result.media_type}:${result.id}`}
             title={result.title || result.name}
             posterPath={result.poster_path}
-            facts={[(result.release_date || result.first_air_date)?.slice(0, 4), kindOf(result)]}
+            facts={[
+              (result.release_date || result.first_air_date)?.slice(0, 4),
+              localizedMediaKind(t, result.media_type),
+            ]}
             disabled={isBusy}
             onPress={() => void add(result)}
           />
@@ -137,27 +139,6 @@ function ListLabel({ text }: { text: string }) {
     <Text heading={3} weight="800" color="gray" style={styles.label}>
       {text}
     </Text>
-  );
-}
-
-type RowProps = {
-  title: string | null | undefined;
-  posterPath: string | null | undefined;
-  facts: (string | undefined)[];
-  disabled: boolean;
-  onPress: () => void;
-};
-
-function TitleRow({ title, posterPath, facts, ...control }: RowProps) {
-  const { t } = useTranslation();
-  return (
-    <OptionRow
-      label={title || t('together.group.shared.untitled')}
-      caption={facts.filter(Boolean).join(' · ')}
-      leading={<Poster uri={posterUrl(posterPath, 'w92')} width={40} radius={6} />}
-      trailing={<Icon name="add-circle" size={26} color="primary" />}
-      {...control}
-    />
   );
 }
 

@@ -8,7 +8,7 @@ import type { MemberProfile } from '@/together/service/groupRecords';
 import type { PollOption } from '@/together/service/pollRules';
 import { localizedVoteCountLabel } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/Button';
-import { Icon } from '@/ui/Icon';
+import { CheckMark } from '@/ui/Checkbox';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { ProgressBar } from '@/ui/ProgressBar';
@@ -71,9 +71,7 @@ export function PollOptionRow({ option, rank, isMine, disabled, onPress }: Props
           </Text>
         </View>
       </View>
-      <View style={[styles.radio, isMine && styles.checked]}>
-        {isMine && <Icon name="checkmark" size={15} color="onPrimary" />}
-      </View>
+      <CheckMark round size={24} checked={isMine} />
     </PressableScale>
   );
 }
@@ -141,16 +139,6 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     rank: { minWidth: 14 },
     otherBar: { opacity: 0.85 },
-    radio: {
-      width: 24,
-      height: 24,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderWidth: 1.5,
-      borderColor: colors.gray,
-      borderRadius: 12,
-    },
-    checked: { borderColor: colors.primary, backgroundColor: colors.primary },
     footer: {
       position: 'absolute',
       start: spacing.lg,

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/twoDigits';
 import type { StringDictionary, TextOptions, Translate } from '@/i18n/textKeys';
 import type { GroupActivityEntry } from '@/together/service/activity';
 
@@ -12,8 +13,6 @@ type SpoilerOptions = {
   /** The group items that the viewer has watched. Without the set nothing is hidden. */
   watchedItemIds?: ReadonlySet<string> | null;
 };
-
-const twoDigits = (value: number | null | undefined) => String(value ?? 0).padStart(2, '0');
 
 export function localizedActivityLabel(t: Translate, entry: Entry): string {
   const name = localizedMemberName(t, entry.profile);
@@ -76,8 +75,8 @@ export function localizedActivityLabel(t: Translate, entry: Entry): string {
     case 'progress_watched':
       if (!(Number(season_number) > 0)) return say('markedWatched');
       return say('episodeWatched', {
-        season: twoDigits(season_number),
-        episode: twoDigits(episode_number),
+        season: twoDigits(season_number ?? 0),
+        episode: twoDigits(episode_number ?? 0),
       });
     case 'item_feedback':
       if (rating == null) return aboutItem('feedbackOn', 'feedbackShared');

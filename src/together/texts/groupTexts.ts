@@ -103,3 +103,7 @@ export function localizedGroupPurposeSubtitle(t: Translate, group: Group): strin
   if (group?.purpose === 'watch_together') return t('together.join.purpose.watchTogether');
   return t('together.join.purpose.default');
 }
+
+export function localizedMediaKind(t: Translate, mediaType: string | undefined): string {
+  return t(`together.group.suggest.${mediaType === 'tv' ? 'mediaTv' : 'mediaMovie'}`);
+}

@@ -6,6 +6,7 @@ import type { GroupPage } from '@/together/group/useGroupPage';
 import type { ItemMoves } from '@/together/group/useItemMoves';
 import { getSurfaces, layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
+import { localizedMediaKind } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/Button';
 import { IconButton } from '@/ui/IconButton';
 import { Poster } from '@/ui/Poster';
@@ -95,7 +96,7 @@ function TitleRow({ item, page, moves }: RowProps & { item: GroupItem }) {
           {item.title}
         </Text>
         <Text variant="caption" color="gray">
-          {t(`together.group.suggest.${item.media_type === 'tv' ? 'mediaTv' : 'mediaMovie'}`)}
+          {localizedMediaKind(t, item.media_type)}
         </Text>
       </View>
       {page.canManage && item.status === 'candidate' && (

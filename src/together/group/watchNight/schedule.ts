@@ -1,5 +1,6 @@
 import { localDatePlusDays, MINUTE_MS } from '@/core/calendarDay';
 import { dateText } from '@/core/dateText';
+import { twoDigits } from '@/core/twoDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 export const WATCH_NIGHT_TIME_SLOTS = [
@@ -20,9 +21,7 @@ export type Selection = { dateKey: string; timeKey: string; customTime: boolean 
 export const toDateKey = (date: Date) => localDatePlusDays(0, date);
 
 export function toTimeKey(date: Date): string {
-  return [date.getHours(), date.getMinutes()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':');
+  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 }
 
 export function combineLocal(dateKey: string, timeKey: string): Date {

@@ -1,0 +1,35 @@
+import { posterUrl } from '@/catalog/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Icon } from '@/ui/Icon';
+import { OptionRow } from '@/ui/OptionRow';
+import { Poster } from '@/ui/Poster';
+import { Spinner } from '@/ui/Spinner';
+
+type Props = {
+  title: string | null | undefined;
+  posterPath: string | null | undefined;
+  facts: (string | undefined)[];
+  isAdded?: boolean;
+  isBusy?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+};
+
+/** A title that can be added to a group or a poll. */
+export function TitleOptionRow({ title, posterPath, facts, isAdded, isBusy, ...control }: Props) {
+  const { t } = useTranslation();
+  return (
+    <OptionRow
+      label={title || t('together.group.shared.untitled')}
+      caption={
+        isAdded ? t('together.group.suggest.alreadyAdded') : facts.filter(Boolean).join(' · ')
+      }
+      captionColor={isAdded ? 'danger' : undefined}
+      leading={<Poster uri={posterUrl(posterPath, 'w92')} width={40} radius={6} />}
+      trailing={
+        isBusy ? <Spinner /> : !isAdded && <Icon name="add-circle" size={26} color="primary" />
+      }
+      {...control}
+    />
+  );
+}
