@@ -1,3 +1,5 @@
+import type { Route } from 'playwright-core';
+
 import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
@@ -53,4 +55,32 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await button('Choose').click();
   await page.getByText('Paper Sharks won with 2 votes.').waitFor();
   await page.getByText('Winner is in Up Next.').waitFor();
+});
+
+test('a poll and a vote that arrive after their screens were left show on the group page', async () => {
+  const { page, button, option } = await openTwoSeats('demo');
+  async function leaveDuring(rpc: string, act: () => Promise<void>) {
+    const held = new Promise<Route>((hold) => page.route(`**/${rpc}`, hold));
+    await act();
+    const request = await held;
+    const reloaded = page.waitForResponse(/group_polls\?/);
+    await button('Back').click();
+    await reloaded;
+    await request.continue();
+  }
+  await button('Group menu').click();
+  await button('Create Poll').click();
+  for (const count of [1, 2]) {
+    await button('Add Option').click();
+    await button(/Group pick/).click();
+    await page.getByText(`${count} selected`).waitFor();
+  }
+  await leaveDuring('together_create_poll', () => button('Start Poll').click());
+  await button(/2 options · 0 votes/).click();
+  await leaveDuring('together_cast_vote', () =>
+    option(/0 votes/)
+      .first()
+      .click(),
+  );
+  await button(/2 options · 1 votes/).waitFor();
 });

@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { errorMessage } from './errorMessage';
 import { type LogTag, logWarning } from './log';
+import { useIsMounted } from './useIsMounted';
 import { captureUser } from './userChange';
 
 type ActionKey = string | number;
@@ -42,13 +43,7 @@ export function useAction<Work extends AnyWork>(
   const [error, setError] = useState<string | null>(null);
   // State alone would let a second tap through before the next render.
   const running = useRef(new Set<ActionKey>());
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
+  const isMounted = useIsMounted();
 
   async function run(...args: Parameters<Work>): Promise<boolean> {
     const key = options.keyOf?.(...args) ?? '';
@@ -64,7 +59,7 @@ export function useAction<Work extends AnyWork>(
     setBusyKeys([...running.current]);
     if (!isSameUser()) return false;
     if (outcome.status === 'fulfilled') {
-      if (isMounted.current) options.onSuccess?.(outcome.value, ...args);
+      if (isMounted()) options.onSuccess?.(outcome.value, ...args);
       return true;
     }
     const message = errorMessage(outcome.reason);

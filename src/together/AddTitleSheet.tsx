@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View, ScrollView, StyleSheet } from 'react-native';
 
-import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -14,18 +13,16 @@ import {
   localizedGroupTitleMismatchMessage,
   localizedDuplicateGroupItemMessage,
   localizedGroupSearchPlaceholder,
+  localizedMediaKind,
 } from '@/together/texts/groupTexts';
-import { Icon } from '@/ui/Icon';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { EmptyState } from '@/ui/EmptyState';
 import { SearchField } from '@/ui/SearchField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { Spinner } from '@/ui/Spinner';
-import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 
 import { layout } from './layout';
+import { TitleOptionRow } from './TitleOptionRow';
 import { useGroupTitleSearch } from './useGroupTitleSearch';
 
 type Props = {
@@ -40,8 +37,8 @@ type Props = {
   onClose: () => void;
 };
 
-const mediaTypeOf = (result: TmdbSearchResult) => (result.media_type === 'tv' ? 'tv' : 'movie');
-const keyOf = (result: TmdbSearchResult) => `${mediaTypeOf(result)}:${result.id}`;
+const keyOf = (result: TmdbSearchResult) =>
+  `${result.media_type === 'tv' ? 'tv' : 'movie'}:${result.id}`;
 
 /** Finds a title and suggests it to the group. The query outlives the sheet until one is added. */
 export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed, onClose }: Props) {
@@ -60,14 +57,14 @@ export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed,
     showDialog(t(`together.group.alerts.${alert}`), message);
   }
   const add = useAction(
-    (groupId: string, result: TmdbSearchResult) => addGroupItem(groupId, toNewGroupItem(result)),
+    (groupId: string, result: TmdbSearchResult) =>
+      addGroupItem(groupId, toNewGroupItem(result)).then((item) => void onAdded(item)),
     {
       tag: '[together] adding a title failed:',
       keyOf: (_groupId, result) => keyOf(result),
-      onSuccess: (item) => {
+      onSuccess: () => {
         close();
         setSearchQuery('');
-        onAdded(item);
       },
       onError: (message, error) => {
         const isDuplicate = items && isGroupError(error, 'together.rpc.alreadyInGroup');
@@ -108,40 +105,25 @@ export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed,
         />
       </View>
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.results}>
-        {search.data.map((result) => {
-          const isAdded = itemsByKey.has(keyOf(result));
-          const kind = mediaTypeOf(result) === 'tv' ? 'mediaTv' : 'mediaMovie';
-          return (
-            <PressableScale
-              key={keyOf(result)}
-              accessibilityRole="button"
-              hitSlop={0}
-              onPress={() => onAddTitle(result)}
-              style={[layout.row, styles.result]}
-            >
-              <Poster uri={posterUrl(result.poster_path, 'w92')} width={40} radius={6} />
-              <View style={layout.texts}>
-                <Text weight="700" numberOfLines={1}>
-                  {result.title || result.name}
-                </Text>
-                <Text variant="caption" color={isAdded ? 'danger' : 'gray'}>
-                  {t(`together.group.suggest.${isAdded ? 'alreadyAdded' : kind}`)}
-                </Text>
-              </View>
-              {add.busyKeys.includes(keyOf(result)) ? (
-                <Spinner />
-              ) : (
-                !isAdded && <Icon name="add-circle" size={24} color="primary" />
-              )}
-            </PressableScale>
-          );
-        })}
+        {search.data.map((result) => (
+          <TitleOptionRow
+            key={keyOf(result)}
+            title={result.title || result.name}
+            posterPath={result.poster_path}
+            facts={[localizedMediaKind(t, result.media_type)]}
+            isAdded={itemsByKey.has(keyOf(result))}
+            isBusy={add.busyKeys.includes(keyOf(result))}
+            onPress={() => onAddTitle(result)}
+          />
+        ))}
+        {search.isActive && !search.isLoading && !search.data.length && (
+          <EmptyState message={t('together.group.poll.create.noResults')} />
+        )}
       </ScrollView>
     </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  results: { height: 360, flexGrow: 0, marginTop: spacing.sm },
-  result: { paddingHorizontal: spacing.lg + spacing.xs, paddingVertical: 6 },
+  results: { height: 360, flexGrow: 0, marginTop: spacing.sm, paddingHorizontal: spacing.sm },
 });

@@ -43,7 +43,7 @@ export async function saveFilmFeedback(
     posterPath: posterPathOf(state),
     ...values,
   });
-  if (!result.success) return result;
+  if (!result.success || !page.isSameUser()) return result;
   page.set({ titleActivity: result.data });
   for (const item of page.get().filmInGroups) {
     const opinion = { rating: values.rating ?? null, item_title: item.title || title };

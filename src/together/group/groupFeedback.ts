@@ -1,6 +1,7 @@
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { logWarning } from '@/core/log';
 import { unwrap } from '@/core/result';
+import { captureUser } from '@/core/userChange';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
 import { ensureLibraryWatchedForGroupItem } from '@/together/service/libraryBridge';
@@ -17,12 +18,14 @@ import {
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 
 /** Copies a film that was marked in the group to the viewer's own library. */
-export function markInLibrary(item: GroupItem) {
-  ensureLibraryWatchedForGroupItem(item).then(
-    (row) => row && bumpLibraryRows([row.id]),
-    (error) => logWarning('[together] library mark failed:', error),
-  );
-  void markTitleWatched({ tmdbId: item.tmdb_id, mediaType: item.media_type });
+export async function markInLibrary(item: GroupItem): Promise<void> {
+  await Promise.all([
+    ensureLibraryWatchedForGroupItem(item).then(
+      (row) => row && bumpLibraryRows([row.id]),
+      (error) => logWarning('[together] library mark failed:', error),
+    ),
+    markTitleWatched({ tmdbId: item.tmdb_id, mediaType: item.media_type }),
+  ]);
 }
 
 /** Stores feedback on the title, or on one of its episodes, and tells the group. */
@@ -31,6 +34,7 @@ export async function saveGroupFeedback(
   episode: TmdbEpisode | undefined,
   values: FeedbackValues,
 ) {
+  const isSameUser = captureUser();
   const feedback = {
     ...values,
     tmdbId: item.tmdb_id,
@@ -46,7 +50,7 @@ export async function saveGroupFeedback(
         episodeName: episode.name,
       })
     : saveTitleFeedback(feedback));
-  if (result.success) {
+  if (result.success && isSameUser()) {
     await announceGroupItemFeedback(item.group_id, item.id, {
       rating: values.rating ?? null,
       item_title: item.title,

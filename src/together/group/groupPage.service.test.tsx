@@ -68,9 +68,20 @@ test('a recheck that fails keeps the page', async () => {
   expect(result.current.page?.watchedCount).toBe(1);
 });
 
+test('a write that ends after its page was closed refreshes the page opened since', async () => {
+  const { result, unmount, pick } = await openGroup();
+  const closed = result.current.page!;
+  unmount();
+  const reopened = renderHook(() => useGroupPage(pick.group_id).page);
+  await waitFor(() => expect(reopened.result.current?.progressItemId).toBeDefined(), PATIENCE);
+  await setCurrentlyWatching(pick.group_id, pick.id);
+  await act(closed.refreshItemsAndWatchNight);
+  await waitFor(() => expect(reopened.result.current?.currentItem?.id).toBe(pick.id), PATIENCE);
+});
+
 test('a film marked in the group makes the library reload', async () => {
   const { current } = await openGroup();
   const before = getEpochs(['watchlist']);
-  markInLibrary(current);
-  await waitFor(() => expect(getEpochs(['watchlist'])).not.toEqual(before), PATIENCE);
+  await markInLibrary(current);
+  expect(getEpochs(['watchlist'])).not.toEqual(before);
 });

@@ -59,12 +59,12 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     async (marked: GroupItem, watched: boolean) => {
       const isSameUser = captureUser();
       await setItemProgress(marked.group_id, marked.id, { watched });
-      if (watched && isSameUser()) markInLibrary(marked);
+      if (watched && isSameUser()) void markInLibrary(marked);
+      // A page load that began before the tap has overwritten the mark.
+      void page.refreshItemsAndWatchNight();
     },
     {
       ...alertAndRecheck(page, 'progress'),
-      // A page load that began before the tap has overwritten the mark.
-      onSuccess: page.refreshItemsAndWatchNight,
       optimistic: (marked, watched) => {
         if (watched) setTarget({ itemId: marked.id });
         return page.predict({ progress: withOwnProgress(page, { watched }) });

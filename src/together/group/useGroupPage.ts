@@ -1,6 +1,8 @@
-import { useRef } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef } from 'react';
 
 import { useFocusLoad } from '@/core/useFocusLoad';
+import { useIsMounted } from '@/core/useIsMounted';
 import { translate } from '@/i18n/i18n';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { showDialog } from '@/platform/dialog';
@@ -9,6 +11,8 @@ import {
   getGroupDetailCache,
   setGroupDetailCache,
   invalidateGroupDetailCache,
+  onGroupChanged,
+  reportGroupChanged,
 } from '@/together/service/caches';
 import { getGroup } from '@/together/service/groups';
 import { getItemProgress } from '@/together/service/itemProgress';
@@ -93,7 +97,15 @@ export function useGroupPage(groupId: string) {
       state ? setGroupDetailCache(groupId, state) : invalidateGroupDetailCache(groupId),
   });
   const latestRefresh = useRef(0);
-  const state = load.data;
+  const { data: state, reload } = load;
+  useFocusEffect(
+    useCallback(() => onGroupChanged((id) => id === groupId && void reload()), [groupId, reload]),
+  );
+
+  // A write can end after its page was closed, and the viewer may have opened the group again.
+  const isMounted = useIsMounted();
+  const whileOpen = async (refresh: () => Promise<void>) =>
+    isMounted() ? refresh() : reportGroupChanged(groupId);
 
   const update: GroupPage['update'] = (change) =>
     load.setData((shown) => shown && { ...shown, ...change(shown) });
@@ -128,9 +140,9 @@ export function useGroupPage(groupId: string) {
 
   const page: GroupPage | null = state && {
     ...groupViewOf(state),
-    loadGroup: load.reload,
-    refreshItemsAndWatchNight,
-    recheck,
+    loadGroup: () => whileOpen(reload),
+    refreshItemsAndWatchNight: () => whileOpen(refreshItemsAndWatchNight),
+    recheck: () => whileOpen(recheck),
     update,
     predict,
   };

@@ -10,6 +10,8 @@ import { captureUser } from '@/core/userChange';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
+import { reportGroupChanged } from '@/together/service/caches';
+import { pinUser } from '@/together/service/groupRequests';
 import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
 import { addToUpNext, ensureGroupItem, toNewGroupItem } from '@/together/service/items';
@@ -89,15 +91,17 @@ export function usePoll(pollId: string, groupId: string) {
     refreshQuietly();
   }
 
+  const tellGroupPage = () => reportGroupChanged(groupId);
+
   /** Sends a write and waits until the poll shows it. */
   async function writeAndReload(send: () => Promise<unknown>) {
     const isSameUser = captureUser();
-    await send();
+    await send().finally(tellGroupPage);
     if (isSameUser()) await load.reload();
   }
 
   // Votes and the end show at once; a failure puts the poll back.
-  const instant = useAction(({ send }: InstantChange) => send(), {
+  const instant = useAction(({ send }: InstantChange) => send().finally(tellGroupPage), {
     tag: '[together] poll change failed:',
     keyOf: ({ kind }) => kind,
     optimistic({ predict }) {
@@ -150,7 +154,7 @@ export function usePoll(pollId: string, groupId: string) {
       onError: (message, _error, alert) => reportFailure(alert, message),
     },
   );
-  const tiebreaker = useAction(() => createTiebreakerPoll(pollId), {
+  const tiebreaker = useAction(() => createTiebreakerPoll(pollId).finally(tellGroupPage), {
     tag: '[together] tie-breaker failed:',
     onSuccess: ({ id }) =>
       navigation.dispatch(StackActions.replace('GroupPoll', { pollId: id, groupId })),
@@ -169,9 +173,10 @@ export function usePoll(pollId: string, groupId: string) {
 
   const addOption = (result: TmdbSearchResult) =>
     action.run('addOption', async () => {
-      const isSameUser = captureUser();
+      const requireSameUser = pinUser();
       const item = await ensureGroupItem(groupId, toNewGroupItem(result));
-      if (isSameUser()) await addPollOption(pollId, item.id);
+      requireSameUser();
+      await addPollOption(pollId, item.id);
     });
 
   return {

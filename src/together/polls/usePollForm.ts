@@ -7,6 +7,7 @@ import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
+import { reportGroupChanged } from '@/together/service/caches';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { canCreatePoll } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
@@ -49,6 +50,7 @@ export function usePollForm(groupId: string) {
     setQuestion(question || defaultQuestion);
   }
 
+  const tellGroupPage = () => reportGroupChanged(groupId);
   const goBack = () => navigation.goBack();
   const load = useFocusLoad(() => loadForm(groupId), {
     tag: '[together] poll form failed to load:',
@@ -88,10 +90,8 @@ export function usePollForm(groupId: string) {
   const suggest = useAction(
     (result: TmdbSearchResult) => {
       const entry = toNewGroupItem(result);
-      return ensureGroupItem(groupId, {
-        ...entry,
-        title: entry.title || t('together.group.shared.untitled'),
-      });
+      const title = entry.title || t('together.group.shared.untitled');
+      return ensureGroupItem(groupId, { ...entry, title }).finally(tellGroupPage);
     },
     {
       tag: '[together] adding a poll option failed:',
@@ -119,15 +119,17 @@ export function usePollForm(groupId: string) {
 
   const retry = useRef(() => {});
   const start = useAction(
-    () => createPoll(groupId, { question, optionItemIds: picked.map(({ id }) => id), ...settings }),
+    () => {
+      const optionItemIds = picked.map(({ id }) => id);
+      return createPoll(groupId, { question, optionItemIds, ...settings }).finally(tellGroupPage);
+    },
     {
       tag: '[together] starting a poll failed:',
       optimistic: () => setError(null),
+      // Not `navigate`, which would pull a viewer who is on another tab by now back to this one.
       onSuccess: () =>
-        navigation.navigate(
-          'GroupDetail',
-          { groupId, pollCreated: true },
-          { pop: true, merge: true },
+        navigation.dispatch(
+          StackActions.popTo('GroupDetail', { groupId, pollCreated: true }, { merge: true }),
         ),
       onError(message) {
         const text = message || t('together.group.errors.createPollFailed');

@@ -101,6 +101,13 @@ export function setGroupDetailCache(
   details.set(groupId, { group, membership, members, items, poll, watchNight, activity, progress });
 }
 
+const groupChanged = createSignal<string>();
+
+export const onGroupChanged = groupChanged.subscribe;
+
+/** Call when a write has ended: the viewer may be back on the group's page, which loaded too early. */
+export const reportGroupChanged = groupChanged.emit;
+
 /** Without an id, drops every entry. */
 export function invalidateGroupDetailCache(groupId?: string): void {
   if (groupId) details.delete(groupId);

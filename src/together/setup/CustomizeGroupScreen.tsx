@@ -11,6 +11,7 @@ import { showDialog } from '@/platform/dialog';
 import { AddTitleSheet } from '@/together/AddTitleSheet';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { getSurfaces, layout } from '@/together/layout';
+import { reportGroupChanged } from '@/together/service/caches';
 import { type GroupRecord, type GroupItem, GROUP_AVATARS } from '@/together/service/groupRecords';
 import { getGroup, updateGroup } from '@/together/service/groups';
 import { Avatar } from '@/ui/Avatar';
@@ -78,7 +79,11 @@ function GroupSettingsForm({ group }: { group: GroupRecord }) {
   const change = (changes: Partial<SettingsForm>) => setForm((shown) => ({ ...shown, ...changes }));
   const openGroup = () =>
     navigation.dispatch(StackActions.replace('GroupDetail', { groupId: group.id }));
-  const saveAndFinish = useAction(() => updateGroup(group.id, settingsColumnsOf(form, group)), {
+  const save = () =>
+    updateGroup(group.id, settingsColumnsOf(form, group)).finally(() =>
+      reportGroupChanged(group.id),
+    );
+  const saveAndFinish = useAction(save, {
     tag: '[together] saving the settings failed:',
     onSuccess: openGroup,
     onError: (message) => showDialog(t('together.group.alerts.save'), message),
@@ -194,7 +199,7 @@ function GroupImagePicker({
           <Icon name="pencil" size={14} color="onPrimary" />
         </View>
       </PressableScale>
-      <Rail gap={spacing.sm} style={layout.bleed} contentContainerStyle={styles.presets}>
+      <Rail gap={0} style={layout.bleed} contentContainerStyle={styles.presets}>
         {GROUP_AVATARS.map(({ id, label, path }) => (
           <PressableScale
             key={id}
@@ -227,6 +232,6 @@ const styles = StyleSheet.create({
   addMore: { width: 72, height: 108, alignItems: 'center', justifyContent: 'center', padding: 4 },
   preview: { alignSelf: 'center' },
   pencil: { position: 'absolute', end: 0, bottom: 0, padding: 7, borderRadius: radius.pill },
-  presets: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  presets: { flexGrow: 1, alignItems: 'center', justifyContent: 'space-evenly' },
   ring: { padding: 2, borderWidth: 2, borderColor: 'transparent', borderRadius: radius.pill },
 });

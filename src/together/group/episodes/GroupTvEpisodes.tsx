@@ -1,10 +1,11 @@
-import { useRef, useState, useEffectEvent, useEffect } from 'react';
+import { useState, useEffectEvent, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { logWarning } from '@/core/log';
 import { useAction } from '@/core/useAction';
+import { useIsMounted } from '@/core/useIsMounted';
 import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -72,16 +73,10 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) 
   const [writeError, setWriteError] = useState<string | null>(null);
   const error = writeError ?? checklist.error ?? series.error;
 
-  const isMounted = useRef(true);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
+  const isMounted = useIsMounted();
   // The viewer may be on another tab by the time a tick fails.
   function onWriteError(message: string) {
-    if (isMounted.current) setWriteError(message);
+    if (isMounted()) setWriteError(message);
     else showDialog(t('together.group.errors.updateEpisode'), message);
   }
 

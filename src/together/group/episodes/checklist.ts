@@ -4,6 +4,7 @@ import { createQueue } from '@/core/queue';
 import { captureUser } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
+import { pinUser } from '@/together/service/groupRequests';
 import { prepareGroupTvLibrary, syncLibraryWatchToGroups } from '@/together/service/libraryBridge';
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
@@ -117,7 +118,11 @@ async function prepare(item: GroupItem, isWatchedInGroup: boolean): Promise<Chec
 
 /** Makes sure that the viewer has a library row for the series, and reads its ticks. */
 export function openChecklist(item: GroupItem, isWatchedInGroup: boolean): Promise<Checklist> {
-  return enqueueWrite(() => prepare(item, isWatchedInGroup));
+  const requireSameUser = pinUser();
+  return enqueueWrite(async () => {
+    requireSameUser();
+    return prepare(item, isWatchedInGroup);
+  });
 }
 
 /**

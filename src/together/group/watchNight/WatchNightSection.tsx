@@ -99,14 +99,14 @@ function ignoreAlreadyStarted(error: unknown) {
 function useWatchNightActions(page: GroupPage) {
   const refresh = page.refreshItemsAndWatchNight;
   const onWatchNightRsvp = useAction(
-    (night: WatchNightDetail, status: RsvpStatus) => setWatchNightRsvp(night.id, status),
+    (night: WatchNightDetail, status: RsvpStatus) =>
+      setWatchNightRsvp(night.id, status).then(() => void refresh()),
     {
       ...alertAndRecheck(page, 'rsvp'),
       optimistic: (night, status) =>
         page.predict({
           watchNight: applyOptimisticWatchNightRsvp(night, status, page.viewerId ?? ''),
         }),
-      onSuccess: refresh,
     },
   );
   const onStartWatchNight = useAction(
