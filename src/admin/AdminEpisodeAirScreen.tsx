@@ -69,7 +69,7 @@ export function AdminEpisodeAirScreen() {
       await removeOverride(row);
       await list.reload();
     },
-    { keyOf: nameOf, onError: error.showOr('Delete failed') },
+    { keyOf: nameOf, onError: error.announceOr('Delete failed') },
   );
 
   function submit() {
@@ -85,7 +85,7 @@ export function AdminEpisodeAirScreen() {
   });
 
   return (
-    <AdminFrame title="Episode air dates" access={access} load={list}>
+    <AdminFrame title="Episode air dates" access={access} load={list} toast={error.toast}>
       <Text color="gray">
         Correct TMDB episode air dates (and optional Tehran wall-clock time). Changes apply to
         episode lists, tick gates, Upcoming, and schedule heal.
