@@ -55,6 +55,12 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await button('Choose').click();
   await page.getByText('Paper Sharks won with 2 votes.').waitFor();
   await page.getByText('Winner is in Up Next.').waitFor();
+  expect(
+    await page
+      .getByText(/Ends in|left/i)
+      .filter({ visible: true })
+      .count(),
+  ).toBe(0);
 });
 
 test('a poll and a vote that arrive after their screens were left show on the group page', async () => {

@@ -135,13 +135,15 @@ function PollSummary({ poll, loadedAt }: { poll: PollDetail; loadedAt: number })
   const isActive = poll.status === 'active';
   const name =
     poll.creator?.display_name || poll.creator?.username || t('together.group.poll.detail.someone');
+  // A poll that was ended by hand keeps its later end time.
+  const ended = t('together.group.poll.detail.ended');
   const stats = [
     [
       'people-outline',
       t('together.group.poll.detail.optionsCount', { count: poll.options.length }),
     ],
     ['cube-outline', t('together.group.poll.detail.votesCast', { count: poll.totalVotes })],
-    ['time-outline', localizedPollLeftStat(t, poll.ends_at, now)],
+    ['time-outline', isActive ? localizedPollLeftStat(t, poll.ends_at, now) : ended],
   ] as const;
 
   return (
@@ -158,7 +160,7 @@ function PollSummary({ poll, loadedAt }: { poll: PollDetail; loadedAt: number })
       {/* Separate texts: in Persian, a Latin name would pull the number after it out of place. */}
       <View style={styles.byline}>
         <Text color="gray">{t('together.group.poll.detail.createdBy', { name })}</Text>
-        {!!poll.ends_at && (
+        {isActive && !!poll.ends_at && (
           <Text color="gray">{` · ${localizedPollEndsInLabel(t, poll.ends_at, now)}`}</Text>
         )}
       </View>

@@ -50,6 +50,8 @@ type Props = {
     episodeNumber: number;
     fullyWatched: boolean;
   }) => void;
+  /** The position that `onCursor` reported was not stored. */
+  onFailed: () => void;
   onOpenFeedback: (episode: TmdbEpisode) => void;
 };
 
@@ -60,7 +62,7 @@ async function readSeries(tmdbId: number): Promise<Series> {
 }
 
 /** The viewer's own ticks on the group's current series. */
-export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) {
+export function GroupTvEpisodes({ item, isWatchedInGroup, onFailed, ...handlers }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const checklist = useLoad(() => openChecklist(item, !!isWatchedInGroup), {
@@ -76,6 +78,7 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) 
   const isMounted = useIsMounted();
   // The viewer may be on another tab by the time a tick fails.
   function onWriteError(message: string) {
+    onFailed();
     if (isMounted()) setWriteError(message);
     else showDialog(t('together.group.errors.updateEpisode'), message);
   }
@@ -93,6 +96,7 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, ...handlers }: Props) 
           inline
           message={error || t('together.group.errors.updateEpisode')}
           onRetry={retry}
+          style={styles.error}
         />
       ) : checklist.data && series.data ? (
         <EpisodeList
@@ -131,7 +135,7 @@ function useSeasons(tmdbId: number, first: Series) {
   return { series: { details: first.details, episodesBySeason }, numbers, loadSeason };
 }
 
-type ListProps = Omit<Props, 'isWatchedInGroup'> & {
+type ListProps = Omit<Props, 'isWatchedInGroup' | 'onFailed'> & {
   checklist: Checklist;
   first: Series;
   onSaved: (checklist: Checklist) => void;
@@ -281,6 +285,7 @@ const getStyles = (colors: ThemePalette) =>
       borderTopWidth: 1,
       borderColor: colors.border,
     },
+    error: { paddingHorizontal: 0, paddingBottom: 0 },
     name: { height: 44, justifyContent: 'center' },
     check: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
     busy: { opacity: 0.5 },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useAction } from '@/core/useAction';
@@ -179,7 +179,7 @@ function WatchNightCard({
                 label={label}
                 selected={selected}
                 onPress={() => !selected && void onWatchNightRsvp.run(night, key)}
-                style={layout.fill}
+                style={styles.answer}
               />
             );
           })}
@@ -196,3 +196,6 @@ function WatchNightCard({
     </Card>
   );
 }
+
+// Equal widths would cut the longest answer off on a narrow screen.
+const styles = StyleSheet.create({ answer: { flexGrow: 1 } });
