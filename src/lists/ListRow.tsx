@@ -70,7 +70,7 @@ export function ListRow({ list, onPress, trailing }: Props) {
           </Text>
         </View>
       </View>
-      <ListMedia list={list} />
+      <ListMedia list={list} isCompact={hasTrailing} />
       {!hasTrailing && <ChevronCircle color={accent} />}
     </PressableScale>
   );
@@ -85,7 +85,8 @@ export function ListRow({ list, onPress, trailing }: Props) {
   );
 }
 
-function ListMedia({ list }: { list: ListRecord }) {
+/** `isCompact` overlaps the posters, which leaves the texts room beside a button. */
+function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }) {
   const styles = useStyles(getStyles);
   if (isListEmpty(list)) {
     return (
@@ -117,6 +118,7 @@ function ListMedia({ list }: { list: ListRecord }) {
           width={40}
           height={MEDIA_HEIGHT}
           radius={6}
+          style={isCompact && [{ zIndex: 3 - index }, index > 0 && styles.overlapping]}
         />
       ))}
     </View>
@@ -162,6 +164,7 @@ const getStyles = (colors: ThemePalette) =>
     meta: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     live: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.success },
     posters: { flexDirection: 'row', gap: 3 },
+    overlapping: { marginStart: -29 },
     comingSoon: {
       width: 84,
       height: MEDIA_HEIGHT,

@@ -12,6 +12,7 @@ type Props = {
   onChange: (view: ViewMode) => void;
   modes?: ViewMode[];
   activeColor?: Color;
+  labelOf?: (mode: ViewMode) => string;
 };
 
 /** Switches a list between rows and a grid of posters. */
@@ -24,7 +25,7 @@ export function ViewToggle(props: Props) {
         <IconButton
           key={mode}
           icon={`${mode}-outline`}
-          label={t(`watchlist.view.${mode}`)}
+          label={props.labelOf?.(mode) ?? t(`watchlist.view.${mode}`)}
           size={32}
           iconSize={18}
           color={mode === value ? activeColor : 'gray'}

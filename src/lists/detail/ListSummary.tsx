@@ -6,6 +6,7 @@ import { ListCoverArt } from '@/lists/ListCoverArt';
 import { listOwnerName } from '@/lists/listRules';
 import type { ListItemRecord, ListRecord } from '@/lists/service/records';
 import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
 import { touchSlop } from '@/ui/controlLayout';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
@@ -108,7 +109,7 @@ function StatsBar({ items, averageRating }: Pick<Props, 'items' | 'averageRating
     { value: stats.yearRange, label: getListDetailYearLabel(t, stats) },
   ].filter(({ value }) => value);
   return (
-    <View role="group" aria-label={t('listDetail.stats.aria')} style={styles.stats}>
+    <Card role="group" aria-label={t('listDetail.stats.aria')} style={styles.stats}>
       {segments.map(({ value, label }, index) => (
         <View key={label} style={styles.segment}>
           {index > 0 && <View style={styles.divider} />}
@@ -120,7 +121,7 @@ function StatsBar({ items, averageRating }: Pick<Props, 'items' | 'averageRating
           </Text>
         </View>
       ))}
-    </View>
+    </Card>
   );
 }
 
@@ -132,14 +133,7 @@ const getStyles = (colors: ThemePalette) =>
     texts: { flex: 1, gap: 2 },
     badge: { textTransform: 'uppercase', letterSpacing: 0.6 },
     following: { borderColor: colors.primary },
-    stats: {
-      flexDirection: 'row',
-      paddingVertical: spacing.md,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
+    stats: { flexDirection: 'row', paddingHorizontal: 0, paddingVertical: spacing.md },
     segment: { flex: 1, gap: 2 },
     divider: {
       position: 'absolute',

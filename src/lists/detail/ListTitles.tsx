@@ -15,13 +15,13 @@ import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
 import { EmptyState } from '@/ui/EmptyState';
 import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
 import { List } from '@/ui/List';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import type { ShowToast } from '@/ui/useToast';
+import { type ViewMode, ViewToggle } from '@/ui/ViewToggle';
 
 import { getCatalogArrangeOptionLocalized, getCatalogArrangeOptions } from './listLabels';
 import { TitleGridCell, TitleListRow } from './TitleCells';
@@ -31,8 +31,6 @@ import { useTitleActions } from './useTitleActions';
 const STEP = 15;
 const COLUMNS = 3;
 const GAP = 10;
-
-type ViewMode = 'grid' | 'list';
 
 type Props = { detail: ListDetail; showToast: ShowToast; children: ReactNode };
 
@@ -158,19 +156,13 @@ function Controls({ arrangeKey, onArrange, mode, onMode }: ControlsProps) {
         </Text>
         <Icon name="chevron-down" size={14} color="gray" />
       </PressableScale>
-      {(['grid', 'list'] as const).map((choice) => (
-        <IconButton
-          key={choice}
-          icon={choice}
-          label={t(`listDetail.view.${choice}`)}
-          accessibilityState={{ selected: choice === mode }}
-          iconSize={17}
-          color={choice === mode ? 'primary' : 'gray'}
-          background={choice === mode ? 'cardAlt' : 'transparent'}
-          onPress={() => onMode(choice)}
-          style={styles.mode}
-        />
-      ))}
+      <ViewToggle
+        value={mode}
+        onChange={onMode}
+        modes={['grid', 'list']}
+        activeColor="primary"
+        labelOf={(choice) => t(`listDetail.view.${choice}`)}
+      />
     </View>
   );
 }
@@ -187,7 +179,6 @@ const styles = StyleSheet.create({
   },
   sortPlace: { marginEnd: 'auto' },
   sort: { minHeight: MIN_TOUCH_SIZE, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  mode: { borderRadius: radius.sm },
   empty: { paddingTop: 40, paddingBottom: spacing.lg },
   footer: { gap: spacing.md, paddingTop: spacing.xs },
   dashed: { borderStyle: 'dashed', borderWidth: 1.5 },

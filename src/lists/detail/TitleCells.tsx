@@ -4,6 +4,8 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListItemRecord } from '@/lists/service/records';
 import { IconButton } from '@/ui/IconButton';
+import { ImageBadge } from '@/ui/ImageBadge';
+import { idleCircle } from '@/ui/PlanButton';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
@@ -12,7 +14,7 @@ import { useStyles } from '@/ui/useStyles';
 
 import { yearFromItem } from './listLabels';
 
-const OVER_POSTER = 'rgba(10,10,12,0.72)';
+const BADGE_INSET = 5;
 
 type Props = {
   item: ListItemRecord;
@@ -35,15 +37,11 @@ export function TitleGridCell(props: Props & { width: number; hasMediaBadge: boo
         <Poster uri={posterUrl(item.posterPath, 'w342')}>
           <RankBadge rank={rank} />
           {hasMediaBadge && (
-            <View style={[styles.badge, styles.mediaBadge]}>
-              <Text size={8.5} weight="800" color="#FFFFFF">
-                {t(
-                  item.mediaType === 'movie'
-                    ? 'listDetail.mediaBadge.movie'
-                    : 'listDetail.mediaBadge.show',
-                )}
-              </Text>
-            </View>
+            <ImageBadge
+              label={t(`listDetail.mediaBadge.${item.mediaType === 'movie' ? 'movie' : 'show'}`)}
+              corner="top-start"
+              inset={BADGE_INSET}
+            />
           )}
         </Poster>
         <TitleTexts item={item} size={12} />
@@ -79,14 +77,7 @@ export function TitleListRow(props: Props) {
 }
 
 function RankBadge({ rank }: { rank: number }) {
-  const styles = useStyles(getStyles);
-  return (
-    <View style={[styles.badge, styles.rankBadge]}>
-      <Text size={10} weight="800" color="#FFFFFF">
-        {rank}
-      </Text>
-    </View>
-  );
+  return <ImageBadge label={String(rank)} corner="bottom-start" inset={BADGE_INSET} />;
 }
 
 function TitleTexts({ item, size }: { item: ListItemRecord; size: number }) {
@@ -109,7 +100,7 @@ function TrackButton(props: Props & { isOverPoster?: boolean }) {
   const { item, isTracked, isToggling, isOverPoster, onToggle, onMenu } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const idle = isOverPoster ? { color: '#FFFFFF', background: OVER_POSTER } : { color: 'ink' };
+  const idle = { color: isOverPoster ? '#FFFFFF' : 'ink' };
   return (
     <IconButton
       icon={isTracked ? 'checkmark' : 'add'}
@@ -122,7 +113,7 @@ function TrackButton(props: Props & { isOverPoster?: boolean }) {
       haptic
       onPress={onToggle}
       onLongPress={onMenu}
-      style={isOverPoster ? styles.overPoster : styles.outlined}
+      style={isOverPoster ? [styles.overPoster, !isTracked && idleCircle] : styles.outlined}
     />
   );
 }
@@ -132,19 +123,6 @@ const getStyles = (colors: ThemePalette) =>
     fill: { flex: 1 },
     cell: { gap: 6 },
     row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-    badge: {
-      position: 'absolute',
-      start: 5,
-      minWidth: 17,
-      minHeight: 17,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: spacing.xs,
-      borderRadius: 5,
-      backgroundColor: OVER_POSTER,
-    },
-    rankBadge: { bottom: 5 },
-    mediaBadge: { top: 5 },
-    overPoster: { position: 'absolute', top: 5, end: 5 },
+    overPoster: { position: 'absolute', top: BADGE_INSET, end: BADGE_INSET },
     outlined: { borderWidth: 1, borderColor: colors.border },
   });

@@ -3,17 +3,15 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useRouteParams } from '@/core/navigation';
-import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CardSkeletons, ListRow } from '@/lists/ListRow';
-import { BlurCircleButton } from '@/ui/BlurCircleButton';
 import { Chip } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';
 import { ErrorState } from '@/ui/ErrorState';
 import { List } from '@/ui/List';
 import { Rail } from '@/ui/Rail';
 import { Screen } from '@/ui/Screen';
-import { Text } from '@/ui/Text';
+import { ScreenHeader } from '@/ui/ScreenHeader';
 import { spacing } from '@/ui/theme';
 
 import {
@@ -50,11 +48,9 @@ export function OfficialCategoryScreen() {
 
   return (
     <Screen>
-      <BlurCircleButton
-        icon={CHEVRON_BACK}
-        accessibilityLabel={t('common.back')}
-        onPress={() => navigation.goBack()}
-        style={styles.back}
+      <ScreenHeader
+        title={hub?.title ?? t('officialHub.fallbackTitle')}
+        subtitle={hub?.description}
       />
       <List
         data={rows}
@@ -69,32 +65,26 @@ export function OfficialCategoryScreen() {
         )}
         ListEmptyComponent={renderEmpty()}
         ListHeaderComponent={
-          <View style={styles.hero}>
-            <Text variant="title" heading={1}>
-              {hub?.title ?? t('officialHub.fallbackTitle')}
-            </Text>
-            {hub && <Text color="gray">{hub.description}</Text>}
-            {hasCultures && !isLoading && (
-              <View style={styles.chips}>
-                <Rail
-                  role="radiogroup"
-                  aria-label={t('officialHub.collectionsFilterAria')}
-                  gap={spacing.sm}
-                  overhang={7}
-                >
-                  {getCollectionsCultureFilters(t).map(({ key, label }) => (
-                    <Chip
-                      key={key}
-                      accessibilityRole="radio"
-                      label={label}
-                      selected={key === culture}
-                      onPress={() => setCulture(key)}
-                    />
-                  ))}
-                </Rail>
-              </View>
-            )}
-          </View>
+          hasCultures && !isLoading ? (
+            <View style={styles.chips}>
+              <Rail
+                role="radiogroup"
+                aria-label={t('officialHub.collectionsFilterAria')}
+                gap={spacing.sm}
+                overhang={7}
+              >
+                {getCollectionsCultureFilters(t).map(({ key, label }) => (
+                  <Chip
+                    key={key}
+                    accessibilityRole="radio"
+                    label={label}
+                    selected={key === culture}
+                    onPress={() => setCulture(key)}
+                  />
+                ))}
+              </Rail>
+            </View>
+          ) : null
         }
       />
     </Screen>
@@ -102,8 +92,6 @@ export function OfficialCategoryScreen() {
 }
 
 const styles = StyleSheet.create({
-  back: { alignSelf: 'flex-start', marginStart: spacing.lg, marginBottom: spacing.sm },
   rows: { gap: 10 },
-  hero: { gap: spacing.xs, paddingVertical: spacing.xs },
-  chips: { marginHorizontal: -spacing.lg, marginTop: spacing.sm },
+  chips: { marginHorizontal: -spacing.lg, marginVertical: spacing.xs },
 });

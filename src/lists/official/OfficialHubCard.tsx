@@ -4,7 +4,8 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ChevronCircle } from '@/lists/ListRow';
 import type { ListRecord } from '@/lists/service/records';
-import { Icon } from '@/ui/Icon';
+import { Card } from '@/ui/Card';
+import { IconTile } from '@/ui/IconTile';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
@@ -31,61 +32,45 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
     .flatMap((list) => list.coverPosterPaths.find(Boolean) ?? [])
     .slice(0, 3);
   return (
-    <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.card}>
-      <View style={[styles.tile, { backgroundColor: `${color}26` }]}>
-        <Icon name={hub.icon} size={22} color={color} />
-      </View>
-      <View style={styles.body}>
-        <Text size={14.5} weight="800" numberOfLines={1}>
-          {hub.title}
-        </Text>
-        <Text size={11.5} color="gray" numberOfLines={2}>
-          {hub.description}
-        </Text>
-        <View style={[styles.pill, { borderColor: `${color}80` }]}>
-          <Text size={10.5} weight="700" color={color}>
-            {formatOfficialHubListCount(t, count ?? lists.length)}
+    <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
+      <Card style={styles.card}>
+        <IconTile icon={hub.icon} tint={color} size={46} iconSize={22} />
+        <View style={styles.body}>
+          <Text size={14.5} weight="800" numberOfLines={1}>
+            {hub.title}
           </Text>
+          <Text size={11.5} color="gray" numberOfLines={2}>
+            {hub.description}
+          </Text>
+          <View style={[styles.pill, { borderColor: `${color}80` }]}>
+            <Text size={10.5} weight="700" color={color}>
+              {formatOfficialHubListCount(t, count ?? lists.length)}
+            </Text>
+          </View>
         </View>
-      </View>
-      {previewPosters.length > 0 && (
-        <View style={styles.posters}>
-          {previewPosters.map((path, index) => (
-            <Poster
-              key={index}
-              uri={posterUrl(path, 'w185')}
-              width={44}
-              height={64}
-              radius={8}
-              style={[styles.poster, { zIndex: 3 - index }, index > 0 && styles.overlapping]}
-            />
-          ))}
-        </View>
-      )}
-      <ChevronCircle color={color} />
+        {previewPosters.length > 0 && (
+          <View style={styles.posters}>
+            {previewPosters.map((path, index) => (
+              <Poster
+                key={index}
+                uri={posterUrl(path, 'w185')}
+                width={44}
+                height={64}
+                radius={8}
+                style={[styles.poster, { zIndex: 3 - index }, index > 0 && styles.overlapping]}
+              />
+            ))}
+          </View>
+        )}
+        <ChevronCircle color={color} />
+      </Card>
     </PressableScale>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    card: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 10,
-      padding: spacing.md,
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.lg,
-      backgroundColor: colors.card,
-    },
-    tile: {
-      width: 46,
-      height: 46,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: radius.md,
-    },
+    card: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: spacing.md },
     body: { flex: 1, gap: 3 },
     pill: {
       alignSelf: 'flex-start',

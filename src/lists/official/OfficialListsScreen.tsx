@@ -1,15 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CardSkeletons } from '@/lists/ListRow';
-import { BlurCircleButton } from '@/ui/BlurCircleButton';
 import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
-import { useScreenTopInset } from '@/ui/insets';
 import { ScrollPage } from '@/ui/List';
 import { Screen } from '@/ui/Screen';
+import { ScreenHeader } from '@/ui/ScreenHeader';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 
@@ -21,7 +19,6 @@ import { useOfficialLists } from './useOfficialLists';
 export function OfficialListsScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const top = useScreenTopInset();
   const { groups, isLoading, error, reload } = useOfficialLists();
 
   function renderHubs() {
@@ -41,21 +38,11 @@ export function OfficialListsScreen() {
 
   return (
     <Screen>
-      <BlurCircleButton
-        icon={CHEVRON_BACK}
-        accessibilityLabel={t('common.back')}
-        onPress={() => navigation.goBack()}
-        style={[styles.back, { top }]}
-      />
+      <ScreenHeader title={t('officialHub.title')} />
       <ScrollPage contentContainerStyle={styles.page}>
-        <View style={styles.hero}>
-          <View style={styles.title}>
-            <Text variant="title" heading={1}>
-              {t('officialHub.title')}
-            </Text>
-            <Icon name="checkmark-circle" color="primary" />
-          </View>
-          <Text size={12.5} color="gray" align="center" style={styles.subtitle}>
+        <View style={styles.lede}>
+          <Icon name="checkmark-circle" color="primary" />
+          <Text size={12.5} color="gray" style={styles.subtitle}>
             {t('officialHub.subtitle')}
           </Text>
         </View>
@@ -66,14 +53,7 @@ export function OfficialListsScreen() {
 }
 
 const styles = StyleSheet.create({
-  back: { position: 'absolute', start: spacing.lg, zIndex: 1 },
-  page: { gap: spacing.md, paddingTop: 6 },
-  hero: {
-    alignItems: 'center',
-    gap: spacing.md,
-    paddingHorizontal: spacing.xl,
-    paddingBottom: spacing.sm,
-  },
-  title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  subtitle: { lineHeight: 19 },
+  page: { gap: spacing.md },
+  lede: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  subtitle: { flex: 1, lineHeight: 19 },
 });

@@ -4,6 +4,7 @@ import { StyleSheet, type TextInput, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
+import { useTranslation } from '@/i18n/useTranslation';
 import { FeedAvatar } from '@/social/FeedAvatar';
 import { setFollowing } from '@/social/follows/follows';
 import { Button } from '@/ui/Button';
@@ -55,6 +56,7 @@ type Props = {
 export function FeedCard(props: Props) {
   const { post, isSelf, isFollowing, onFollowingChange, onPressUser, onPressTitle } = props;
   const styles = useStyles(getStyles);
+  const { t } = useTranslation();
   const { user } = post;
   if (!user) return null;
   return (
@@ -62,7 +64,7 @@ export function FeedCard(props: Props) {
       <View style={styles.avatar}>
         <PressableScale
           accessibilityRole="button"
-          accessibilityLabel={`Open ${memberName(user)}`}
+          accessibilityLabel={t('watchingNow.openUser', { name: memberName(user) })}
           onPress={() => onPressUser(user)}
         >
           <FeedAvatar uri={user.avatar_url} size={38} />
@@ -111,6 +113,7 @@ type BadgeProps = {
 };
 
 function FeedFollowBadge({ userId, name, following, onChange }: BadgeProps) {
+  const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const follow = useAction((wanted: boolean) => setFollowing(userId, wanted), {
     tag: '[feed] follow failed:',
@@ -122,7 +125,7 @@ function FeedFollowBadge({ userId, name, following, onChange }: BadgeProps) {
   return (
     <IconButton
       icon={following ? 'checkmark' : 'add'}
-      label={`${following ? 'Unfollow' : 'Follow'} ${name}`}
+      label={`${t(following ? 'feed.actions.unfollow' : 'feed.actions.follow')} ${name}`}
       size={18}
       iconSize={13}
       color={following ? 'primary' : 'onPrimary'}
@@ -173,8 +176,9 @@ function PostBody({ post }: { post: FeedPost }) {
           </View>
         )}
         {!!meta && (
-          <Text latin size={12.5} weight="600" numberOfLines={1}>
-            {meta}
+          <Text latin size={12.5} weight="600" numberOfLines={2}>
+            {/* An emoji stays on one line with its label. */}
+            {meta.replace(/([^·]) (?!·)/g, '$1\u00a0')}
           </Text>
         )}
         {!!thought && (

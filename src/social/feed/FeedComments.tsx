@@ -2,9 +2,11 @@ import { type Ref, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
+import { useTranslation } from '@/i18n/useTranslation';
 import { FeedAvatar } from '@/social/FeedAvatar';
 import { touchSlop } from '@/ui/controlLayout';
 import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
 import type { IconName } from '@/ui/iconName';
@@ -176,6 +178,7 @@ export function CommentComposer({
 type SheetProps = { visible: boolean; comments: PostComments; onClose: () => void };
 
 export function FeedCommentSheet({ visible, comments, onClose }: SheetProps) {
+  const { t } = useTranslation();
   const height = Math.round(useWindowDimensions().height * SHEET_SHARE);
   const input = useRef<TextInput>(null);
   const scroller = useRef<ScrollView>(null);
@@ -192,10 +195,16 @@ export function FeedCommentSheet({ visible, comments, onClose }: SheetProps) {
     input.current?.focus();
   }
 
+  function renderEmpty() {
+    if (comments.isLoading) return <Spinner fill />;
+    if (comments.error) return <ErrorState message={comments.error} onRetry={comments.reload} />;
+    return <EmptyState title="No comments yet" message="Be the first to say what you think." />;
+  }
+
   return (
     <BottomSheet
       visible={visible}
-      label="Comments"
+      label={t('feed.comments.dialogLabel')}
       backdropLabel="Close comments"
       onClose={onClose}
     >
@@ -214,12 +223,7 @@ export function FeedCommentSheet({ visible, comments, onClose }: SheetProps) {
           {list.map((comment) => (
             <FeedCommentRow key={comment.id} comment={comment} onReply={reply} />
           ))}
-          {!list.length &&
-            (comments.isLoading ? (
-              <Spinner fill />
-            ) : (
-              <EmptyState title="No comments yet" message="Be the first to say what you think." />
-            ))}
+          {!list.length && renderEmpty()}
         </ScrollView>
         <View style={styles.footer}>
           <CommentComposer ref={input} comments={comments} />

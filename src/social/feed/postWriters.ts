@@ -64,7 +64,7 @@ async function hidePosts(posts: StoredPost[]): Promise<void> {
   await supabase.from('feed_posts').update(hidden).in('id', ids).throwOnError();
 }
 
-/** Makes or renews the post on a title or episode; without content or sharing nothing is written. */
+/** Creates or renews the post on a title or episode; without content or sharing nothing is written. */
 export function upsertWatchedFeedPost(input: WatchedPost) {
   const { activityType = 'watched', shareToFeed = true, rating, reactions, thought } = input;
   if (!shareToFeed || !hasFeedContent(input)) return toResult(TAG, async () => undefined);

@@ -63,6 +63,7 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
     list: [...(load.data ?? []), ...pending],
     count: (load.data?.length ?? countAtStart) + pending.length,
     isLoading: load.isLoading,
+    error: load.error,
     reload: load.reload,
     text,
     setText,

@@ -134,6 +134,10 @@ export function UserFollowListScreen() {
   );
 }
 
+function stubPublicProfile({ id, username, displayName, avatarUrl }: FollowListEntry) {
+  return { id, username, displayName, avatarUrl };
+}
+
 function PersonRow({
   person,
   isBusy,
@@ -145,8 +149,8 @@ function PersonRow({
 }) {
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
-  const { id, username, displayName, avatarUrl } = person;
-  const params = { username, profile: { id, username, displayName, avatarUrl } };
+  const { username, displayName, avatarUrl } = person;
+  const params = { username, profile: stubPublicProfile(person) };
   return (
     <View style={[styles.line, styles.row]}>
       <PressableScale

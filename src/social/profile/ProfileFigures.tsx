@@ -4,6 +4,7 @@ import Svg, { Defs, LinearGradient, Stop } from 'react-native-svg';
 
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppWidth } from '@/platform/useAppWidth';
 import { NetworkLogo } from '@/profile/NetworkLogo';
 import type { TopNetwork } from '@/profile/profileStats';
 import { Card } from '@/ui/Card';
@@ -29,7 +30,7 @@ export function StatCards({ profile: { stats, showWatchTime } }: { profile: Scre
     ],
   ] as const;
   return (
-    <View style={styles.row}>
+    <View style={styles.stats}>
       {cards.map(([name, icon, value]) => (
         <Card key={name} style={styles.stat}>
           <Icon name={icon} size={18} color="primary" />
@@ -141,12 +142,19 @@ function CompatRing({ percent, size = 88 }: { percent: number; size?: number }) 
 export function WatchingDna({ dna }: Pick<ScreenProfile, 'dna'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  // On a narrow phone the legend needs the room.
+  const size = useAppWidth() < 400 ? 84 : 118;
   const slices = dna.genres.map(({ key, pct, color }) => ({ key, color, value: Math.max(1, pct) }));
   return (
     <View>
       <SectionHeader title={t('publicProfile.watchingDna')} />
       <Card style={[styles.row, styles.dna]}>
-        <GoalDonutChart slices={slices} size={118} strokeWidth={18} trackColor={colors.border} />
+        <GoalDonutChart
+          slices={slices}
+          size={size}
+          strokeWidth={Math.round(size * 0.15)}
+          trackColor={colors.border}
+        />
         <View style={[styles.fill, styles.legend]}>
           {dna.genres.slice(0, 5).map(({ key, label, pct, color }) => (
             <View key={key} style={styles.genre}>
@@ -181,6 +189,7 @@ const styles = StyleSheet.create({
   shrink: { flexShrink: 1 },
   padded: { padding: spacing.lg },
   card: { gap: 10 },
+  stats: { flexDirection: 'row', gap: spacing.sm },
   stat: {
     flex: 1,
     alignItems: 'center',

@@ -8,12 +8,13 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { ImageBadge } from '@/ui/ImageBadge';
 import { Poster } from '@/ui/Poster';
 import { PressableScale } from '@/ui/PressableScale';
 import { Rail } from '@/ui/Rail';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { Text } from '@/ui/Text';
-import { darkColors, radius, spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import type { ProfileTitle, ScreenProfile } from './publicProfile';
@@ -53,12 +54,12 @@ export function TitleRail({ heading, titles, captioned }: RailProps) {
           >
             <Poster uri={posterUrl(poster_path, 'w342')} transition={200}>
               {!!rating && (
-                <View style={styles.rating}>
-                  <Icon name="star" size={10} color={darkColors.primary} />
-                  <Text latin size={10.5} weight="800" color="#FFFFFF">
-                    {`${Number.isInteger(rating) ? rating : rating.toFixed(1)}/10`}
-                  </Text>
-                </View>
+                <ImageBadge
+                  icon="star"
+                  label={`${Number.isInteger(rating) ? rating : rating.toFixed(1)}/10`}
+                  corner="bottom-start"
+                  inset={5}
+                />
               )}
             </Poster>
             {captioned && (
@@ -140,18 +141,6 @@ function HexBadge({ icon, title }: { icon: IconName; title: string }) {
 const styles = StyleSheet.create({
   rail: { marginHorizontal: -spacing.lg },
   title: { width: 104, gap: 3 },
-  rating: {
-    position: 'absolute',
-    start: 5,
-    bottom: 5,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 3,
-    paddingHorizontal: 6,
-    paddingVertical: 2,
-    borderRadius: radius.pill,
-    backgroundColor: 'rgba(0,0,0,0.72)',
-  },
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.md },
   badge: { width: '33.3%', alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },

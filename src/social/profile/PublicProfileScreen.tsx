@@ -115,9 +115,10 @@ export function PublicProfileScreen() {
   const cover = posterUrl(profile.backdropPath, 'w780');
   return (
     <Screen edgeToEdge>
+      {!cover && <ScreenHeader style={{ marginTop: topInset }} />}
       <ScrollPage
         tab="Profile"
-        contentContainerStyle={[styles.page, { paddingTop: topInset + (cover ? 92 : 44) }]}
+        contentContainerStyle={[styles.page, !!cover && { paddingTop: topInset + 92 }]}
       >
         {!!cover && (
           <View style={[styles.cover, { height: COVER_HEIGHT + topInset }]}>
@@ -153,12 +154,14 @@ export function PublicProfileScreen() {
           </Text>
         )}
       </ScrollPage>
-      <BlurCircleButton
-        icon={CHEVRON_BACK}
-        accessibilityLabel={t('common.back')}
-        onPress={() => navigation.goBack()}
-        style={[styles.back, { top: topInset }]}
-      />
+      {!!cover && (
+        <BlurCircleButton
+          icon={CHEVRON_BACK}
+          accessibilityLabel={t('common.back')}
+          onPress={() => navigation.goBack()}
+          style={[styles.back, { top: topInset }]}
+        />
+      )}
       {isLoading && <Spinner style={[styles.spinner, { top: topInset + 10 }]} />}
     </Screen>
   );

@@ -121,17 +121,30 @@ export function WatchingNowRow({
   );
 }
 
+/** Where both don't fit, `meta` moves to a line of its own. */
 function Status({ text, meta }: { text: string; meta?: string }) {
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.status}>
-      <View style={styles.dot} />
-      <Text variant="caption" color="success" numberOfLines={meta ? 2 : 1} style={styles.texts}>
+    <View style={[styles.status, !!meta && styles.wrapping]}>
+      <LiveDot />
+      <Text variant="caption" color="success" numberOfLines={1}>
         {text}
-        {!!meta && <Text color="gray">{` · ${meta}`}</Text>}
       </Text>
+      {!!meta && (
+        <Text variant="caption" color="gray" numberOfLines={1}>
+          {`· ${meta}`}
+        </Text>
+      )}
     </View>
   );
+}
+
+function LiveDot() {
+  return <View style={useStyles(getStyles).dot} />;
+}
+
+function WatchingAvatar({ uri, size }: { uri: string | null; size: number }) {
+  return <FeedAvatar uri={uri} size={size} style={useStyles(getStyles).ring} />;
 }
 
 /** With a `label` it counts people and shows their glyph. */
@@ -165,7 +178,7 @@ function AvatarStack({ viewers, size, onPressUser }: StackProps) {
           onPress={() => onPressUser(viewer)}
           outerStyle={index > 0 && overlap}
         >
-          <FeedAvatar uri={viewer.avatarUrl} size={size} style={styles.ring} />
+          <WatchingAvatar uri={viewer.avatarUrl} size={size} />
         </PressableScale>
       ))}
       {others > 0 && (
@@ -196,7 +209,8 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.border,
     },
     texts: { flex: 1, gap: 2 },
-    status: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+    status: { flexDirection: 'row', alignItems: 'center', columnGap: 5 },
+    wrapping: { flexWrap: 'wrap' },
     dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.success },
     pill: {
       flexDirection: 'row',

@@ -114,7 +114,11 @@ export function WatchingNowStrip(taps: WatchingNowTaps) {
         share={0.72}
         onClose={closeSheet}
       >
-        <SheetHeader title={`Watching now · ${groups.length}`} onClose={closeSheet} />
+        <SheetHeader
+          title={`Watching now · ${groups.length}`}
+          closeLabel={t('watchingNow.close')}
+          onClose={closeSheet}
+        />
         <ScrollView contentContainerStyle={styles.sheet}>
           {groups.map((group) => (
             <WatchingNowRow

@@ -18,10 +18,12 @@ type Props = {
   onBack?: () => void;
   /** Adds a close button. */
   onClose?: () => void;
+  closeLabel?: string;
 };
 
 /** The title row of a bottom sheet. */
-export function SheetHeader({ title, numberOfLines, icon, centered, onBack, onClose }: Props) {
+export function SheetHeader(props: Props) {
+  const { title, numberOfLines, icon, centered, onBack, onClose, closeLabel } = props;
   const { t } = useTranslation();
   return (
     <View style={styles.header}>
@@ -50,7 +52,7 @@ export function SheetHeader({ title, numberOfLines, icon, centered, onBack, onCl
       {onClose && (
         <IconButton
           icon="close"
-          label={t('sheets.close')}
+          label={closeLabel ?? t('sheets.close')}
           size={22}
           iconSize={22}
           onPress={onClose}
