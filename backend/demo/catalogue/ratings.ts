@@ -12,7 +12,7 @@ const VOTES: Partial<Record<Group, [number, number]>> = {
   digital: [120, 940],
 };
 
-type Rated = { group: Group; voteAverage: number; hasImdb: boolean; trending: boolean };
+type Rated = { group: Group; voteAverage: number; trending: boolean };
 
 /** What the outside sites say, around the catalogue's own average. */
 export function ratingsOf(title: Rated, ...parts: (string | number)[]): OutsideRatings {
@@ -23,8 +23,8 @@ export function ratingsOf(title: Rated, ...parts: (string | number)[]): OutsideR
   const [fewest, most] = title.trending ? [3_400, 60_000] : (VOTES[title.group] ?? [150, 9_000]);
   const votes = Math.round(fewest * (most / fewest) ** share('votes', ...parts));
   return {
-    imdbRating: title.hasImdb ? tenths(Math.min(9.4, around(0.8, 'imdb'))) : null,
-    imdbVotes: title.hasImdb ? votes : null,
+    imdbRating: tenths(Math.min(9.4, around(0.8, 'imdb'))),
+    imdbVotes: votes,
     rtCritic: percent(2.2, 'critic'),
     rtAudience: percent(1.4, 'audience'),
     metacritic: Math.round(Math.min(97, Math.max(20, around(1.6, 'metacritic') * 10 - 3))),

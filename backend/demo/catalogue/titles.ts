@@ -37,7 +37,6 @@ export function titleFields(
   const language = row.language ?? 'en';
   const voteAverage = out ? tenths(5.7 + 3.1 * share('vote', key) ** 0.9) : 0;
   const [low, high] = POPULARITY[group] ?? [16, 66];
-  const hasImdb = !row.noImdb;
   return {
     ...place,
     name: row.name,
@@ -52,15 +51,13 @@ export function titleFields(
     voteAverage,
     voteCount: out ? Math.round(60 * 90 ** share('votes', key)) : 0,
     certification: row.certification ?? certificationOf(genres, mediaType, Boolean(row.mood), key),
-    imdbId: hasImdb ? `tt9${id}` : null,
+    imdbId: row.noImdb ? null : `tt9${id}`,
     tvdbId: id + 500_000,
     posterPath: row.noPictures ? null : picturePath('p', id, mediaType, 1),
     backdropPath: row.noPictures ? null : picturePath('b', id, mediaType, 1),
     providers: servicesOf(genres, language, key),
     mood: row.mood ?? null,
-    ratings: out
-      ? ratingsOf({ group, voteAverage, hasImdb, trending: Boolean(row.trending) }, key)
-      : null,
+    ratings: out ? ratingsOf({ group, voteAverage, trending: Boolean(row.trending) }, key) : null,
     cast: [],
     crew: [],
   };

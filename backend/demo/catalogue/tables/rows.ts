@@ -15,6 +15,7 @@ export type TitleRow = {
   popularity?: number;
   mood?: Mood;
   noPictures?: boolean;
+  /** No IMDb id. It keeps its IMDb rating, which is the way to a series' episode ratings. */
   noImdb?: boolean;
   /** Liked enough to trend among the digital releases. */
   trending?: boolean;
