@@ -37,6 +37,12 @@ export async function handleAnilist(catalogue: Catalogue, request: Request): Pro
 function find(entries: AnimeEntry[], { search, ids, season, seasonYear }: Variables): AnimeEntry[] {
   if (ids) return entries.filter((entry) => ids.includes(entry.id));
   if (search) return searchNames(entries, search, namesOf);
+  const found = ofSeason(entries, { season, seasonYear });
+  // The demo outlives the season in which its data was made: an empty one repeats that season.
+  return found.length > 0 ? found : ofSeason(entries, entries.at(-1)!);
+}
+
+function ofSeason(entries: AnimeEntry[], { season, seasonYear }: Variables): AnimeEntry[] {
   return entries
     .filter((entry) => entry.season === season && entry.seasonYear === seasonYear)
     .toSorted(byPopularity);

@@ -145,6 +145,7 @@ test('AniList knows the split series as two entries that lead to each other', as
   });
   const season = await post('/outside/anilist', { season: 'WINTER', seasonYear: 2026 });
   expect(season.data.Page.media.length).toBeGreaterThanOrEqual(10);
+  expect(await post('/outside/anilist', { season: 'WINTER', seasonYear: 2027 })).toEqual(season);
 });
 
 test('TheTVDB wants its token and has the stills that the catalogue lacks', async () => {

@@ -62,8 +62,10 @@ test('no remove deletes a title that is being watched', async () => {
 
 test('the stored season stands in for the function, and an entry is matched before it is added', async () => {
   await signInApp();
+  // The season may have turned since the demo data was made; a first read stores its page.
+  const { season, year } = await getSeasonalAnime();
   const restore = interceptRequests('POST', 'get-anilist-seasonal', badRequest);
-  const page = await getSeasonalAnime();
+  const page = await getSeasonalAnime({ season, year });
   await expect(getSeasonalAnime({ year: 1950 })).rejects.toThrow();
   restore();
   expect(page.fromCache).toBe(true);
