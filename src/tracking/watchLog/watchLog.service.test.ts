@@ -132,6 +132,20 @@ test('neither imported rewatches nor an abandoned pass mislead that check', asyn
   expect(await page()).toEqual(['1 again', '1 again']);
 });
 
+test('nor does an earlier rewatch of a row that was inserted in the middle of a pass', async () => {
+  const show = await addToLibrary(await signInApp(), {
+    status: 'rewatching',
+    watched_episodes: ['S1E1', 'S1E2'],
+    rewatch_count: 1,
+  });
+  const again = { isRewatch: true };
+  await logEpisodesWatched({ ...show, rewatch_count: 0 }, [entry(1)], again);
+  await updateLibraryRow(show.id, { rewatch_episodes: ['S1E1'] });
+  await logMissingWatches(show, [entry(1)], again);
+  await logMissingWatches(show, [entry(1)], again);
+  expect(await page()).toEqual(['1 again', '1 again']);
+});
+
 test('a missing watch is logged for a row that has a count but no keys', async () => {
   const show = await addToLibrary(await signInApp(), {
     watched_count: 2,
