@@ -1,3 +1,5 @@
+import { act, renderHook } from '@testing-library/react-native';
+
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { supabase } from '@/core/supabase';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
@@ -19,6 +21,8 @@ import {
   startPlayback,
   stopPlayback,
 } from './playback';
+import { usePlaybackButton } from './usePlaybackButton';
+import { useRowSession } from './useRowSession';
 
 jest.mock('@/catalog/tmdb');
 
@@ -69,6 +73,28 @@ test('a viewing is paused, resumed, moved and found again by another device', as
   expect(await seekPlayback(session.id, 0)).toEqual({ error: 'That session has ended.' });
   expect(await stored(session.id)).toMatchObject({ ended_reason: 'stopped', pause_count: 1 });
   expect((await start(show.id)).id).not.toBe(session.id);
+});
+
+test('the button follows the stored session after a lost response or a stop elsewhere', async () => {
+  const { id } = await addShow();
+  const { result } = renderHook(() => {
+    const { session, changeSession } = useRowSession({ id, season: 1, episode: 1 }, null);
+    const props = { watchlistId: id, session, onChange: changeSession, canPlay: true };
+    return { session, ...usePlaybackButton(props) };
+  });
+  const press = () => act(() => result.current.press());
+  await press();
+
+  const restore = loseResponses('PATCH', 'playback_sessions');
+  await press();
+  restore();
+  expect(result.current).toMatchObject({ session: { state: 'paused' }, error: '' });
+
+  await stopPlayback(result.current.session!.id);
+  await press();
+  expect(result.current).toMatchObject({ session: null, error: 'That session has ended.' });
+  await press();
+  expect(result.current).toMatchObject({ session: { state: 'playing' }, error: '' });
 });
 
 test('a viewing that two devices complete is ticked once, and asks for an opinion', async () => {

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { lightImpact } from '@/platform/haptics';
 
 import { completePlayback } from './completePlayback';
-import { pausePlayback, type PlaybackResult, resumePlayback, startPlayback } from './playback';
+import { fetchPlaybackMap, pausePlayback, type PlaybackResult, resumePlayback, startPlayback } from './playback';
 import type { RowPlaybackButtonProps } from './RowPlaybackButton';
 import { secondsUntilComplete } from './session';
 
@@ -52,12 +52,26 @@ export function usePlaybackButton({
     return session.state === 'playing' ? pausePlayback(session.id) : resumePlayback(session.id);
   }
 
+  /**
+   * A lost response or another device may have changed the session, and every further press would
+   * fail. Resolves to whether the stored session is in the state that the press asked for.
+   */
+  async function showStoredSession(): Promise<boolean> {
+    const sessions = session && (await fetchPlaybackMap());
+    if (!sessions) return false;
+    const stored = sessions.get(watchlistId);
+    const live = stored?.id === session.id ? stored : null;
+    if (live?.state === session.state) return false;
+    await onChange(live);
+    return live !== null;
+  }
+
   const press = useAction(
     async () => {
       lightImpact();
       const result = await toggle();
-      if (!result.ok) throw new Error(result.error);
-      await onChange(result.session);
+      if (result.ok) await onChange(result.session);
+      else if (!(await showStoredSession())) throw new Error(result.error);
     },
     { tag: '[playback] button:' },
   );
