@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Chip } from '@/ui/Chip';
+import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
 import { Rail } from '@/ui/Rail';
 import { spacing } from '@/ui/theme';
 
@@ -18,7 +19,7 @@ export function FilterPanel({ rows, filters, onChoose }: Props) {
   return (
     <View style={styles.panel}>
       {rows.map(({ filter, chips }) => (
-        <Rail key={filter} gap={6} overhang={4}>
+        <Rail key={filter} gap={6} contentContainerStyle={styles.row}>
           {chips.map(({ value, label }) => (
             <Chip
               key={String(value)}
@@ -33,4 +34,8 @@ export function FilterPanel({ rows, filters, onChoose }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ panel: { gap: spacing.sm, paddingBottom: spacing.sm } });
+const styles = StyleSheet.create({
+  panel: { marginTop: -spacing.xs },
+  // A rail clips the touch area of its chips to its own height.
+  row: { minHeight: MIN_TOUCH_SIZE, alignItems: 'center' },
+});

@@ -51,6 +51,7 @@ export function ListedSegment(props: SegmentProps) {
           value={controls.search}
           onChangeText={controls.setSearch}
           onClose={controls.closeSearch}
+          clearLabel={t('watchlist.header.clearSearch')}
           placeholder={t(SEARCH_PLACEHOLDERS[segment])}
           style={styles.search}
         />

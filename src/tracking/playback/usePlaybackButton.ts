@@ -5,7 +5,13 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { lightImpact } from '@/platform/haptics';
 
 import { completePlayback } from './completePlayback';
-import { fetchPlaybackMap, pausePlayback, type PlaybackResult, resumePlayback, startPlayback } from './playback';
+import {
+  fetchPlaybackMap,
+  pausePlayback,
+  type PlaybackResult,
+  resumePlayback,
+  startPlayback,
+} from './playback';
 import type { RowPlaybackButtonProps } from './RowPlaybackButton';
 import { secondsUntilComplete } from './session';
 
