@@ -1,10 +1,10 @@
 import { readAllPages } from '@/core/bulkReads';
-import { getCurrentUserId } from '@/core/currentUser';
+import { getCurrentUserId, guardAccount } from '@/core/currentUser';
 import type { Row } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 
 export const ENTITY_TYPE = { PERSON: 'person', STUDIO: 'studio', NETWORK: 'network' } as const;
 
@@ -108,18 +108,22 @@ export async function changeFollowState(
   entity: Omit<FollowChange, keyof FollowState | 'prev'>,
   change: Partial<FollowState>,
 ): Promise<FollowState> {
-  const isSameUser = captureUser();
+  const checkAccount = guardAccount();
   const prev = await readFollowState(entity);
-  if (!isSameUser()) throw new Error('Not signed in.');
+  checkAccount();
   const next = { ...prev, ...change };
-  const result = await setFollowState({ ...entity, ...next, prev });
-  if (result.ok) return next;
-  // The write may have arrived although its response did not.
-  const stored = await readFollowState(entity);
-  if (stored.isFollowing !== next.isFollowing || stored.isFavorite !== next.isFavorite) {
-    throw new Error(result.error);
-  }
-  bumpEpoch('follows');
+  await writeOrConfirm(
+    async () => {
+      const result = await setFollowState({ ...entity, ...next, prev });
+      if (!result.ok) throw new Error(result.error);
+    },
+    async () => {
+      const { isFollowing, isFavorite } = await readFollowState(entity);
+      const isStored = isFollowing === next.isFollowing && isFavorite === next.isFavorite;
+      if (isStored) bumpEpoch('follows');
+      return isStored;
+    },
+  );
   return next;
 }
 

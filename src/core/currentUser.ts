@@ -4,6 +4,7 @@ import { MINUTE_MS } from './calendarDay';
 import { createInFlight, createMemoryCache } from './memoryCache';
 import { readStoredSession } from './storedSession';
 import { supabase } from './supabase';
+import { captureUser } from './userChange';
 
 type Options = {
   /** Asks the server even if it has confirmed this access token within the last minute. */
@@ -56,4 +57,12 @@ export async function requireLocalUserId(): Promise<string> {
   const userId = await getLocalUserId();
   if (!userId) throw new Error(NOT_SIGNED_IN);
   return userId;
+}
+
+/** For a write in several steps: the returned check throws once the user has signed out or changed. */
+export function guardAccount(): () => void {
+  const isSameUser = captureUser();
+  return () => {
+    if (!isSameUser()) throw new Error(NOT_SIGNED_IN);
+  };
 }

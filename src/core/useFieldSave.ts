@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { errorMessage } from './errorMessage';
 import { type LogTag, logWarning } from './log';
 import { createQueue } from './queue';
-import { withTimeout } from './timeout';
 import { captureUser } from './userChange';
+import { writeOrConfirm } from './writeOrConfirm';
 
 /** Offline, the rollback waits this long for the read. */
 const READ_BACK_MS = 1500;
@@ -22,9 +22,10 @@ type Options<Fields> = {
   onError?: (message: string, error: unknown) => void;
 };
 
-async function isStored<Fields>(patch: Partial<Fields>, read: () => Promise<Fields>) {
-  const stored = await withTimeout(READ_BACK_MS, read).catch(() => null);
-  return (Object.keys(patch) as (keyof Fields)[]).every((name) => stored?.[name] === patch[name]);
+async function isStored<Fields>(patch: Partial<Fields>, read?: () => Promise<Fields>) {
+  const stored = await read?.();
+  const names = Object.keys(patch) as (keyof Fields)[];
+  return !!stored && names.every((name) => stored[name] === patch[name]);
 }
 
 function createFieldSaver<Fields extends object>() {
@@ -52,11 +53,12 @@ function createFieldSaver<Fields extends object>() {
     return enqueue(async () => {
       let failure: { error: unknown } | undefined;
       try {
-        if (isSameUser()) await save(patch);
+        const hasArrived = () => isStored(patch, readBack);
+        if (isSameUser()) await writeOrConfirm(() => save(patch), hasArrived, READ_BACK_MS);
+        for (const [name, field] of fields) field.stored = patch[name];
       } catch (error) {
-        if (!(readBack && isSameUser() && (await isStored(patch, readBack)))) failure = { error };
+        failure = { error };
       }
-      if (!failure) for (const [name, field] of fields) field.stored = patch[name];
       const settled = fields.filter(([, field]) => field.newest === change);
       for (const [name] of settled) pending.delete(name);
       if (!isSameUser()) return false;

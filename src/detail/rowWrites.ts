@@ -1,10 +1,9 @@
 import { requireLocalUserId } from '@/core/currentUser';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
-import { finishWrite } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
-import { addLibraryRow, removeLibraryRow } from '@/tracking/libraryWrites';
-import { findArrivedWrite, recheckRow } from '@/tracking/lostResponses';
+import { addLibraryRow } from '@/tracking/libraryWrites';
+import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { LoggedRow } from '@/tracking/watchLog/watchLog';
 
@@ -104,12 +103,7 @@ export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryR
 export async function deleteRow(page: RowPage): Promise<boolean> {
   const { id } = page.get().row;
   if (!id) return false;
-  try {
-    await removeLibraryRow(id);
-  } catch (error) {
-    if ((await recheckRow(id)) !== null || !page.isSameUser()) throw error;
-    finishWrite([id], { removedIds: [id] }, {});
-  }
+  await removeOrConfirm(id);
   setStoredRow(page, {});
   dropFailedChanges(page);
   return true;

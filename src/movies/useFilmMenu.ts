@@ -8,8 +8,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
-import { removeLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
-import { findArrivedWrite } from '@/tracking/lostResponses';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
 import { confirmAction } from '@/ui/confirmAction';
 import type { ShowToast } from '@/ui/useToast';
 
@@ -45,11 +45,6 @@ async function saveFavorite(row: LibraryMovieRow) {
   await updateLibraryRow(row.id, patch).catch(async (error) => {
     if (!(await findArrivedWrite(row, patch))) throw error;
   });
-}
-
-/** The second try finds the row gone if only the first response was lost. */
-function removeFilm({ id }: LibraryMovieRow) {
-  return removeLibraryRow(id).catch(() => removeLibraryRow(id));
 }
 
 /** The menu of a library card or a box office row. */
@@ -92,7 +87,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     },
   });
 
-  const removeFromLibrary = useAction(removeFilm, {
+  const removeFromLibrary = useAction((row: LibraryMovieRow) => removeOrConfirm(row.id), {
     tag: '[Movies] remove failed:',
     keyOf: ({ id }) => id,
     onSuccess: (_, target) => {

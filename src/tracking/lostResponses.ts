@@ -1,11 +1,12 @@
 import { supabase } from '@/core/supabase';
 import { withTimeout } from '@/core/timeout';
+import { captureUser } from '@/core/userChange';
+import { ARRIVAL_CHECK_MS } from '@/core/writeOrConfirm';
 
 import { finishWrite } from './libraryChanges';
 import type { LibraryPatch, LibraryRow } from './libraryRow';
+import { removeLibraryRow } from './libraryWrites';
 
-/** How long the failure of a write is held back to see whether it arrived after all. */
-const ARRIVAL_CHECK_MS = 3_000;
 const SHOWN_COLUMNS = [
   'status',
   'watched_episodes',
@@ -38,4 +39,15 @@ export async function findArrivedWrite(
   if (!row || !matchesPatch(row, patch)) return null;
   finishWrite([row.id], { written: [row] }, {});
   return row;
+}
+
+/** Removes a row; throws only if it may still be there. */
+export async function removeOrConfirm(id: string): Promise<void> {
+  const isSameUser = captureUser();
+  try {
+    await removeLibraryRow(id);
+  } catch (error) {
+    if ((await recheckRow(id)) !== null || !isSameUser()) throw error;
+    finishWrite([id], { removedIds: [id] }, {});
+  }
 }

@@ -8,6 +8,7 @@ import { type LogTag, logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 
 export type Video = Row<'featured_videos'>;
 export type FeaturedVideoReviewRow = Row<'featured_videos_needs_review'>;
@@ -50,15 +51,15 @@ function call<Response = { record: Video }>(action: string, fields: object) {
   return request.finally(() => bumpEpoch('trailers'));
 }
 
-/** Resolves to the stored value. After a failure it is read back: the write may have arrived. */
 async function saveSwitch({ id }: Video, field: VideoSwitch, value: boolean): Promise<boolean> {
-  try {
-    return (await call('update_video', { video_id: id, patch: { [field]: value } })).record[field];
-  } catch (error) {
-    const { data } = await supabase.from('featured_videos').select().eq('id', id).retry(false);
-    if (data?.[0]?.[field] === value) return value;
-    throw error;
-  }
+  await writeOrConfirm(
+    () => call('update_video', { video_id: id, patch: { [field]: value } }),
+    async () => {
+      const { data } = await supabase.from('featured_videos').select().eq('id', id).retry(false);
+      return data?.[0]?.[field] === value;
+    },
+  );
+  return value;
 }
 
 /** A video that was imported before moves up instead of being listed twice. */

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 
+import { guardAccount } from '@/core/currentUser';
 import { translate } from '@/i18n/i18n';
 import { extractZipEntries, pickTraktZip } from '@/importers/files/importFiles';
 import { prepareHome } from '@/importers/prepareHome';
 import type { ImportPhase, ImportProgressEvent } from '@/importers/progress/stageModel';
 import { explainFailure, failureText } from '@/importers/screenKit/explainFailure';
 import { useImportRun } from '@/importers/useImportRun';
-import { guardAccount } from '@/importers/writes/requests';
 
 import { entriesLookLikeTrakt, parseTraktEntries, type TraktExport } from './parseTraktEntries';
 import { runTraktImport, type TraktImportResult } from './runTraktImport';

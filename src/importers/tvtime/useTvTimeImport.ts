@@ -1,3 +1,4 @@
+import { guardAccount } from '@/core/currentUser';
 import { errorMessage } from '@/core/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
 import { pause } from '@/core/pause';
@@ -6,7 +7,6 @@ import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
 import { useImportProgressController } from '@/importers/progress/useImportProgressController';
 import { useImportRun } from '@/importers/useImportRun';
-import { guardAccount } from '@/importers/writes/requests';
 import type { PickedFile } from '@/platform/documents';
 
 import { extractAndCategorizeTvTimeZip, hasTvTimeData } from './read/readExport';

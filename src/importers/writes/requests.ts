@@ -1,11 +1,10 @@
 import { isAuthRetryableFetchError, PostgrestError } from '@supabase/supabase-js';
 
 import { chunk, readAllPages } from '@/core/bulkReads';
-import { NOT_SIGNED_IN, requireUserId } from '@/core/currentUser';
+import { guardAccount, requireUserId } from '@/core/currentUser';
 import { logWarning } from '@/core/log';
 import { createInFlight } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
 import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 
@@ -41,14 +40,6 @@ export async function orRefusal<Data>(work: PromiseLike<Data>): Promise<Data | P
 
 export function isRefusal(value: unknown): value is PostgrestError {
   return value instanceof PostgrestError;
-}
-
-/** The returned check throws once the user has signed out, so an export never reaches the next one. */
-export function guardAccount(): () => void {
-  const isSameUser = captureUser();
-  return () => {
-    if (!isSameUser()) throw new Error(NOT_SIGNED_IN);
-  };
 }
 
 /** Makes every callback of a run, and so the start of each phase and batch, check the account. */

@@ -1,7 +1,6 @@
-import { NOT_SIGNED_IN, requireLocalUserId } from '@/core/currentUser';
+import { guardAccount, requireLocalUserId } from '@/core/currentUser';
 import { bumpEpoch, type DataDomain } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
 import type { Translate } from '@/i18n/textKeys';
 import { clearBadge } from '@/notifications/localNotifications';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
@@ -18,10 +17,10 @@ const LIBRARY_PARTS = [
 ] as const;
 
 async function clear(name: 'clear_watch_history' | 'clear_library', domains: DataDomain[]) {
-  const isSameUser = captureUser();
+  const checkAccount = guardAccount();
   const { data } = await clearLogAndPending(await requireLocalUserId(), async () => {
     // The request waits behind unsent watches, and it names no user: it would clear the next one's data.
-    if (!isSameUser()) throw new Error(NOT_SIGNED_IN);
+    checkAccount();
     return supabase.rpc(name).throwOnError();
   }).finally(() => domains.forEach(bumpEpoch));
   return (data ?? {}) as Partial<Record<string, number>>;

@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { guardAccount } from '@/core/currentUser';
 import { errorMessage } from '@/core/errorMessage';
 import { logWarning } from '@/core/log';
 import { useAction } from '@/core/useAction';
@@ -11,7 +12,6 @@ import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { reportGroupChanged } from '@/together/service/caches';
-import { pinUser } from '@/together/service/groupRequests';
 import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
 import { addToUpNext, ensureGroupItem, toNewGroupItem } from '@/together/service/items';
@@ -173,9 +173,9 @@ export function usePoll(pollId: string, groupId: string) {
 
   const addOption = (result: TmdbSearchResult) =>
     action.run('addOption', async () => {
-      const requireSameUser = pinUser();
+      const checkAccount = guardAccount();
       const item = await ensureGroupItem(groupId, toNewGroupItem(result));
-      requireSameUser();
+      checkAccount();
       await addPollOption(pollId, item.id);
     });
 

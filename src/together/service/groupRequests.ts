@@ -1,6 +1,5 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
-import { captureUser } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
 import {
   localizedRpcError,
@@ -54,14 +53,6 @@ export function rowsOrNoneFor<Row>(...read: Parameters<typeof queryInChunks<stri
 /** The stored session's user, else the one that the auth service reports. */
 export async function currentUserId(): Promise<string | null> {
   return (await getLocalUserId()) ?? getCurrentUserId().catch(() => null);
-}
-
-/** For a write in several steps: the returned check throws once another account has signed in. */
-export function pinUser(): () => void {
-  const isSameUser = captureUser();
-  return () => {
-    if (!isSameUser()) throw rpcError({ message: 'forbidden' });
-  };
 }
 
 /** For a row that names its author. */

@@ -1,4 +1,5 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { guardAccount } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
@@ -6,7 +7,7 @@ import { captureUser } from '@/core/userChange';
 
 import { announceQuietly } from './activity';
 import type { GroupItem, GroupItemStatus } from './groupRecords';
-import { dataOf, GroupError, isGroupError, pinUser, requireMemberId } from './groupRequests';
+import { dataOf, GroupError, isGroupError, requireMemberId } from './groupRequests';
 import { groupTitleMismatchMessage, isAnimeGroup, titleFitsGroup } from './groupRules';
 
 export type NewGroupItem = {
@@ -103,19 +104,19 @@ export async function setCurrentlyWatching(groupId: string, itemId: string): Pro
 
 /** A completed title starts afresh: its members' progress is cleared. */
 export async function addToUpNext(groupId: string, itemId: string): Promise<GroupItem> {
-  const requireSameUser = pinUser();
+  const checkAccount = guardAccount();
   const key = { id: itemId, group_id: groupId };
   const { data: before } = await groupItems().select('status').match(key).maybeSingle();
-  requireSameUser();
+  checkAccount();
   const queued = await moveItem(groupId, itemId, 'candidate');
   if (before?.status !== 'completed') return queued;
-  requireSameUser();
+  checkAccount();
   try {
     const item = { p_group_id: groupId, p_group_item_id: itemId };
     await dataOf(supabase.rpc('together_clear_item_progress', item));
     return queued;
   } catch (error) {
-    requireSameUser();
+    checkAccount();
     // A failed move must not stay, so that the user can repeat it.
     await moveItem(groupId, itemId, 'completed', 'candidate').catch((failure) =>
       logWarning('[together] could not undo queueing:', failure),

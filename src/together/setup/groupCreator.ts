@@ -1,6 +1,6 @@
 import { MINUTE_MS } from '@/core/calendarDay';
+import { guardAccount } from '@/core/currentUser';
 import type { GroupRecord } from '@/together/service/groupRecords';
-import { pinUser } from '@/together/service/groupRequests';
 import { createGroup, getGroup, getMyGroups } from '@/together/service/groups';
 
 type NewGroup = { name: string; mediaScope: string; visibility: string };
@@ -24,9 +24,9 @@ async function findCreatedSince(since: number, { name, mediaScope, visibility }:
 export function groupCreator() {
   let firstTry: number | undefined;
   return async (group: NewGroup): Promise<GroupRecord> => {
-    const requireSameUser = pinUser();
+    const checkAccount = guardAccount();
     const created = firstTry && (await findCreatedSince(firstTry, group));
-    requireSameUser();
+    checkAccount();
     firstTry ??= Date.now();
     return created || createGroup(group);
   };

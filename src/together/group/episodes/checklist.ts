@@ -1,10 +1,10 @@
 import type { TmdbTitleDetails, TmdbEpisode } from '@/catalog/tmdbRecords';
+import { guardAccount } from '@/core/currentUser';
 import type { LibraryStatus } from '@/core/database';
 import { createQueue } from '@/core/queue';
 import { captureUser } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
-import { pinUser } from '@/together/service/groupRequests';
 import { prepareGroupTvLibrary, syncLibraryWatchToGroups } from '@/together/service/libraryBridge';
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
@@ -118,9 +118,9 @@ async function prepare(item: GroupItem, isWatchedInGroup: boolean): Promise<Chec
 
 /** Makes sure that the viewer has a library row for the series, and reads its ticks. */
 export function openChecklist(item: GroupItem, isWatchedInGroup: boolean): Promise<Checklist> {
-  const requireSameUser = pinUser();
+  const checkAccount = guardAccount();
   return enqueueWrite(async () => {
-    requireSameUser();
+    checkAccount();
     return prepare(item, isWatchedInGroup);
   });
 }
