@@ -1,4 +1,5 @@
 import type { MediaType } from '@/core/database';
+import { parsedRecordOf } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
@@ -44,15 +45,6 @@ export async function fetchTitleReviewCount(
   return count ?? 0;
 }
 
-function parseCounts(payload: unknown): Record<string, unknown> {
-  if (typeof payload !== 'string') return (payload ?? {}) as Record<string, unknown>;
-  try {
-    return (JSON.parse(payload) ?? {}) as Record<string, unknown>;
-  } catch {
-    return {};
-  }
-}
-
 export async function fetchTitleSocialCounts(
   tmdbId: Id,
   mediaType?: MediaType | null,
@@ -71,7 +63,7 @@ export async function fetchTitleSocialCounts(
     ]);
     return { ...none, comments, reviews };
   }
-  const counts = parseCounts(data);
+  const counts = parsedRecordOf(data);
   const number = (name: string) => Number(counts[name]) || 0;
   return {
     watchers: number('watchers'),

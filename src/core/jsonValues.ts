@@ -25,8 +25,23 @@ export function listOf<Item = unknown>(value: unknown): Item[] {
   return Array.isArray(value) ? value : [];
 }
 
+/** A response that may come as a list or as its JSON text; anything else counts as empty. */
+export function parseJsonList(value: unknown): unknown[] {
+  return listOf(typeof value === 'string' ? parseJson(value) : value);
+}
+
+/** Like `recordOf`, but also accepts a record's JSON text. */
+export function parsedRecordOf(value: unknown): JsonRecord {
+  return recordOf(typeof value === 'string' ? parseJson(value) : value);
+}
+
 export function textOrNull(value: unknown): string | null {
   return typeof value === 'string' ? value : null;
+}
+
+/** A text or a number as text; empty for anything else. */
+export function textOf(value: unknown): string {
+  return typeof value === 'number' ? String(value) : (textOrNull(value) ?? '');
 }
 
 /** A number or numeric text as a number; null for anything else. */

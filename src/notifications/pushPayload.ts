@@ -1,4 +1,4 @@
-import { type JsonRecord, numberOf, parseJson, recordOf } from '@/core/jsonValues';
+import { numberOf, parsedRecordOf } from '@/core/jsonValues';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
 import { NOTIFICATION_TYPES } from './deliveryRules';
@@ -47,11 +47,6 @@ export function textOf(value: unknown): string | null {
 
 export function trimmedTextOf(value: unknown): string | null {
   return textOf(value)?.trim() || null;
-}
-
-/** Like `recordOf`, but also accepts a record's JSON text. */
-export function parsedRecordOf(value: unknown): JsonRecord {
-  return recordOf(typeof value === 'string' ? parseJson(value) : value);
 }
 
 export function isWatchFeedbackNotification({ type, target_screen }: PushPayload): boolean {

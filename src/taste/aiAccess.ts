@@ -1,7 +1,7 @@
 import { numberOf, numberOrNull, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 
-import { dataOrNull } from './wireValues';
+import { dataOrNull } from './dataOrNull';
 
 type CountsByFeature = Partial<Record<string, number>>;
 

@@ -1,7 +1,6 @@
-import { recordOf } from '@/core/jsonValues';
+import { recordOf, textOf } from '@/core/jsonValues';
 
 import { requestAi } from './aiRequest';
-import { textOf } from './wireValues';
 
 /** The feature key under which the access state counts the identity's daily use. */
 export const IDENTITY_FEATURE = 'taste_identity';

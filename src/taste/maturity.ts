@@ -1,9 +1,9 @@
-import { listOf, numberOf, recordOf } from '@/core/jsonValues';
+import { listOf, numberOf, recordOf, textOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 
-import { dataOrNull, textOf } from './wireValues';
+import { dataOrNull } from './dataOrNull';
 import { STEP_INDEX } from './wizard/selection';
 
 export const AI_IDENTITY_THRESHOLD = 50;

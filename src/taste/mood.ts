@@ -4,7 +4,7 @@ import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 
 import { isMoodId, type MoodId } from './vocabulary';
-import { dataOrNull } from './wireValues';
+import { dataOrNull } from './dataOrNull';
 
 export type MoodState = {
   /** The member's date as the backend sees it. */

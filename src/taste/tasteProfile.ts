@@ -1,10 +1,9 @@
 import { clamp } from '@/core/clamp';
-import { listOf, numberOf, recordOf } from '@/core/jsonValues';
+import { listOf, numberOf, recordOf, textOf } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { IconName } from '@/ui/iconName';
 
-import { textOf } from './wireValues';
 
 export const TASTE_SCOPES = ['all', 'movie', 'tv'] as const;
 export type TasteScope = (typeof TASTE_SCOPES)[number];

@@ -1,9 +1,8 @@
-import { listOf } from '@/core/jsonValues';
+import { listOf, textOf } from '@/core/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 
-import { textOf } from './wireValues';
 
 export const MIN_GENRES = 3;
 export const MIN_FAVORITES = 5;

@@ -1,7 +1,8 @@
+import { parsedRecordOf } from '@/core/jsonValues';
 import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import type { NotificationRecord } from '@/notifications/inbox';
-import { parsedRecordOf, trimmedTextOf } from '@/notifications/pushPayload';
+import { trimmedTextOf } from '@/notifications/pushPayload';
 
 /** The texts of a "what did you think?" entry in the user's language, else its own. */
 export function localizedWatchFeedback(

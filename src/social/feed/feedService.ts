@@ -1,6 +1,6 @@
 import { requireLocalUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
-import { parseJsonList } from '@/core/parseJsonList';
+import { parseJsonList } from '@/core/jsonValues';
 import { pause } from '@/core/pause';
 import { randomId } from '@/core/randomId';
 import { toResult, toUserResult } from '@/core/result';

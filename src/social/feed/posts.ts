@@ -1,5 +1,5 @@
 import type { Row } from '@/core/database';
-import { parseJsonList } from '@/core/parseJsonList';
+import { parseJsonList } from '@/core/jsonValues';
 import { QUICK_FEEDBACK_EMOTIONS } from '@/tracking/activity/emotions';
 import { episodeCode } from '@/tracking/episodeKeys';
 

@@ -1,10 +1,9 @@
 import { getLocalUserId } from '@/core/currentUser';
-import { textOrNull } from '@/core/jsonValues';
+import { textOf, textOrNull } from '@/core/jsonValues';
 import { createQueue } from '@/core/queue';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { postToAi } from '@/taste/aiRequest';
-import { textOf } from '@/taste/wireValues';
 
 import { isRecapQuestionId, normalizeMomentMinute } from './recapQuestions';
 

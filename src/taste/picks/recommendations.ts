@@ -1,9 +1,9 @@
 import type { MediaType } from '@/core/database';
-import { listOf, numberOf, numberOrNull, recordOf, textOrNull } from '@/core/jsonValues';
+import { listOf, numberOf, numberOrNull, recordOf, textOf, textOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { requestAi } from '@/taste/aiRequest';
 import type { MoodId } from '@/taste/vocabulary';
-import { dataOrNull, textOf } from '@/taste/wireValues';
+import { dataOrNull } from '@/taste/dataOrNull';
 import { titleKey } from '@/taste/wizard/selection';
 
 const PICK_COUNT = 12;

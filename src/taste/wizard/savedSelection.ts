@@ -1,11 +1,10 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId, requireUserId } from '@/core/currentUser';
-import { listOf, recordOf } from '@/core/jsonValues';
+import { listOf, recordOf, textOf } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
 import { sanitizeDealbreakers } from '@/taste/vocabulary';
-import { textOf } from '@/taste/wireValues';
 import type { NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
 

@@ -1,5 +1,5 @@
 import type { MediaType } from '@/core/database';
-import { parseJsonList } from '@/core/parseJsonList';
+import { parseJsonList, recordOf } from '@/core/jsonValues';
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/tracking/playback/playbackClock';
 
 /** A member who is watching something at this moment. */
@@ -45,8 +45,6 @@ export const WATCHING_NOW_REFRESH_MS = 60_000;
 export const WATCHING_NOW_TICK_MS = 30_000;
 export const WATCHING_NOW_AVATAR_STACK_MAX = 3;
 
-type Fields = Record<string, unknown>;
-
 function whole(value: unknown): number {
   const number = Number(value);
   return Number.isFinite(number) ? Math.trunc(number) : 0;
@@ -59,11 +57,11 @@ function text(value: unknown): string | null {
 /** The viewers in the backend's response, which may come as a list or as its JSON text. */
 export function parseWatchingNowRows(data: unknown): WatchingNowViewer[] {
   return parseJsonList(data).flatMap((element) => {
-    const row = (element ?? {}) as Fields;
+    const row = recordOf(element);
     const sessionId = text(row.session_id);
     const userId = text(row.user_id);
     if (!sessionId || !userId) return [];
-    const user = (row.user ?? {}) as Fields;
+    const user = recordOf(row.user);
     const mediaType = row.media_type === 'movie' ? 'movie' : 'tv';
     const numberOf = (value: unknown) =>
       mediaType === 'movie' || value == null ? null : whole(value);
