@@ -7,7 +7,7 @@ import { navigationRef } from '@/core/navigation';
 import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
 import { supabase } from '@/core/supabase';
 import { buildDraft } from '@/goals/drafts';
-import { NOTIFICATION_TYPES } from '@/notifications/deliveryRules';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { fetchNotifications } from '@/notifications/inbox';
 import { demoPassword } from '@backend/demo/accounts/password';
 import { uuid } from '@backend/demo/ids';

@@ -5,7 +5,7 @@ import { DAY_MS } from '@/core/calendarDay';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 import { setAppLocale } from '@/i18n/i18n';
-import { updateTypeSetting } from '@/notifications/notificationSettings';
+import { updateTypeSetting } from '@/core/notifications/notificationSettings';
 import {
   notifyQuickFeedbackClosed,
   notifyQuickFeedbackOpened,

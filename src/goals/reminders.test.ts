@@ -5,7 +5,7 @@ import { cancelGoalNotifications, syncGoalNotifications } from './reminders';
 const mockScheduled = new Map<string, Date>();
 let mockIds = 0;
 
-jest.mock('@/notifications/localNotifications', () => ({}));
+jest.mock('@/core/notifications/localNotifications', () => ({}));
 jest.mock('@/platform/notifications', () => ({
   hasNotifications: true,
   async scheduleNotification(date: Date) {

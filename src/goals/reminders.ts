@@ -2,8 +2,8 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { listOf, parseJson } from '@/core/jsonValues';
 import { createQueue } from '@/core/queue';
-import { NOTIFICATION_TYPES } from '@/notifications/deliveryRules';
-import { presentLocalNotification } from '@/notifications/localNotifications';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
+import { presentLocalNotification } from '@/core/notifications/localNotifications';
 import {
   cancelScheduledNotification,
   hasNotifications,

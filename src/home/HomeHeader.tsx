@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { readStoredSession } from '@/core/storedSession';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { getUnreadCountFresh } from '@/notifications/inbox';
-import { clearBadge, setBadgeCount } from '@/notifications/localNotifications';
+import { clearBadge, setBadgeCount } from '@/core/notifications/localNotifications';
 import { IconButton } from '@/ui/IconButton';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';

@@ -5,9 +5,9 @@ import { newMember, serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
-import { DEFAULT_SETTINGS } from './deliveryRules';
+import { DEFAULT_SETTINGS } from '@/core/notifications/deliveryRules';
 import { fetchNotifications, getUnreadCount, getUnreadCountFresh, markAllRead } from './inbox';
-import { clearBadge, presentLocalNotification, setBadgeCount } from './localNotifications';
+import { clearBadge, presentLocalNotification, setBadgeCount } from '@/core/notifications/localNotifications';
 import {
   initNotifications,
   onNavigationReady,
@@ -17,7 +17,7 @@ import {
   getNotificationSettings,
   updateNotificationSettings,
   updateTypeSetting,
-} from './notificationSettings';
+} from '@/core/notifications/notificationSettings';
 import { registerPushToken, unregisterPushToken } from './pushToken';
 
 jest.mock('@/platform/notifications', () => ({

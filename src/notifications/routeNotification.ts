@@ -5,7 +5,7 @@ import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigatio
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
 
-import { NOTIFICATION_TYPES } from './deliveryRules';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { isFeedNotification, isFollowerNotification, isGroupNotification, isLinkNotification, isWatchFeedbackNotification, NOTIFICATION_TARGETS, type PushPayload, textOf, trimmedTextOf, watchFeedbackItemFrom } from './pushPayload';
 
 /** The app's navigation handle, or a screen's navigation object. */

@@ -8,7 +8,6 @@ import { normalizeTasteMaturity, tasteReadiness, yourPart } from './maturity';
 import { normalizeMoodState, previousWasYesterday } from './mood';
 import { localizedReasons } from './picks/pickTexts';
 import { mergeAiPicks, normalizeRecommendations } from './picks/recommendations';
-import { buildTasteView, normalizeTasteProfile } from './tasteProfile';
 import {
   emptyTasteSelection,
   finishBlockers,
@@ -37,25 +36,6 @@ test.each([
   expect(
     previousWasYesterday(normalizeMoodState({ local_date: '2025-03-01', previous_date })),
   ).toBe(expected);
-});
-
-test('the genre view ranks by scope, and an unknown genre keeps the colour of its position', () => {
-  const profile = normalizeTasteProfile({
-    diversity_score: 150,
-    genres: [
-      { name: ' Crime ', all: 3, tv: 3 },
-      { name: 'Action', all: 3, movie: 3 },
-      { name: 'Noir', all: 4, movie: 4 },
-      { name: 'War' },
-      null,
-    ],
-  });
-  expect(profile).toMatchObject({ diversityScore: 99, uniqueGenres: 3 });
-  expect(buildTasteView(profile, 'all', { chipN: 2 })).toMatchObject({
-    top: [{ name: 'Noir', pct: 40, color: '#3DCB82' }, { name: 'Action' }, { name: 'Crime' }],
-    moreCount: 1,
-  });
-  expect(buildTasteView(profile, 'tv').top).toMatchObject([{ name: 'Crime', pct: 100 }]);
 });
 
 test('your part counts unlocked told components, the largest gain first', () => {

@@ -5,7 +5,7 @@ import { logWarning } from '@/core/log';
 import { usePagedLoad } from '@/core/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { fetchNotifications, markAllRead } from '@/notifications/inbox';
-import { clearBadge } from '@/notifications/localNotifications';
+import { clearBadge } from '@/core/notifications/localNotifications';
 import { routeNotification } from '@/notifications/routeNotification';
 import { EmptyState } from '@/ui/EmptyState';
 import { List } from '@/ui/List';

@@ -4,7 +4,7 @@ import { posterUrl } from '@/catalog/images';
 import { recordOf } from '@/core/jsonValues';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
-import { NOTIFICATION_TYPES } from '@/notifications/deliveryRules';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import type { NotificationRecord } from '@/notifications/inbox';
 import {
   isBadgeNotification,

@@ -7,12 +7,12 @@ import type {
   GeneralSettings,
   NotificationType,
   NotificationTypeSetting,
-} from '@/notifications/deliveryRules';
+} from '@/core/notifications/deliveryRules';
 import {
   getNotificationSettings,
   updateNotificationSettings,
   updateTypeSetting,
-} from '@/notifications/notificationSettings';
+} from '@/core/notifications/notificationSettings';
 import { showDialog } from '@/platform/dialog';
 
 type Channel = keyof NotificationTypeSetting;

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { NotificationType } from '@/notifications/deliveryRules';
+import type { NotificationType } from '@/core/notifications/deliveryRules';
 import { requestNotificationPermission } from '@/notifications/notifications';
 import {
   type SettingsFields,

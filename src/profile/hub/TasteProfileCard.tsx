@@ -10,7 +10,7 @@ import {
   type TasteProfile,
   type TasteScope,
   type TasteView,
-} from '@/taste/tasteProfile';
+} from '@/tracking/tasteProfile';
 import { Card } from '@/ui/Card';
 import { Chip, type ChipProps } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';

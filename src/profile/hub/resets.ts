@@ -2,7 +2,7 @@ import { guardAccount, requireLocalUserId } from '@/core/currentUser';
 import { bumpEpoch, type DataDomain } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import type { Translate } from '@/i18n/textKeys';
-import { clearBadge } from '@/notifications/localNotifications';
+import { clearBadge } from '@/core/notifications/localNotifications';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 
 // Each reset returns the text that reports its result, and throws the backend's error. It marks

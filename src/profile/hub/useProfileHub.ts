@@ -36,7 +36,7 @@ import {
   getWatchTimeStats,
 } from '@/profile/profileStats';
 import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
-import { emptyTasteProfile, fetchTasteProfile } from '@/taste/tasteProfile';
+import { emptyTasteProfile, fetchTasteProfile } from '@/tracking/tasteProfile';
 
 import { backfillRuntimes } from './runtimePasses';
 

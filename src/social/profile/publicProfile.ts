@@ -4,7 +4,7 @@ import { toNumber } from '@/core/toNumber';
 import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
 import { formatDuration } from '@/profile/duration';
 import { getTopNetworks, type TopNetwork } from '@/profile/profileStats';
-import { genreColor, normalizeTasteProfile } from '@/taste/tasteProfile';
+import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';
 import type { IconName } from '@/ui/iconName';
 
 type TitleEntry = {

@@ -4,7 +4,7 @@ import {
   isWithinQuietHours,
   type NotificationSettingsRecord,
 } from './deliveryRules';
-import { localizedQuietTimeLabel } from './settings/deliveryTypes';
+import { localizedQuietTimeLabel } from '@/notifications/settings/deliveryTypes';
 
 const at = (time: string) => new Date(`2026-03-04T${time}`);
 
