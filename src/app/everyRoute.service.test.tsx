@@ -4,10 +4,10 @@ import { act, render, screen, waitFor } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 
 import { navigationRef } from '@/core/navigation';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
 import { supabase } from '@/core/supabase';
 import { buildDraft } from '@/goals/drafts';
-import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { fetchNotifications } from '@/notifications/inbox';
 import { demoPassword } from '@backend/demo/accounts/password';
 import { uuid } from '@backend/demo/ids';

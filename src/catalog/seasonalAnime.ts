@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
@@ -82,7 +83,7 @@ export async function getSeasonalAnime(options: Options = {}): Promise<SeasonalA
       season,
       year,
       page,
-      per_page: Math.min(MAX_PER_PAGE, Math.max(1, options.perPage || 30)),
+      per_page: clamp(options.perPage || 30, 1, MAX_PER_PAGE),
       force_refresh: !!options.forceRefresh,
     },
   });

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import { logWarning } from '@/core/log';
 
 import type { SeasonalAnimeItem } from './seasonalAnime';
@@ -31,7 +32,7 @@ export function titleScore(title: string | undefined, year: Year, queries: strin
   const names = queries.map((query) => normalizeTitle(query)).filter(Boolean);
   const best = Math.max(0, ...names.map((query) => similarity(name, query)));
   const bonus = year && wanted ? ([10, 4, 0][Math.abs(year - wanted)] ?? -20) : 0;
-  return Math.min(100, Math.max(0, best + bonus));
+  return clamp(best + bonus, 0, 100);
 }
 
 function queryTitles({ title_english, title_romaji, title }: SeasonalAnimeItem): string[] {

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import type { LibraryStatus } from '@/core/database';
 import { createQueue, type Queue } from '@/core/queue';
 import { createStore, type Store } from '@/core/store';
@@ -72,7 +73,7 @@ function toShownRow(row: Partial<LibraryRow>): ShownRow {
     status: row.status ?? null,
     watchedKeys: row.watched_episodes ?? [],
     rewatchKeys: row.rewatch_episodes ?? [],
-    rewatchPasses: Math.min(MAX_REWATCHES, Math.max(0, Number(row.rewatch_count) || 0)),
+    rewatchPasses: clamp(Number(row.rewatch_count) || 0, 0, MAX_REWATCHES),
     isFavorite: row.is_favorite ?? false,
     lastProgressAt: row.last_progress_at ?? null,
     stored: row,

@@ -2,10 +2,10 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
 import { DAY_MS } from '@/core/calendarDay';
+import { updateTypeSetting } from '@/core/notifications/notificationSettings';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 import { setAppLocale } from '@/i18n/i18n';
-import { updateTypeSetting } from '@/core/notifications/notificationSettings';
 import {
   notifyQuickFeedbackClosed,
   notifyQuickFeedbackOpened,

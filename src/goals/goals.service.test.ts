@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { supabase } from '@/core/supabase';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
+import { supabase } from '@/core/supabase';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';
@@ -17,7 +17,9 @@ import { readStore, syncGoalStateFromRemote } from './goalStore';
 import type { GoalType } from './goalTypes';
 
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
-jest.mock('@/core/notifications/localNotifications', () => ({ presentLocalNotification: jest.fn() }));
+jest.mock('@/core/notifications/localNotifications', () => ({
+  presentLocalNotification: jest.fn(),
+}));
 
 let userId: string;
 const storageKey = () => `vondrel_weekly_goal_v1:${userId}`;

@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { listOf, parseJson } from '@/core/jsonValues';
-import { createQueue } from '@/core/queue';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
+import { createQueue } from '@/core/queue';
 import {
   cancelScheduledNotification,
   hasNotifications,

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
+import { clearBadge, setBadgeCount } from '@/core/notifications/localNotifications';
 import { readStoredSession } from '@/core/storedSession';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { getUnreadCountFresh } from '@/notifications/inbox';
-import { clearBadge, setBadgeCount } from '@/core/notifications/localNotifications';
 import { IconButton } from '@/ui/IconButton';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';

@@ -1,3 +1,14 @@
+import { DEFAULT_SETTINGS } from '@/core/notifications/deliveryRules';
+import {
+  clearBadge,
+  presentLocalNotification,
+  setBadgeCount,
+} from '@/core/notifications/localNotifications';
+import {
+  getNotificationSettings,
+  updateNotificationSettings,
+  updateTypeSetting,
+} from '@/core/notifications/notificationSettings';
 import { supabase } from '@/core/supabase';
 import * as device from '@/platform/notifications';
 import { signInApp } from '@backend/testing/appMember';
@@ -5,19 +16,12 @@ import { newMember, serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
-import { DEFAULT_SETTINGS } from '@/core/notifications/deliveryRules';
 import { fetchNotifications, getUnreadCount, getUnreadCountFresh, markAllRead } from './inbox';
-import { clearBadge, presentLocalNotification, setBadgeCount } from '@/core/notifications/localNotifications';
 import {
   initNotifications,
   onNavigationReady,
   requestNotificationPermission,
 } from './notifications';
-import {
-  getNotificationSettings,
-  updateNotificationSettings,
-  updateTypeSetting,
-} from '@/core/notifications/notificationSettings';
 import { registerPushToken, unregisterPushToken } from './pushToken';
 
 jest.mock('@/platform/notifications', () => ({

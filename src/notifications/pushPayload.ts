@@ -1,7 +1,7 @@
 import { numberOf, parsedRecordOf } from '@/core/jsonValues';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
-import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 
 export const NOTIFICATION_TARGETS = {
   SHOW_DETAIL: 'show_detail',

@@ -2,11 +2,22 @@ import { Linking } from 'react-native';
 
 import { numberOf, parsedRecordOf, recordOf } from '@/core/jsonValues';
 import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { getTogetherAccessCache } from '@/core/togetherAccess';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
 
-import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
-import { isFeedNotification, isFollowerNotification, isGroupNotification, isLinkNotification, isWatchFeedbackNotification, NOTIFICATION_TARGETS, type PushPayload, textOf, trimmedTextOf, watchFeedbackItemFrom } from './pushPayload';
+import {
+  isFeedNotification,
+  isFollowerNotification,
+  isGroupNotification,
+  isLinkNotification,
+  isWatchFeedbackNotification,
+  NOTIFICATION_TARGETS,
+  type PushPayload,
+  textOf,
+  trimmedTextOf,
+  watchFeedbackItemFrom,
+} from './pushPayload';
 
 /** The app's navigation handle, or a screen's navigation object. */
 type Navigation = AppNavigation & { isReady?: () => boolean };

@@ -4,6 +4,7 @@ import Animated from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
 import { tmdbTrending } from '@/catalog/tmdbLists';
+import { clamp } from '@/core/clamp';
 import { useLoad } from '@/core/useLoad';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -95,7 +96,7 @@ function PosterWall() {
   const { bg } = useTheme().colors;
   const posters = useLoad(loadWallPosters, { tag: '[onboarding] posters load failed:' }).data;
   // On a short screen the texts begin higher up, and so must the fade behind them.
-  const fadedAt = Math.max(0.1, Math.min(0.55, 1 - CONTENT_HEIGHT / useWindowDimensions().height));
+  const fadedAt = clamp(1 - CONTENT_HEIGHT / useWindowDimensions().height, 0.1, 0.55);
   return (
     <View aria-hidden style={styles.backdrop}>
       <View style={styles.wall}>

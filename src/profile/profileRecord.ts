@@ -5,6 +5,7 @@ import { withTimeout } from '@/core/timeout';
 import { pickSquareImage, requestPhotoLibraryPermission } from '@/platform/imagePicker';
 
 import {
+  canChangeDateOfBirth,
   daysUntilDobUnlock,
   DOB_MIN_AGE,
   isAtLeastMinAge,
@@ -135,8 +136,8 @@ function birthDateToSave(form: ProfileSaveDraft, now: Date) {
   const day = toDateOnlyString(form.dateOfBirth);
   let changedAt = form.dateOfBirthUpdatedAt;
   if (day !== toDateOnlyString(form.initialDateOfBirth)) {
-    const days = daysUntilDobUnlock(changedAt, now);
-    if (days) {
+    if (!canChangeDateOfBirth(changedAt, now)) {
+      const days = daysUntilDobUnlock(changedAt, now);
       throw new Error(`Date of birth can be changed again in ${days} day${days === 1 ? '' : 's'}.`);
     }
     if (!isAtLeastMinAge(parseDateOnly(day), now)) {

@@ -3,8 +3,8 @@ import { recordOf, textOrNull } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 
-import { isMoodId, type MoodId } from './vocabulary';
 import { dataOrNull } from './dataOrNull';
+import { isMoodId, type MoodId } from './vocabulary';
 
 export type MoodState = {
   /** The member's date as the backend sees it. */

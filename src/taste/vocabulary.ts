@@ -3,7 +3,6 @@ import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 
-
 export const MIN_GENRES = 3;
 export const MIN_FAVORITES = 5;
 

@@ -1,4 +1,5 @@
 import { DAY_MS } from '@/core/calendarDay';
+import { clamp } from '@/core/clamp';
 
 import { episodePos } from './episodeKeys';
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
@@ -45,7 +46,7 @@ export function watchedCount(row: ProgressRow): number {
 
 /** Finished rewatch passes, 0 to 5. */
 export function rewatchCount(row: ProgressRow): number {
-  return Math.min(MAX_REWATCHES, Math.max(0, row.rewatch_count ?? 0));
+  return clamp(row.rewatch_count ?? 0, 0, MAX_REWATCHES);
 }
 
 /** Whether fewer episodes are watched than are known to have aired. */

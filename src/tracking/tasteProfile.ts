@@ -4,7 +4,6 @@ import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { IconName } from '@/ui/iconName';
 
-
 export const TASTE_SCOPES = ['all', 'movie', 'tv'] as const;
 export type TasteScope = (typeof TASTE_SCOPES)[number];
 

@@ -12,9 +12,6 @@ const CHECK_EVERY_MS = 6 * HOUR_MS;
 
 type Phase = 'idle' | 'downloading' | 'error';
 
-const needsInstallPermission = (error: unknown) =>
-  error instanceof AppUpdateError && error.code === 'INSTALL_PERMISSION';
-
 /** Looks for a newer build at the start and on each return to the app, and installs it on request. */
 export function useAppUpdate() {
   const { t } = useTranslation();
@@ -54,7 +51,7 @@ export function useAppUpdate() {
     } catch (error) {
       const code = error instanceof AppUpdateError ? error.code : undefined;
       setErrorText(t(code ? `appUpdate.errors.${code}` : 'appUpdate.genericError'));
-      setOfferSettings(needsInstallPermission(error));
+      setOfferSettings(code === 'INSTALL_PERMISSION');
       setPhase('error');
     }
   }

@@ -1,10 +1,11 @@
+import { localizedQuietTimeLabel } from '@/notifications/settings/deliveryTypes';
+
 import {
   canDeliver,
   DEFAULT_SETTINGS,
   isWithinQuietHours,
   type NotificationSettingsRecord,
 } from './deliveryRules';
-import { localizedQuietTimeLabel } from '@/notifications/settings/deliveryTypes';
 
 const at = (time: string) => new Date(`2026-03-04T${time}`);
 

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import type { LibraryStatus } from '@/core/database';
 import { localizedRewatchSubtitle } from '@/detail/statusLabels';
 import type { Translate } from '@/i18n/textKeys';
@@ -80,7 +81,7 @@ function currentStep({ mediaType, status, isOngoing, isPaused }: JourneyState): 
 }
 
 function rewatchSubtitle(t: Translate, state: JourneyState): string {
-  const cycles = Math.max(0, Math.min(MAX_REWATCHES, Number(state.rewatchCycles) || 0));
+  const cycles = clamp(Number(state.rewatchCycles) || 0, 0, MAX_REWATCHES);
   return localizedRewatchSubtitle(t, {
     isTv: state.mediaType === 'tv',
     status: state.status,

@@ -80,9 +80,24 @@ export function RatingsRow(props: Props) {
   );
 }
 
-function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => void) | null }) {
+function CellLabel({ text }: { text: string }) {
   const styles = useStyles(getStyles);
   const { writingDirection } = useI18nLayout();
+  return (
+    <Text
+      size={10}
+      weight="400"
+      color="gray"
+      style={[styles.label, { writingDirection }]}
+      numberOfLines={1}
+    >
+      {text}
+    </Text>
+  );
+}
+
+function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => void) | null }) {
+  const styles = useStyles(getStyles);
   const content = (
     <>
       <View style={styles.figure}>
@@ -93,15 +108,7 @@ function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => v
           </Text>
         )}
       </View>
-      <Text
-        size={10}
-        weight="400"
-        color="gray"
-        style={[styles.label, { writingDirection }]}
-        numberOfLines={1}
-      >
-        {entry.label}
-      </Text>
+      <CellLabel text={entry.label} />
     </>
   );
   if (!onPress) return <View style={styles.cell}>{content}</View>;
@@ -119,7 +126,6 @@ type CommunityScoreCellProps = { score?: number | null; votes: number; onPress: 
 /** The members' score, or an empty ring that asks for the first one. */
 function CommunityScoreCell({ score, votes, onPress }: CommunityScoreCellProps) {
   const { t } = useTranslation();
-  const { writingDirection } = useI18nLayout();
   const styles = useStyles(getStyles);
   const text = formatVondrelScore(score);
   const name = t('showDetail.ratings.vondrel');
@@ -151,15 +157,7 @@ function CommunityScoreCell({ score, votes, onPress }: CommunityScoreCellProps) 
           </View>
         )}
       </PressableScale>
-      <Text
-        size={10}
-        weight="400"
-        color="gray"
-        style={[styles.label, { writingDirection }]}
-        numberOfLines={1}
-      >
-        {text ? votesLabel(t, votes, name) : name}
-      </Text>
+      <CellLabel text={text ? votesLabel(t, votes, name) : name} />
     </View>
   );
 }

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
 import { useLoad } from '@/core/useLoad';
 import { usePagedLoad } from '@/core/usePagedLoad';
@@ -75,7 +75,7 @@ function Comments({
   }));
 
   async function post(sent: CommentDraft, parentId?: string) {
-    if (!userId) throw new Error('Not signed in.');
+    if (!userId) throw new Error(NOT_SIGNED_IN);
     const comment = await postComment(userId, discussion, sent, parentId);
     animateListChange();
     total.setData((count) => count + 1);

@@ -1,3 +1,5 @@
+import { clamp } from '@/core/clamp';
+
 import type { EpisodeRatingEntry } from './ratingRules';
 
 export const CHART = { height: 220, left: 28, right: 12, top: 28, middle: 110, baseline: 192 };
@@ -8,7 +10,7 @@ export type ChartPoint = { episode: EpisodeRatingEntry; x: number; y: number };
 
 /** The scale runs from 5 to 10; an unrated episode sits on the baseline. */
 function yOf(rating: number | null): number {
-  const clamped = Math.min(10, Math.max(5, rating ?? 5));
+  const clamped = clamp(rating ?? 5, 5, 10);
   return CHART.baseline - ((clamped - 5) / 5) * (CHART.baseline - CHART.top);
 }
 

@@ -5,8 +5,8 @@ import { StyleSheet, View } from 'react-native';
 import { RecentSearchRow } from '@/explore/search/ResultRows';
 import type { ResultOpener } from '@/explore/useOpenResult';
 import { useTranslation } from '@/i18n/useTranslation';
-import { OfficialHubCard } from '@/lists/official/OfficialHubCard';
-import { getOfficialHubsLocalized, groupOfficialListsByHub } from '@/lists/official/officialHubs';
+import { OfficialHubCard, OfficialHubCards } from '@/lists/official/OfficialHubCard';
+import { groupOfficialListsByHub } from '@/lists/official/officialHubs';
 import { Button } from '@/ui/Button';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { spacing } from '@/ui/theme';
@@ -26,16 +26,7 @@ export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: R
       {opener.recentEntries.length > 0 && <RecentSearches opener={opener} />}
       <View style={styles.cards}>
         <SectionHeader title={t('explore.hubs.popularOfficial')} style={styles.heading} />
-        {getOfficialHubsLocalized(t)
-          .filter((hub) => groups[hub.key].length > 0)
-          .map((hub) => (
-            <OfficialHubCard
-              key={hub.key}
-              hub={hub}
-              lists={groups[hub.key]}
-              onPress={() => navigation.navigate('OfficialCategory', { hubKey: hub.key })}
-            />
-          ))}
+        <OfficialHubCards groups={groups} />
         <OfficialHubCard
           hub={{
             key: 'users-public',

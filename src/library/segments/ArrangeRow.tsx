@@ -6,9 +6,7 @@ import { ShowCatalogFilterTrigger } from '@/library/categories/ShowCatalogFilter
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import { ArrangeByButton } from '@/ui/arrange/ArrangeByButton';
 import { spacing } from '@/ui/theme';
-import { ViewToggle } from '@/ui/ViewToggle';
-
-import type { ListLayout } from './useSegmentControls';
+import { type ViewMode, ViewToggle } from '@/ui/ViewToggle';
 
 /** The button that narrows the library to a category; nothing while there is nothing to choose. */
 export function CategoryRow({ arrangement }: { arrangement: LibraryArrangement }) {
@@ -25,9 +23,9 @@ export function CategoryRow({ arrangement }: { arrangement: LibraryArrangement }
 
 type Props = {
   arrangement: LibraryArrangement;
-  layout: ListLayout;
+  layout: ViewMode;
   /** Undefined for a list that has no grid. */
-  onLayout?: (layout: ListLayout) => void;
+  onLayout?: (layout: ViewMode) => void;
 };
 
 /** The category, order and layout controls of a list. */

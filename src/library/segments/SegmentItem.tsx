@@ -5,9 +5,9 @@ import { ShowCard } from '@/library/rows/ShowCard';
 import { UpcomingRow } from '@/library/rows/UpcomingRow';
 import type { ShowRow } from '@/library/showRow';
 import type { PlaybackSession } from '@/tracking/playback/session';
+import type { ViewMode } from '@/ui/ViewToggle';
 
 import type { ListedSegmentKey } from './segmentRows';
-import type { ListLayout } from './useSegmentControls';
 
 /** The actions on library rows, and which of them are running. */
 export type RowActions = {
@@ -25,7 +25,7 @@ export type RowActions = {
 type Props = {
   row: ShowRow;
   segment: ListedSegmentKey;
-  layout: ListLayout;
+  layout: ViewMode;
   now: Date;
   actions: RowActions;
 };

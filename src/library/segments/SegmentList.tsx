@@ -11,6 +11,7 @@ import { StaggerItem } from '@/ui/StaggerItem';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 import type { ItemId } from '@/ui/useStaggerEntrance';
+import type { ViewMode } from '@/ui/ViewToggle';
 
 import { emptyText } from './emptyText';
 import { SegmentHeader } from './SegmentHeader';
@@ -18,7 +19,7 @@ import { type RowActions, SegmentItem } from './SegmentItem';
 import type { ListedSegmentKey } from './segmentRows';
 import { getWatchlistSegments } from './segments';
 import { type DayHeading, withDayHeadings } from './upcomingDays';
-import type { ListLayout, SegmentControls } from './useSegmentControls';
+import type { SegmentControls } from './useSegmentControls';
 
 const GRID_COLUMNS = 3;
 
@@ -113,7 +114,7 @@ type CellProps = Pick<Props, 'segment' | 'actions'> & {
   row: ShowRow;
   now: Date;
   index: number;
-  layout: ListLayout;
+  layout: ViewMode;
   /** Without it the row has no entrance animation. */
   seen: Set<ItemId> | undefined;
 };

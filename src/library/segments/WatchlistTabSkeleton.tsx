@@ -6,11 +6,11 @@ import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
+import type { ViewMode } from '@/ui/ViewToggle';
 
 import type { ShowSegmentKey } from './segments';
-import type { ListLayout } from './useSegmentControls';
 
-type Props = { segment: ShowSegmentKey; layout: ListLayout };
+type Props = { segment: ShowSegmentKey; layout: ViewMode };
 
 /** The outline of a segment's list until the first rows are there. */
 export function WatchlistTabSkeleton({ segment, layout }: Props) {

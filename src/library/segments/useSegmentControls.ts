@@ -1,9 +1,9 @@
 import { useState } from 'react';
 
+import type { ViewMode } from '@/ui/ViewToggle';
+
 import type { ListedSegmentKey, SegmentFilters } from './segmentRows';
 import type { ShowSegmentKey } from './segments';
-
-export type ListLayout = 'list' | 'grid';
 
 /** The segments that can be searched and filtered. */
 const SEARCHABLE = ['waiting', 'completed', 'all'] as const satisfies ListedSegmentKey[];
@@ -31,7 +31,7 @@ export function useSegmentControls() {
   const [search, setSearch] = useState('');
   const [isFilterOpen, openFilters] = useState(false);
   const [filters, setFilters] = useState(NO_FILTERS);
-  const [layouts, setLayouts] = useState<Partial<Record<ShowSegmentKey, ListLayout>>>({});
+  const [layouts, setLayouts] = useState<Partial<Record<ShowSegmentKey, ViewMode>>>({});
   const canSearch = isSearchable(segment);
 
   function closeSearch() {
@@ -67,7 +67,7 @@ export function useSegmentControls() {
       setFilters((all) => ({ ...all, [segment]: { ...all[segment], ...chosen } }));
     },
     layout: layouts[segment] ?? 'list',
-    setLayout: (layout: ListLayout) => setLayouts((all) => ({ ...all, [segment]: layout })),
+    setLayout: (layout: ViewMode) => setLayouts((all) => ({ ...all, [segment]: layout })),
   };
 }
 

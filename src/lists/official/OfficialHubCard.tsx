@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
@@ -13,7 +14,12 @@ import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useStyles } from '@/ui/useStyles';
 
-import { formatOfficialHubListCount, type OfficialHub } from './officialHubs';
+import {
+  formatOfficialHubListCount,
+  getOfficialHubsLocalized,
+  type groupOfficialListsByHub,
+  type OfficialHub,
+} from './officialHubs';
 
 type Props = {
   hub: OfficialHub;
@@ -66,6 +72,26 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
       </Card>
     </PressableScale>
   );
+}
+
+/** One card for each hub that has lists. */
+export function OfficialHubCards({
+  groups,
+}: {
+  groups: ReturnType<typeof groupOfficialListsByHub>;
+}) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  return getOfficialHubsLocalized(t)
+    .filter((hub) => groups[hub.key].length > 0)
+    .map((hub) => (
+      <OfficialHubCard
+        key={hub.key}
+        hub={hub}
+        lists={groups[hub.key]}
+        onPress={() => navigation.navigate('OfficialCategory', { hubKey: hub.key })}
+      />
+    ));
 }
 
 const getStyles = (colors: ThemePalette) =>

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
@@ -11,29 +10,17 @@ import { ScreenHeader } from '@/ui/ScreenHeader';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
 
-import { OfficialHubCard } from './OfficialHubCard';
-import { getOfficialHubsLocalized } from './officialHubs';
+import { OfficialHubCards } from './OfficialHubCard';
 import { useOfficialLists } from './useOfficialLists';
 
-/** One card for each hub that has lists. */
 export function OfficialListsScreen() {
   const { t } = useTranslation();
-  const navigation = useNavigation();
   const { groups, isLoading, error, reload } = useOfficialLists();
 
   function renderHubs() {
     if (isLoading) return <CardSkeletons count={5} height={86} />;
     if (error) return <ErrorState message={error} onRetry={reload} />;
-    return getOfficialHubsLocalized(t)
-      .filter((hub) => groups[hub.key].length > 0)
-      .map((hub) => (
-        <OfficialHubCard
-          key={hub.key}
-          hub={hub}
-          lists={groups[hub.key]}
-          onPress={() => navigation.navigate('OfficialCategory', { hubKey: hub.key })}
-        />
-      ));
+    return <OfficialHubCards groups={groups} />;
   }
 
   return (

@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
+import { clamp } from '@/core/clamp';
 import { formatCompact } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { StatRing } from '@/ui/rings/StatRing';
@@ -24,7 +25,7 @@ const formatVotes = (count: number | null | undefined) =>
 export function VondrelScore({ score, voteCount, size = 30, style }: Props) {
   const { colors } = useTheme();
   const hasScore = typeof score === 'number' && !Number.isNaN(score);
-  const clamped = hasScore ? Math.min(100, Math.max(0, score)) : 0;
+  const clamped = hasScore ? clamp(score, 0, 100) : 0;
   return (
     <View style={[styles.row, style]}>
       <StatRing

@@ -123,7 +123,8 @@ function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {
   return (
     <>
       <Toolbar
-        {...{ view, onView }}
+        view={view}
+        onView={onView}
         search={search}
         fieldRef={fieldRef}
         placeholder={t('moviesLibrary.toolbar.searchIn', { segment: segmentLabel })}

@@ -64,7 +64,8 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
       header={
         <>
           <Toolbar
-            {...{ view, onView }}
+            view={view}
+            onView={onView}
             search={search}
             placeholder={t('moviesLibrary.toolbar.searchDigital')}
           />

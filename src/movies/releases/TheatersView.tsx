@@ -97,7 +97,8 @@ function TheatricalToolbar({ theatrical, view, onView }: Props) {
   return (
     <>
       <Toolbar
-        {...{ view, onView }}
+        view={view}
+        onView={onView}
         search={search}
         placeholder={t('moviesLibrary.toolbar.searchTheaters')}
       >

@@ -83,9 +83,9 @@ export function useReleaseActions(showToast: ShowToast) {
       added: trackedTmdbIds.has(film.tmdb_id),
       adding: change.isBusy && lastId === film.tmdb_id,
       onPress: () =>
-        (trackedTmdbIds.has(film.tmdb_id) ? removeFromWatchlistFromRow : addToWatchlistFromRow)(
-          film,
-        ),
+        trackedTmdbIds.has(film.tmdb_id)
+          ? removeFromWatchlistFromRow(film)
+          : addToWatchlistFromRow(film),
     }),
     /** Opens a catalogue film, which need not be in the library. */
     openMockMovie({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {

@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
 
 import { logWarning } from '@/core/log';
+import { clearBadge } from '@/core/notifications/localNotifications';
 import { usePagedLoad } from '@/core/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { fetchNotifications, markAllRead } from '@/notifications/inbox';
-import { clearBadge } from '@/core/notifications/localNotifications';
 import { routeNotification } from '@/notifications/routeNotification';
 import { EmptyState } from '@/ui/EmptyState';
 import { List } from '@/ui/List';

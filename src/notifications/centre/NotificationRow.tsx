@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { recordOf } from '@/core/jsonValues';
+import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
-import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import type { NotificationRecord } from '@/notifications/inbox';
 import {
   isBadgeNotification,

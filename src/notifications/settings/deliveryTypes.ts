@@ -1,6 +1,6 @@
 import { dateText } from '@/core/dateText';
-import type { Translate } from '@/i18n/textKeys';
 import { type NotificationType, timeToMinutes } from '@/core/notifications/deliveryRules';
+import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 import type { ThemePalette } from '@/ui/theme';
 

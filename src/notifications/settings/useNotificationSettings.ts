@@ -1,8 +1,4 @@
 import { errorMessage } from '@/core/errorMessage';
-import { useFieldSave } from '@/core/useFieldSave';
-import { useLoad } from '@/core/useLoad';
-import type { TextKey } from '@/i18n/textKeys';
-import { useTranslation } from '@/i18n/useTranslation';
 import type {
   GeneralSettings,
   NotificationType,
@@ -13,6 +9,10 @@ import {
   updateNotificationSettings,
   updateTypeSetting,
 } from '@/core/notifications/notificationSettings';
+import { useFieldSave } from '@/core/useFieldSave';
+import { useLoad } from '@/core/useLoad';
+import type { TextKey } from '@/i18n/textKeys';
+import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 
 type Channel = keyof NotificationTypeSetting;

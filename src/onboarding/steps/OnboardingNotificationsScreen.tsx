@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
+import type { NotificationType } from '@/core/notifications/deliveryRules';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { NotificationType } from '@/core/notifications/deliveryRules';
 import { requestNotificationPermission } from '@/notifications/notifications';
 import {
   type SettingsFields,

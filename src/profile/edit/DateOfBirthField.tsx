@@ -5,6 +5,7 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { pickDate } from '@/platform/datePicker';
 import {
+  canChangeDateOfBirth,
   daysUntilDobUnlock,
   DOB_MIN_AGE,
   formatBirthDateLabel,
@@ -32,7 +33,7 @@ export function DateOfBirthField({ value, updatedAt, onChange }: Props) {
   const styles = useStyles(getStyles);
   const [latest] = useState(() => maxAllowedBirthDate());
   const daysLeft = daysUntilDobUnlock(updatedAt);
-  const isLocked = daysLeft > 0;
+  const isLocked = !canChangeDateOfBirth(updatedAt);
 
   async function pick() {
     const date = await pickDate({ start: value ?? latest, latest });

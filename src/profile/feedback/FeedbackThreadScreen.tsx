@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { clamp } from '@/core/clamp';
 import { useRouteParams } from '@/core/navigation';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -121,7 +122,7 @@ function Composer({ text, setText, send, isSending, placeholder }: ComposerProps
   const styles = useStyles(getStyles);
   const paddingBottom = useSafeAreaInsets().bottom + useKeyboardInset() + spacing.md;
   const [contentHeight, setContentHeight] = useState(0);
-  const height = Math.min(Math.max(text ? contentHeight : 0, INPUT_MIN_HEIGHT), INPUT_MAX_HEIGHT);
+  const height = clamp(text ? contentHeight : 0, INPUT_MIN_HEIGHT, INPUT_MAX_HEIGHT);
   return (
     <View style={[styles.composer, { paddingBottom }]}>
       <TextField

@@ -1,8 +1,8 @@
 import { guardAccount, requireLocalUserId } from '@/core/currentUser';
 import { bumpEpoch, type DataDomain } from '@/core/epochs';
+import { clearBadge } from '@/core/notifications/localNotifications';
 import { supabase } from '@/core/supabase';
 import type { Translate } from '@/i18n/textKeys';
-import { clearBadge } from '@/core/notifications/localNotifications';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 
 // Each reset returns the text that reports its result, and throws the backend's error. It marks

@@ -2,8 +2,8 @@ import type { MediaType } from '@/core/database';
 import { listOf, numberOf, numberOrNull, recordOf, textOf, textOrNull } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 import { requestAi } from '@/taste/aiRequest';
-import type { MoodId } from '@/taste/vocabulary';
 import { dataOrNull } from '@/taste/dataOrNull';
+import type { MoodId } from '@/taste/vocabulary';
 import { titleKey } from '@/taste/wizard/selection';
 
 const PICK_COUNT = 12;

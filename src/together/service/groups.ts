@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import { supabase } from '@/core/supabase';
 
 import {
@@ -156,7 +157,7 @@ export async function attachGroupCards<Group extends ListedGroup>(
         .in('group_id', ids)
         .eq('status', 'active')
         .order('joined_at')
-        .limit(Math.min(120, Math.max(24, 6 * groups.length))),
+        .limit(clamp(6 * groups.length, 24, 120)),
     ),
   ]);
   const watched = await rowsOrNoneFor(

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp';
 import type { MediaType, Row } from '@/core/database';
 import { twoDigits } from '@/core/twoDigits';
 
@@ -121,7 +122,7 @@ export function endPosition(session: PlaybackSession, now?: number): number {
 
 /** The columns that put a session's clock at a position. */
 export function seekPatch(session: PlaybackSession, positionSeconds: number, now = Date.now()) {
-  const position = Math.min(Math.max(0, Math.floor(positionSeconds)), runtimeOf(session));
+  const position = clamp(Math.floor(positionSeconds), 0, runtimeOf(session));
   const anchor = (session.pausedAt && Date.parse(session.pausedAt)) || now;
   return {
     started_at: new Date(anchor - position * 1000).toISOString(),
