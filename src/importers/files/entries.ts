@@ -1,4 +1,4 @@
-import { isRecord, type JsonRecord } from '@/core/jsonValues';
+import { isRecord, type JsonRecord, parseJson } from '@/core/jsonValues';
 
 /** One text file of an export. */
 export type ImportFileEntry = { name: string; text(): Promise<string> };
@@ -23,11 +23,7 @@ export function textOf(value: unknown): string {
 
 /** The objects of a JSON array; none when the text is anything else. */
 export function parseRecords(text: string): JsonRecord[] {
-  try {
-    return recordsOf(JSON.parse(text));
-  } catch {
-    return [];
-  }
+  return recordsOf(parseJson(text));
 }
 
 /** An entry's text; empty when it cannot be read. */
