@@ -2,7 +2,6 @@ import { numberOf, parsedRecordOf } from '@/core/jsonValues';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
-
 export const NOTIFICATION_TARGETS = {
   SHOW_DETAIL: 'show_detail',
   MOVIE_DETAIL: 'movie_detail',

@@ -1,13 +1,10 @@
 import { useNavigation, StackActions } from '@react-navigation/native';
 import { useState } from 'react';
-import { Modal, Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 
 import { useAction } from '@/core/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
-import { useEscape } from '@/platform/useEscape';
-import { useReturnFocus } from '@/platform/useReturnFocus';
 import { invalidateGroupDetailCache, invalidateTogetherHomeCache } from '@/together/service/caches';
 import { isOfficialGroup } from '@/together/service/groupRules';
 import { deleteGroup } from '@/together/service/groups';
@@ -18,7 +15,7 @@ import { IconButton } from '@/ui/IconButton';
 import { useScreenTopInset } from '@/ui/insets';
 import { OptionRow } from '@/ui/OptionRow';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
-import { TapShield } from '@/ui/sheet/TapShield';
+import { FadeModal } from '@/ui/sheet/FadeModal';
 import { spacing } from '@/ui/theme';
 
 import { type GroupPage, alertAndRecheck } from './useGroupPage';
@@ -43,8 +40,6 @@ export function GroupMenu({
   const top = useScreenTopInset();
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
-  useEscape(close, isOpen);
-  useReturnFocus(isOpen);
   const { group, isOwner, canManage } = page;
   const groupId = group.id;
 
@@ -117,37 +112,26 @@ export function GroupMenu({
         busy={exits.leave.isBusy || exits.delete.isBusy}
         onPress={() => setOpen(true)}
       />
-      <Modal
-        transparent
-        statusBarTranslucent
-        navigationBarTranslucent
-        animationType="fade"
-        visible={isOpen}
-        onRequestClose={close}
-        aria-label={label}
-      >
-        <LayoutDirectionRoot>
-          <Pressable
-            role="button"
-            aria-label={t('together.group.header.closeMenu')}
-            onPress={close}
-            style={styles.backdrop}
-          />
-          <Card divided style={[styles.menu, { top: top + 40 }]}>
-            {entries
-              .filter((entry) => entry.isShown)
-              .map(({ key, destructive, onPress }) => (
-                <OptionRow
-                  key={key}
-                  label={t(`together.group.menu.${key}`)}
-                  color={destructive ? 'danger' : undefined}
-                  onPress={() => closeSheetThen(close, onPress)}
-                />
-              ))}
-          </Card>
-          {!isOpen && <TapShield />}
-        </LayoutDirectionRoot>
-      </Modal>
+      <FadeModal visible={isOpen} label={label} onClose={close}>
+        <Pressable
+          role="button"
+          aria-label={t('together.group.header.closeMenu')}
+          onPress={close}
+          style={styles.backdrop}
+        />
+        <Card divided style={[styles.menu, { top: top + 40 }]}>
+          {entries
+            .filter((entry) => entry.isShown)
+            .map(({ key, destructive, onPress }) => (
+              <OptionRow
+                key={key}
+                label={t(`together.group.menu.${key}`)}
+                color={destructive ? 'danger' : undefined}
+                onPress={() => closeSheetThen(close, onPress)}
+              />
+            ))}
+        </Card>
+      </FadeModal>
     </>
   );
 }
