@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
+import { useRetryId } from '@/core/useRetryId';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ErrorState } from '@/ui/ErrorState';
 import { IconButton } from '@/ui/IconButton';
@@ -78,9 +79,10 @@ export function ListsScreen() {
     }),
   });
 
+  const withId = useRetryId();
   const create = useAction(
     async (fields: ListFields) => {
-      const list = unwrap(await createList(fields));
+      const list = await withId(fields, async (id) => unwrap(await createList({ ...fields, id })));
       setDraft(null);
       await lists.reload();
       return list;

@@ -2,7 +2,6 @@ import { useState } from 'react';
 
 import { youtubeThumbUrl } from '@/catalog/images';
 import { unwrap } from '@/core/result';
-import { useRetryId } from '@/core/useRetryId';
 import { ListPickerSheet } from '@/lists/addToList/ListPickerSheet';
 import type { PickerSource } from '@/lists/addToList/useListPicker';
 
@@ -26,15 +25,11 @@ const TEXTS = {
   empty: "You don't have any playlists yet.",
 };
 
-function playlistSource(
-  video: PlaylistVideoInput,
-  withId: ReturnType<typeof useRetryId>,
-): PickerSource<PlaylistSummary> {
+function playlistSource(video: PlaylistVideoInput): PickerSource<PlaylistSummary> {
   return {
     tag: '[playlists] load failed:',
     load: async () => unwrap(await getVideoPlaylists()),
-    create: (fields) =>
-      withId(fields, async (id) => unwrap(await createVideoPlaylist({ ...fields, id }))),
+    create: async (playlist) => unwrap(await createVideoPlaylist(playlist)),
     async add({ id }) {
       const result = await addVideoToPlaylist(id, video);
       const isThere = !result.success && result.code === PlaylistErrorCode.ITEM_ALREADY_IN_PLAYLIST;
@@ -51,7 +46,6 @@ function playlistSource(
 
 /** Saves a video to the member's playlists, or to a new one. English in every locale. */
 export function AddToPlaylistSheet({ visible, item, onClose }: Props) {
-  const withId = useRetryId();
   const key = visible ? item?.youtubeKey : undefined;
   // The video outlives the caller's, for the closing animation and an add that is still running.
   const [last, setLast] = useState({ key, opening: 0, video: key === undefined ? null : item });
@@ -66,7 +60,7 @@ export function AddToPlaylistSheet({ visible, item, onClose }: Props) {
     <ListPickerSheet
       visible={visible}
       opening={opening}
-      source={playlistSource(video, withId)}
+      source={playlistSource(video)}
       texts={TEXTS}
       describe={({ coverThumbUrls, isPublic, itemCount }) => ({
         cover: <PlaylistCover uri={coverThumbUrls[0] ?? ownThumbnail} size={44} />,

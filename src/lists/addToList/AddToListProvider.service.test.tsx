@@ -1,14 +1,17 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { ensureI18nSync } from '@/i18n/i18n';
-import { createList } from '@/lists/service/listService';
+import { createList, getLists } from '@/lists/service/listService';
+import { showDialog } from '@/platform/dialog';
 import { Button } from '@/ui/Button';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 import { signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
 
 import { AddToListProvider, useAddToList } from './AddToListProvider';
+
+jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 const UNKNOWN = 'Something went wrong. Please try again.';
 const METRICS = {
@@ -58,6 +61,7 @@ test("a failed read keeps the member's own lists, but never the previous member'
   await act(signInApp);
   await press('Film 1');
   await screen.findAllByText(UNKNOWN, {}, { timeout: 15_000 });
+  expect(screen.getAllByText(UNKNOWN)).toHaveLength(1);
   restore();
   expect(screen.queryByText('Secret')).toBeNull();
 });
@@ -80,4 +84,35 @@ test('a late response does not mark the list for the next title', async () => {
   expect(row).not.toBeSelected();
   expect(screen.getByText('Private · 0 titles')).toBeTruthy();
   expect(screen.queryByText(/Added to/)).toBeNull();
+});
+
+test('an add that fails after the sheet has closed is still reported', async () => {
+  let respond!: (response: Response) => void;
+  const response = new Promise<Response>((resolve) => (respond = resolve));
+  const restore = interceptRequests('POST', '/list_items', () => response);
+  await press('Secret');
+  await fireEvent.press(screen.getAllByLabelText('Close').at(-1)!);
+  respond(await badRequest());
+  await waitFor(() => expect(showDialog).toHaveBeenCalledTimes(1), { timeout: 15_000 });
+  restore();
+});
+
+test('a new list is not created twice when the connection drops after its insert', async () => {
+  await press('Create new list');
+  await fireEvent.changeText(screen.getByPlaceholderText('List title'), 'Noir');
+  const send = globalThis.fetch;
+  const offline = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    if (!String(address).includes('/lists?')) return send(address, options);
+    if (options?.method !== 'POST') return badRequest();
+    await send(address, options);
+    return lostConnection();
+  });
+  await press('Create & add');
+  await waitFor(() => expect(offline.mock.calls.length).toBeGreaterThan(1), { timeout: 15_000 });
+  await screen.findByRole('button', { name: 'Create & add', busy: false }, { timeout: 15_000 });
+  offline.mockRestore();
+
+  await press('Create & add');
+  await screen.findByText('Public · 1 title', {}, { timeout: 15_000 });
+  expect((await getLists()).data?.filter(({ title }) => title === 'Noir')).toHaveLength(1);
 });

@@ -29,7 +29,7 @@ type Props<Row> = {
 export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
   const { visible, opening, source, texts, describe, onClose } = props;
   const { height } = useWindowDimensions();
-  const picker = useListPicker(source, opening);
+  const picker = useListPicker(source, opening, visible);
   const heading = picker.isFormShown ? texts.newList : texts.title;
 
   return (
@@ -42,7 +42,13 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
       />
       <View style={styles.status} aria-live="polite">
         {picker.status && (
-          <Text size={12.5} weight="700" color="primary" align="center" numberOfLines={1}>
+          <Text
+            size={12.5}
+            weight="700"
+            color={picker.status.kind === 'done' ? 'primary' : 'danger'}
+            align="center"
+            numberOfLines={1}
+          >
             {picker.status.text}
           </Text>
         )}

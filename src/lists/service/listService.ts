@@ -163,7 +163,13 @@ export function unfollowList(listId: string) {
   });
 }
 
-export function createList({ title, description, isPublic = true }: Partial<ListFields>) {
+/** A retry with the same `id` does not create a second list. */
+export function createList({
+  id,
+  title,
+  description,
+  isPublic = true,
+}: Partial<ListFields & { id: string }>) {
   return attempt(async () => {
     const name = title?.trim();
     if (!name) return fail('LIST_TITLE_REQUIRED');
@@ -171,6 +177,7 @@ export function createList({ title, description, isPublic = true }: Partial<List
     if (!userId) return fail('NOT_AUTHENTICATED');
     const list = await write(
       userLists.insertList({
+        id,
         user_id: userId,
         name,
         description: description?.trim() || null,

@@ -141,7 +141,7 @@ export async function getItems(listId: string): Promise<RawListItem[]> {
 }
 
 export async function insertList(list: NewRow<'lists'>): Promise<RawList> {
-  const id = randomId();
+  const id = list.id ?? randomId();
   const { data, error } = await lists()
     .insert({ ...list, id })
     .select()
