@@ -19,15 +19,18 @@ export function openMovieFeedback(page: TitlePageStore, { force = false } = {}):
 }
 
 /** Marks the film as watched for groups and feedback, and loads the user's earlier feedback. */
-async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
+export async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
+  const shown = page.get().titleActivity;
   const [marked, filmInGroups] = await Promise.all([
     markTitleWatched(film),
     syncGroups(page, true),
   ]);
   page.set({ filmInGroups });
   const activity = marked.success ? marked : await getTitleActivity(film);
-  if (activity.success) page.set({ titleActivity: activity.data });
+  // Feedback saved in the meantime is newer than this response.
+  if (activity.success && page.get().titleActivity === shown)
+    page.set({ titleActivity: activity.data });
 }
 
 export async function saveFilmFeedback(

@@ -1,0 +1,63 @@
+import { announceGroupItemFeedback } from '@/together/service/itemProgress';
+import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
+import { getTitleActivity } from '@/tracking/activity/episodeActivity';
+import { signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+
+import { hydrateMovieFeedback, saveFilmFeedback } from './filmFeedback';
+import { createTitlePage } from './titleState';
+
+jest.mock('@/together/service/libraryBridge', () => ({ syncLibraryWatchToGroups: jest.fn() }));
+jest.mock('@/together/service/itemProgress', () => ({
+  announceGroupItemFeedback: jest.fn(async () => {}),
+}));
+
+const film = { tmdbId: 710_000, mediaType: 'movie' } as const;
+const filmInGroups = [{ id: 'item', group_id: 'group', title: 'Marlow' }] as WatchedGroupItem[];
+const announce = jest.mocked(announceGroupItemFeedback);
+
+async function open() {
+  await signInApp();
+  announce.mockClear();
+  const page = createTitlePage({ tmdb_id: film.tmdbId, media_type: 'movie', title: 'Marlow' });
+  page.set({ filmInGroups });
+  return page;
+}
+
+test('feedback is announced once, after a refused and an unconfirmed save', async () => {
+  const page = await open();
+  let restore = interceptRequests('POST', '/episode_activity', badRequest);
+  expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: false });
+  restore();
+  restore = loseResponses('POST', '/episode_activity');
+  expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: false });
+  restore();
+  expect(announce).not.toHaveBeenCalled();
+
+  await saveFilmFeedback(page, { rating: 8 });
+  expect(announce.mock.calls).toEqual([['group', 'item', { rating: 8, item_title: 'Marlow' }]]);
+});
+
+test("feedback is not announced in the next user's name", async () => {
+  const page = await open();
+  const restore = interceptRequests('POST', '/reviews', async () => {
+    await signInApp();
+    return badRequest();
+  });
+  expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: true });
+  restore();
+  expect(announce).not.toHaveBeenCalled();
+  expect((await getTitleActivity(film)).data).toBeNull();
+});
+
+test('a slow load does not replace feedback that was saved meanwhile', async () => {
+  const page = await open();
+  jest.mocked(syncLibraryWatchToGroups).mockImplementation(async () => {
+    // The film's watched mark is written alongside.
+    while (!(await getTitleActivity(film)).data);
+    await saveFilmFeedback(page, { rating: 9 });
+    return [];
+  });
+  await hydrateMovieFeedback(page);
+  expect(page.get().titleActivity).toMatchObject({ rating: 9 });
+});
