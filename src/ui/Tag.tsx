@@ -1,14 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 
+import { Icon } from './Icon';
+import type { IconName } from './iconName';
 import { Text } from './Text';
 import { radius, spacing, type ThemePalette } from './theme';
 import { useStyles } from './useStyles';
 
+type Props = { label: string; icon?: IconName; small?: boolean };
+
 /** A pill that only shows a text; `Chip` is the pressable one. */
-export function Tag({ label, small = false }: { label: string; small?: boolean }) {
+export function Tag({ label, icon, small = false }: Props) {
   const styles = useStyles(getStyles);
   return (
-    <View style={[styles.tag, small && styles.small]}>
+    <View style={[styles.tag, small && styles.small, icon && styles.withIcon]}>
+      {icon && <Icon name={icon} size={14} color="gray" />}
       <Text size={small ? 10.5 : 12.5} weight="600" color={small ? 'gray' : 'ink'}>
         {label}
       </Text>
@@ -25,5 +30,6 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.pill,
       backgroundColor: colors.cardAlt,
     },
+    withIcon: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     small: { paddingHorizontal: spacing.sm, paddingVertical: 3 },
   });

@@ -59,7 +59,7 @@ export function DetailHero(props: DetailHeroProps) {
   const title = details?.title || details?.name || props.title;
   const posterPath = pickedPoster || details?.poster_path || fallbackPosterPath;
   const backdropPath = pickedBackdrop || details?.backdrop_path || null;
-  const addToList = () => openAddToList({ tmdbId: details?.id, mediaType, title, posterPath });
+  const addToList = () => openAddToList({ tmdbId, mediaType, title, posterPath });
 
   function handleCardPress(action: PrimaryAction) {
     if (action === 'journey') {

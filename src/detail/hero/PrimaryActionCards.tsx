@@ -69,7 +69,7 @@ function ActionCard({ icon, label, selected, tone, disabled, onPress }: CardProp
       accessibilityLabel={label}
       accessibilityState={{ selected, disabled }}
       scaleTo={SCALE.pressIcon}
-      hitSlop={4}
+      hitSlop={3}
       outerStyle={styles.place}
       disabled={disabled}
       onPress={onPress}
@@ -91,14 +91,14 @@ function ActionCard({ icon, label, selected, tone, disabled, onPress }: CardProp
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    row: { flexDirection: 'row', gap: 8 },
+    row: { flexDirection: 'row', gap: 6 },
     place: { flex: 1 },
     card: {
       minHeight: 64,
       alignItems: 'center',
       justifyContent: 'center',
       gap: 5,
-      paddingHorizontal: 4,
+      paddingHorizontal: 1,
       borderWidth: 1,
       borderColor: colors.border,
       borderRadius: radius.md,

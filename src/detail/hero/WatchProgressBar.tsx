@@ -1,5 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { StatRing } from '@/ui/rings/StatRing';
@@ -35,66 +36,68 @@ export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, .
       accessibilityRole={props.onPress && 'button'}
       disabled={!props.onPress}
       onPress={props.onPress}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed, props.style]}
+      style={({ pressed }) => [pressed && styles.pressed, props.style]}
     >
-      <View style={styles.ringColumn}>
-        <View>
-          <StatRing
-            progress={progress.share}
-            size={58}
-            strokeWidth={5}
-            color={tint}
-            trackColor={colors.cardAlt}
-            extraRings={rings}
-          >
-            <Text size={rings.length > 1 ? 10 : 13} weight="800" color={tint}>
-              {percent}%
-            </Text>
-          </StatRing>
-          {badge && (
-            <View style={[styles.badge, { backgroundColor: badge.color }]}>
-              <Text size={9} weight="800" color="#FFFFFF">
-                {badge.text}
+      <Card style={styles.card}>
+        <View style={styles.ringColumn}>
+          <View>
+            <StatRing
+              progress={progress.share}
+              size={58}
+              strokeWidth={5}
+              color={tint}
+              trackColor={colors.cardAlt}
+              extraRings={rings}
+            >
+              <Text size={rings.length > 1 ? 10 : 13} weight="800" color={tint}>
+                {percent}%
+              </Text>
+            </StatRing>
+            {badge && (
+              <View style={[styles.badge, { backgroundColor: badge.color }]}>
+                <Text size={9} weight="800" color="#FFFFFF">
+                  {badge.text}
+                </Text>
+              </View>
+            )}
+          </View>
+          <Text size={10.5} weight="600" color="gray">
+            {subtitle}
+          </Text>
+          {paused && (
+            <View style={styles.paused}>
+              <Icon name="pause-circle-outline" size={12} color="accent" />
+              <Text size={10} weight="700" color="accent">
+                Paused
               </Text>
             </View>
           )}
         </View>
-        <Text size={10.5} weight="600" color="gray">
-          {subtitle}
-        </Text>
-        {paused && (
-          <View style={styles.paused}>
-            <Icon name="pause-circle-outline" size={12} color="accent" />
-            <Text size={10} weight="700" color="accent">
-              Paused
+        <View style={styles.divider} />
+        <View style={styles.texts}>
+          <Text size={13} weight="400" color="gray" style={styles.sentence}>
+            {"You've watched "}
+            <Text weight="800" color="ink">
+              {watched}
             </Text>
-          </View>
-        )}
-      </View>
-      <View style={styles.divider} />
-      <View style={styles.texts}>
-        <Text size={13} weight="400" color="gray" style={styles.sentence}>
-          {"You've watched "}
-          <Text weight="800" color="ink">
-            {watched}
+            {' of '}
+            <Text weight="800" color="ink">
+              {total}
+            </Text>
+            {' episodes'}
+            {cycles > 0 && (
+              <Text
+                weight="700"
+                color="accent"
+              >{` · ${cycles}/5 rewatch${cycles === 1 ? '' : 'es'}`}</Text>
+            )}
           </Text>
-          {' of '}
-          <Text weight="800" color="ink">
-            {total}
-          </Text>
-          {' episodes'}
-          {cycles > 0 && (
-            <Text
-              weight="700"
-              color="accent"
-            >{` · ${cycles}/5 rewatch${cycles === 1 ? '' : 'es'}`}</Text>
-          )}
-        </Text>
-        <ProgressBar progress={progress.share} color={tint} trackColor="cardAlt" />
-        {rings.map((ring) => (
-          <ProgressBar key={ring.color} {...ring} height={3.5} trackColor="cardAlt" />
-        ))}
-      </View>
+          <ProgressBar progress={progress.share} color={tint} trackColor="cardAlt" />
+          {rings.map((ring) => (
+            <ProgressBar key={ring.color} {...ring} height={3.5} trackColor="cardAlt" />
+          ))}
+        </View>
+      </Card>
     </Pressable>
   );
 }
@@ -106,10 +109,6 @@ const getStyles = (colors: ThemePalette) =>
       alignItems: 'center',
       gap: spacing.md,
       padding: spacing.md,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
     },
     pressed: { opacity: 0.75 },
     ringColumn: { minWidth: 84, alignItems: 'center', gap: 5 },

@@ -1,14 +1,13 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
+import { NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import { Icon } from '@/ui/Icon';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme';
 
 import { isWatched, type JumpSeason, shownNumber } from './jumpSelection';
 
@@ -69,7 +68,6 @@ type JumpEpisodeRowProps = {
 function JumpEpisodeRow(props: JumpEpisodeRowProps) {
   const { episode, hasAired, isSelected, isChecked, disabled, onPress } = props;
   const { t } = useTranslation();
-  const styles = useStyles(getStyles);
   const number = shownNumber(episode);
   const airLabel = airStampLabel(episode.airstamp, episode.air_date);
 
@@ -102,45 +100,25 @@ function JumpEpisodeRow(props: JumpEpisodeRowProps) {
         )}
       </View>
       {hasAired ? (
-        <View style={[styles.mark, isChecked && styles.checked]}>
-          <Icon name="checkmark" size={15} color={isChecked ? 'onPrimary' : 'gray'} />
-        </View>
+        <WatchedMark checked={isChecked} />
       ) : (
-        <View
-          accessible
-          accessibilityRole="image"
-          accessibilityLabel={t('showDetail.jumpSheet.notAiredAria')}
-          style={[styles.mark, styles.waiting]}
-        >
-          <Icon name="time-outline" size={14} color="gray" />
-        </View>
+        <NotAiredMark label={t('showDetail.jumpSheet.notAiredAria')} />
       )}
     </PressableScale>
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    row: {
-      height: JUMP_ROW_HEIGHT,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.md,
-      paddingHorizontal: spacing.lg + spacing.xs,
-    },
-    notAired: { opacity: 0.55 },
-    number: { minWidth: 24 },
-    texts: { flex: 1, gap: 2 },
-    name: { lineHeight: 19 },
-    air: { lineHeight: 16 },
-    mark: {
-      width: 26,
-      height: 26,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 13,
-      backgroundColor: colors.cardAlt,
-    },
-    checked: { backgroundColor: colors.primary },
-    waiting: { borderWidth: 1, borderColor: colors.border, backgroundColor: 'transparent' },
-  });
+const styles = StyleSheet.create({
+  row: {
+    height: JUMP_ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg + spacing.xs,
+  },
+  notAired: { opacity: 0.55 },
+  number: { minWidth: 24 },
+  texts: { flex: 1, gap: 2 },
+  name: { lineHeight: 19 },
+  air: { lineHeight: 16 },
+});

@@ -4,9 +4,11 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { MediaType } from '@/core/database';
 import { usePagedLoad } from '@/core/usePagedLoad';
 import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
+import { EmptyState } from '@/ui/EmptyState';
 import { Poster } from '@/ui/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { blogTeaser, formatBlogDate } from './newsTexts';
@@ -32,9 +34,7 @@ export function TitleNewsSection({ initial, tmdbId, mediaType, labels = {} }: Pr
   if (list.isLoading) return null;
   if (posts.length === 0) {
     return (
-      <Text color="gray" align="center" style={styles.empty}>
-        {labels.empty ?? 'No news about this title yet.'}
-      </Text>
+      <EmptyState message={labels.empty ?? 'No news about this title yet.'} style={styles.empty} />
     );
   }
   return (
@@ -65,30 +65,32 @@ function NewsCard({ post, readMore }: NewsCardProps) {
     <Pressable
       accessibilityRole="link"
       onPress={() => Linking.openURL(blogPostUrl(post.slug)).catch(() => {})}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+      style={({ pressed }) => pressed && styles.pressed}
     >
-      <Poster
-        uri={post.cover_url}
-        aspectRatio={16 / 9}
-        radius={0}
-        fallback={<View style={styles.noCover} />}
-      />
-      <View style={styles.texts}>
-        <Text size={15} weight="800" style={styles.title} numberOfLines={2}>
-          {post.title}
-        </Text>
-        <Text color="gray" style={styles.teaser} numberOfLines={2}>
-          {blogTeaser(post)}
-        </Text>
-        <View style={styles.footer}>
-          <Text variant="caption" color="gray">
-            {formatBlogDate(post.published_at, post.locale)}
+      <Card style={styles.card}>
+        <Poster
+          uri={post.cover_url}
+          aspectRatio={16 / 9}
+          radius={0}
+          fallback={<View style={styles.noCover} />}
+        />
+        <View style={styles.texts}>
+          <Text size={15} weight="800" style={styles.title} numberOfLines={2}>
+            {post.title}
           </Text>
-          <Text variant="caption" size={12.5} weight="800" color="accent">
-            {readMore}
+          <Text color="gray" style={styles.teaser} numberOfLines={2}>
+            {blogTeaser(post)}
           </Text>
+          <View style={styles.footer}>
+            <Text variant="caption" color="gray">
+              {formatBlogDate(post.published_at, post.locale)}
+            </Text>
+            <Text variant="caption" size={12.5} weight="800" color="accent">
+              {readMore}
+            </Text>
+          </View>
         </View>
-      </View>
+      </Card>
     </Pressable>
   );
 }
@@ -96,15 +98,9 @@ function NewsCard({ post, readMore }: NewsCardProps) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     posts: { gap: spacing.md + 2 },
-    empty: { paddingVertical: spacing.xl },
+    empty: { paddingTop: spacing.xl, paddingBottom: spacing.xl },
     more: { minHeight: 46, backgroundColor: colors.card },
-    card: {
-      overflow: 'hidden',
-      borderWidth: 1,
-      borderColor: colors.border,
-      borderRadius: radius.md,
-      backgroundColor: colors.card,
-    },
+    card: { padding: 0 },
     pressed: { opacity: 0.85 },
     noCover: { ...StyleSheet.absoluteFill, backgroundColor: `${colors.accent}22` },
     texts: { gap: 6, padding: spacing.md + 2 },

@@ -4,6 +4,7 @@ import { airStampLabel } from '@/catalog/englishDateLabels';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { MINUTE_MS } from '@/core/calendarDay';
 import { usePresentTime } from '@/core/usePresentTime';
+import { MARK_SIZE, NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
@@ -11,7 +12,6 @@ import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { Button } from '@/ui/Button';
 import { touchSlop } from '@/ui/controlLayout';
-import { Icon } from '@/ui/Icon';
 import { SCALE } from '@/ui/motion';
 import { PressableScale } from '@/ui/PressableScale';
 import { Spinner } from '@/ui/Spinner';
@@ -135,21 +135,13 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
       accessibilityLabel={title}
       accessibilityState={{ checked: watched }}
       scaleTo={SCALE.pressIcon}
-      hitSlop={touchSlop(TICK, TICK)}
+      hitSlop={touchSlop(MARK_SIZE, MARK_SIZE)}
       onPress={() => onToggle(episode.season_number, episode.episode_number)}
-      style={[styles.tick, watched && styles.watched]}
     >
-      <Icon name="checkmark" size={14} color={watched ? 'onPrimary' : 'gray'} />
+      <WatchedMark checked={watched} />
     </PressableScale>
   ) : (
-    <View
-      accessible
-      accessibilityRole="image"
-      accessibilityLabel={t('showDetail.seasons.notAiredYet')}
-      style={[styles.tick, styles.clock]}
-    >
-      <Icon name="time-outline" size={15} color="gray" />
-    </View>
+    <NotAiredMark label={t('showDetail.seasons.notAiredYet')} />
   );
 
   // The tick overlays the row, because buttons can't be nested.
@@ -172,7 +164,6 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
   );
 }
 
-const TICK = 26;
 const SIDE = 14;
 
 const getStyles = (colors: ThemePalette) =>
@@ -183,8 +174,8 @@ const getStyles = (colors: ThemePalette) =>
     checkAll: { minHeight: 28, borderWidth: StyleSheet.hairlineWidth },
     checkAllLabel: { fontSize: 12 },
     frame: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
-    row: { paddingStart: SIDE, paddingEnd: SIDE + TICK + 10, paddingVertical: 10 },
-    texts: { minHeight: TICK, justifyContent: 'center' },
+    row: { paddingStart: SIDE, paddingEnd: SIDE + MARK_SIZE + 10, paddingVertical: 10 },
+    texts: { minHeight: MARK_SIZE, justifyContent: 'center' },
     titleLine: { flexDirection: 'row', gap: 4 },
     // The padding keeps the last letter whole where widths are rounded.
     name: { flexShrink: 1, paddingEnd: 2 },
@@ -199,14 +190,4 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'center',
       pointerEvents: 'box-none',
     },
-    tick: {
-      width: TICK,
-      height: TICK,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: TICK / 2,
-      backgroundColor: colors.cardAlt,
-    },
-    watched: { backgroundColor: colors.primary },
-    clock: { borderWidth: 1.5, borderColor: colors.border, backgroundColor: 'transparent' },
   });

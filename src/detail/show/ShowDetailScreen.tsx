@@ -1,7 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { View } from 'react-native';
-import Animated from 'react-native-reanimated';
 
 import { useRouteParams } from '@/core/navigation';
 import { DetailHero } from '@/detail/hero/DetailHero';
@@ -13,6 +12,7 @@ import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
+import { ParallaxPage } from '@/ui/ParallaxPage';
 import { Screen } from '@/ui/Screen';
 
 import { StreamingCard } from './StreamingCard';
@@ -54,13 +54,9 @@ function TitlePage({ record }: { record: TitleRecord }) {
 
   return (
     <Screen edgeToEdge>
-      <Animated.ScrollView
+      <ParallaxPage
         ref={scrollRef}
         onScroll={scroll.onScroll}
-        scrollEventThrottle={16}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="interactive"
-        showsVerticalScrollIndicator={false}
         contentContainerStyle={scroll.content}
       >
         <DetailHero
@@ -102,7 +98,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
           onReviewsLayout={scroll.remember('reviews')}
           onComposeFocus={showReviews}
         />
-      </Animated.ScrollView>
+      </ParallaxPage>
 
       <WatchDateSheet {...watchDateProps(page)} />
       {isMovie && (

@@ -8,15 +8,13 @@ import type { MediaType } from '@/core/database';
 import { TitlePoster } from '@/detail/TitlePoster';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
-import { Icon } from '@/ui/Icon';
-import type { IconName } from '@/ui/iconName';
 import { PressableScale } from '@/ui/PressableScale';
 import { Rail } from '@/ui/Rail';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { Spinner } from '@/ui/Spinner';
+import { Tag } from '@/ui/Tag';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing } from '@/ui/theme';
 
 import { activityDate, airingDay, episodeMinutes } from './airFacts';
 
@@ -32,7 +30,6 @@ const MAX_CARDS = 12;
 /** Air day and length, the cast and similar titles. */
 export function AboutTab({ mediaType, details, isLoading, lastProgressAt }: Props) {
   const { t } = useTranslation();
-  const styles = useStyles(getStyles);
   return (
     <View style={styles.tab}>
       {lastProgressAt && (
@@ -58,7 +55,6 @@ export function AboutTab({ mediaType, details, isLoading, lastProgressAt }: Prop
 
 function About({ mediaType, details }: { mediaType: MediaType; details: TmdbTitleDetails }) {
   const { t } = useTranslation();
-  const styles = useStyles(getStyles);
   const navigation = useNavigation();
   const day = airingDay(details);
   const minutes = episodeMinutes(details);
@@ -77,10 +73,8 @@ function About({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
     <View style={styles.blocks}>
       {(day || minutes) && (
         <View style={styles.chips}>
-          {day && <FactPill icon="calendar-outline" text={day} />}
-          {minutes && (
-            <FactPill icon="time-outline" text={`${minutes} ${t('showDetail.about.min')}`} />
-          )}
+          {day && <Tag icon="calendar-outline" label={day} />}
+          {minutes && <Tag icon="time-outline" label={`${minutes} ${t('showDetail.about.min')}`} />}
         </View>
       )}
       {cast.length > 0 && (
@@ -110,20 +104,7 @@ function About({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
   );
 }
 
-function FactPill({ icon, text }: { icon: IconName; text: string }) {
-  const styles = useStyles(getStyles);
-  return (
-    <View style={styles.chip}>
-      <Icon name={icon} size={14} color="gray" />
-      <Text size={12.5} weight="700">
-        {text}
-      </Text>
-    </View>
-  );
-}
-
 function CardRow({ heading, children }: { heading: string; children: ReactNode }) {
-  const styles = useStyles(getStyles);
   return (
     <View>
       <SectionHeader title={heading} />
@@ -138,7 +119,6 @@ type CastCardProps = { person: TmdbCastMember; onPress: () => void };
 
 /** An actor and the part they play. */
 function CastCard({ person, onPress }: CastCardProps) {
-  const styles = useStyles(getStyles);
   return (
     <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
       <TitlePoster
@@ -169,7 +149,6 @@ type RecommendationCardProps = {
 
 /** A similar title. */
 function RecommendationCard({ title, posterPath, onPress }: RecommendationCardProps) {
-  const styles = useStyles(getStyles);
   return (
     <PressableScale accessibilityRole="button" onPress={onPress} style={styles.recommendationCard}>
       <TitlePoster
@@ -186,30 +165,18 @@ function RecommendationCard({ title, posterPath, onPress }: RecommendationCardPr
   );
 }
 
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    tab: { padding: spacing.lg, gap: spacing.md },
-    spinner: { marginVertical: spacing.xl },
-    failure: { marginVertical: spacing.xl },
-    blocks: { gap: spacing.xl - 2 },
-    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-    chip: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 6,
-      paddingHorizontal: spacing.md,
-      paddingVertical: 7,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.border,
-      borderRadius: radius.pill,
-      backgroundColor: colors.card,
-    },
-    // Reaches the screen's edges; the first card stays aligned with the heading.
-    row: { marginHorizontal: -spacing.lg },
-    // The names may be a little wider than the photo, which stays in line with the heading.
-    card: { width: 82, marginHorizontal: -3, alignItems: 'center' },
-    name: { marginTop: 7 },
-    character: { marginTop: 1 },
-    recommendationCard: { width: 92 },
-    title: { marginTop: 6, lineHeight: 16 },
-  });
+const styles = StyleSheet.create({
+  tab: { padding: spacing.lg, gap: spacing.md },
+  spinner: { marginVertical: spacing.xl },
+  failure: { marginVertical: spacing.xl },
+  blocks: { gap: spacing.xl - 2 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  // Reaches the screen's edges; the first card stays aligned with the heading.
+  row: { marginHorizontal: -spacing.lg },
+  // The names may be a little wider than the photo, which stays in line with the heading.
+  card: { width: 82, marginHorizontal: -3, alignItems: 'center' },
+  name: { marginTop: 7 },
+  character: { marginTop: 1 },
+  recommendationCard: { width: 92 },
+  title: { marginTop: 6, lineHeight: 16 },
+});

@@ -5,13 +5,8 @@ import type { TitleDetail, TitleTab } from '@/detail/titlePage';
 import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ReviewsSection } from '@/episodes/reviews/ReviewsSection';
 import { useTranslation } from '@/i18n/useTranslation';
-import { touchSlop } from '@/ui/controlLayout';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
-import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { SegmentedBar } from '@/ui/SegmentedBar';
+import { spacing } from '@/ui/theme';
 
 import { AboutTab } from './AboutTab';
 import { VideosTab } from './VideosTab';
@@ -25,7 +20,6 @@ type Props = {
 
 /** The tabs below the seasons. The reviews also show under the comments and the news. */
 export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }: Props) {
-  const styles = useStyles(getStyles);
   const { t } = useTranslation();
   const { activeTab, tmdbId, mediaType, details } = page;
   const tabs: TitleTab[] = ['about', 'videos', 'reviews'];
@@ -34,7 +28,16 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
 
   return (
     <>
-      <TabStrip tabs={tabs} active={activeTab} onSelect={onSelectTab} />
+      <SegmentedBar
+        variant="underline"
+        scrolls
+        height={42}
+        label={t('showDetail.tabs.aria')}
+        segments={tabs.map((key) => ({ key, label: t(`showDetail.tabs.${key}`) }))}
+        value={activeTab}
+        onChange={onSelectTab}
+        style={styles.tabs}
+      />
       {activeTab === 'comments' && (
         <View style={styles.section}>
           <AllCommentsSection tmdbId={tmdbId} mediaType={mediaType} />
@@ -85,50 +88,7 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
   );
 }
 
-type TabStripProps = { tabs: TitleTab[]; active: TitleTab; onSelect: (tab: TitleTab) => void };
-
-/** The tabs of a title page. */
-function TabStrip({ tabs, active, onSelect }: TabStripProps) {
-  const { t } = useTranslation();
-  const styles = useStyles(getStyles);
-  return (
-    <Rail role="tablist" aria-label={t('showDetail.tabs.aria')} gap={22} style={styles.strip}>
-      {tabs.map((tab) => {
-        const isActive = tab === active;
-        return (
-          <PressableScale
-            key={tab}
-            accessibilityRole="tab"
-            accessibilityState={{ selected: isActive }}
-            scaleTo={SCALE.pressIcon}
-            hitSlop={touchSlop(44, 32)}
-            onPress={() => onSelect(tab)}
-            style={[styles.tab, isActive && styles.activeTab]}
-          >
-            <Text size={14} weight="700" color={isActive ? 'ink' : 'gray'} style={styles.label}>
-              {t(`showDetail.tabs.${tab}`)}
-            </Text>
-          </PressableScale>
-        );
-      })}
-    </Rail>
-  );
-}
-
-const getStyles = (colors: ThemePalette) =>
-  StyleSheet.create({
-    section: { paddingTop: 20, paddingHorizontal: 16 },
-    strip: {
-      marginTop: 19,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: colors.border,
-    },
-    tab: {
-      paddingTop: 13,
-      paddingBottom: 9,
-      borderBottomWidth: 2.5,
-      borderBottomColor: 'transparent',
-    },
-    activeTab: { borderBottomColor: colors.ink },
-    label: { lineHeight: 20 },
-  });
+const styles = StyleSheet.create({
+  tabs: { marginTop: spacing.lg },
+  section: { paddingTop: 20, paddingHorizontal: spacing.lg },
+});

@@ -18,6 +18,7 @@ import {
   type VideoSource,
 } from '@/home/playlists/videoPlaylists';
 import { Button } from '@/ui/Button';
+import { EmptyState } from '@/ui/EmptyState';
 import { PressableScale } from '@/ui/PressableScale';
 import { Spinner } from '@/ui/Spinner';
 import { Text } from '@/ui/Text';
@@ -39,12 +40,9 @@ export function VideosTab({ details, isLoading, featuredVideos, source }: Props)
   if (!details && isLoading && !videos.length) {
     return <Spinner color="ink" style={styles.spinner} />;
   }
-  if (!videos.length)
-    return (
-      <Text weight="400" color="gray" align="center" style={styles.empty}>
-        No videos for this title yet.
-      </Text>
-    );
+  if (!videos.length) {
+    return <EmptyState message="No videos for this title yet." style={styles.empty} />;
+  }
   return (
     <View style={styles.tab}>
       {videos.map((video) => (
@@ -102,7 +100,7 @@ function VideoCard({ video, onAdd }: { video: VideoEntry; onAdd: () => void }) {
 const styles = StyleSheet.create({
   tab: { gap: spacing.xl - 2, padding: spacing.lg },
   spinner: { marginVertical: spacing.xl + spacing.lg },
-  empty: { paddingHorizontal: spacing.lg, paddingVertical: spacing.xl + spacing.sm },
+  empty: { paddingTop: spacing.xl, paddingBottom: spacing.xl },
   add: { alignSelf: 'flex-start', marginTop: spacing.sm },
   category: { marginTop: 9, textTransform: 'capitalize' },
   title: { marginTop: 2, lineHeight: 20 },

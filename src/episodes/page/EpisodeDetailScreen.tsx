@@ -1,7 +1,6 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
 
 import { useRouteParams } from '@/core/navigation';
 import { type CommentsHandle, CommentsSection } from '@/episodes/comments/CommentsSection';
@@ -13,6 +12,7 @@ import { episodeCode } from '@/tracking/episodeKeys';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import { useBottomInset } from '@/ui/insets';
+import { ParallaxPage } from '@/ui/ParallaxPage';
 import { Screen } from '@/ui/Screen';
 import { SectionHeader } from '@/ui/SectionHeader';
 import { spacing } from '@/ui/theme';
@@ -75,12 +75,9 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
 
   return (
     <Screen edgeToEdge>
-      <Animated.ScrollView
+      <ParallaxPage
         ref={scrollRef}
         onScroll={scroll.onScroll}
-        scrollEventThrottle={16}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="interactive"
         contentContainerStyle={{ paddingBottom: scroll.paddingBottom }}
       >
         <EpisodeDetailHero
@@ -134,7 +131,7 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
             onComposeFocus={scroll.onComposeFocus}
           />
         </View>
-      </Animated.ScrollView>
+      </ParallaxPage>
 
       {next && !scroll.isKeyboardUp && (
         <NextEpisodeBar
