@@ -68,8 +68,8 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
   const runtime = isMovie ? details.runtime : 0;
   const items = [
     status && { text: status.label, color: tones[status.tone] },
-    seasons && { text: `${seasons} ${seasons === 1 ? 'Season' : 'Seasons'}` },
-    runtime && { text: `${runtime} min` },
+    seasons && { text: t('watchlist.status.seasons.count', { count: seasons }) },
+    runtime && { text: `${runtime} ${t('showDetail.about.min')}` },
   ].filter((item) => item != null && item !== 0);
   const certification = getCertification(details, mediaType);
   const network = details.networks?.[0];

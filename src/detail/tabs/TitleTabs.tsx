@@ -28,16 +28,17 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
 
   return (
     <>
-      <SegmentedBar
-        variant="underline"
-        scrolls
-        height={42}
-        label={t('showDetail.tabs.aria')}
-        segments={tabs.map((key) => ({ key, label: t(`showDetail.tabs.${key}`) }))}
-        value={activeTab}
-        onChange={onSelectTab}
-        style={styles.tabs}
-      />
+      <View style={styles.tabs}>
+        <SegmentedBar
+          variant="underline"
+          scrolls
+          height={42}
+          label={t('showDetail.tabs.aria')}
+          segments={tabs.map((key) => ({ key, label: t(`showDetail.tabs.${key}`) }))}
+          value={activeTab}
+          onChange={onSelectTab}
+        />
+      </View>
       {activeTab === 'comments' && (
         <View style={styles.section}>
           <AllCommentsSection tmdbId={tmdbId} mediaType={mediaType} />
@@ -89,6 +90,6 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
 }
 
 const styles = StyleSheet.create({
-  tabs: { marginTop: spacing.lg },
+  tabs: { marginTop: spacing.xl },
   section: { paddingTop: 20, paddingHorizontal: spacing.lg },
 });
