@@ -10,6 +10,7 @@ import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
 import { Checkbox } from '@/ui/Checkbox';
 import { SheetFrame } from '@/ui/sheet/SheetFrame';
+import { OpeningShield } from '@/ui/sheet/TapShield';
 import { SwitchRow } from '@/ui/SwitchRow';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
@@ -120,6 +121,7 @@ export function QuickFeedbackSheet(props: Props) {
           />
         </View>
       </SheetFrame>
+      <OpeningShield />
     </View>
   );
 }
