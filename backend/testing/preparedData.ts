@@ -57,7 +57,9 @@ export function preparedData(): Promise<string> {
 function removeOld(): void {
   for (const name of readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
-    const age = Date.now() - statSync(folder).mtimeMs;
+    // Another run may have renamed its folder since the listing.
+    const stats = statSync(folder, { throwIfNoEntry: false });
+    const age = stats ? Date.now() - stats.mtimeMs : 0;
     if (age > 3_600_000) rmSync(folder, { recursive: true, force: true });
   }
 }
