@@ -126,3 +126,14 @@ test("the next user gets neither the cached rows nor a late response of the last
   expect(await titles()).toEqual([]);
   expect(await load()).toMatchObject({ rows: [], cutShort: false });
 });
+
+test('loads that waited behind a failed read fail with it, and the next one tries again', async () => {
+  await addToLibrary(userId);
+  const refuse = jest.fn(badRequest);
+  const restore = interceptRequests('GET', 'watchlist', refuse);
+  const waiting = await Promise.all([librarySeries.load(0), librarySeries.load(0)]);
+  restore();
+  expect(waiting).toMatchObject([{ cutShort: true }, { cutShort: true }]);
+  expect(refuse).toHaveBeenCalledTimes(1);
+  expect(await librarySeries.load(0)).toMatchObject({ rows: [{}], cutShort: false });
+});

@@ -54,11 +54,13 @@ function createLibraryStore<Type extends MediaType>(
   type Row = RowOfType[Type];
   const takeChangedIds = trackChangedIds();
   let cached: LibrarySnapshot<Row> | null = null;
+  let lastFailure: LibrarySnapshot<Row> | null = null;
   let isInvalidated = false;
   let enqueue = createQueue();
 
   onUserChange(() => {
     cached = null;
+    lastFailure = null;
     enqueue = createQueue();
   });
 
@@ -98,6 +100,7 @@ function createLibraryStore<Type extends MediaType>(
     if (!isSameUser()) return failedRead();
     const current = { ...snapshot, rows: changes.reduce(applyChange, snapshot.rows) };
     cached = current.cutShort ? null : current;
+    if (current.cutShort) lastFailure = current;
     return current;
   }
 
@@ -108,7 +111,12 @@ function createLibraryStore<Type extends MediaType>(
      */
     load(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
       const isSameUser = captureUser();
-      return enqueue(() => sync(maxAgeMs, isSameUser));
+      const earlierFailure = lastFailure;
+      return enqueue(async () => {
+        // Offline every read takes seconds to fail: those who waited behind one share its result.
+        if (lastFailure && lastFailure !== earlierFailure && isSameUser()) return lastFailure;
+        return sync(maxAgeMs, isSameUser);
+      });
     },
     /** Makes the next load a full read, for pull to refresh. */
     invalidate(): void {
