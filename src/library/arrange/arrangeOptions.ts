@@ -7,7 +7,7 @@ import {
 } from '@/ui/arrange/arrangeOption';
 
 /** The selected option, and its direction if the user picked one. */
-export type ArrangeChoice = { key: string; dir: ArrangeDirection | null };
+export type ArrangePreference = { key: string; dir: ArrangeDirection | null };
 
 const timeOf = (text: string | null | undefined) => {
   const time = Date.parse(text ?? '');

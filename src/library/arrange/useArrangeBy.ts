@@ -7,7 +7,7 @@ import { type ArrangeDirection, isDirectional } from '@/ui/arrange/arrangeOption
 
 import {
   ARRANGE_OPTIONS,
-  type ArrangeChoice,
+  type ArrangePreference,
   DEFAULT_ARRANGE_KEY,
   getArrangeOption,
   sortItems,
@@ -16,10 +16,10 @@ import {
 
 const storageKey = (scope: string) => `tolvek_arrange_by:${scope}`;
 
-async function readChoice(scope: string): Promise<ArrangeChoice | null> {
+async function readChoice(scope: string): Promise<ArrangePreference | null> {
   try {
     const text = await AsyncStorage.getItem(storageKey(scope));
-    const stored = JSON.parse(text ?? 'null') as Partial<ArrangeChoice> | null;
+    const stored = JSON.parse(text ?? 'null') as Partial<ArrangePreference> | null;
     const option = ARRANGE_OPTIONS.find(({ key }) => key === stored?.key);
     if (!option) return null;
     const dir = stored?.dir === 'asc' || stored?.dir === 'desc' ? stored.dir : null;
@@ -30,7 +30,7 @@ async function readChoice(scope: string): Promise<ArrangeChoice | null> {
   }
 }
 
-function storeChoice(scope: string, choice: ArrangeChoice): void {
+function storeChoice(scope: string, choice: ArrangePreference): void {
   AsyncStorage.setItem(storageKey(scope), JSON.stringify(choice)).catch((error: unknown) => {
     logWarning('[arrangeBy] could not save preference:', error);
   });
@@ -38,7 +38,7 @@ function storeChoice(scope: string, choice: ArrangeChoice): void {
 
 /** The sort order of a screen's lists, saved on the device per scope. */
 export function useArrangeBy(scope: string) {
-  const [{ key, dir }, setChoice] = useState<ArrangeChoice>({
+  const [{ key, dir }, setChoice] = useState<ArrangePreference>({
     key: DEFAULT_ARRANGE_KEY,
     dir: null,
   });
@@ -54,7 +54,7 @@ export function useArrangeBy(scope: string) {
     },
   });
 
-  function choose(choice: ArrangeChoice) {
+  function choose(choice: ArrangePreference) {
     hasChosen.current = true;
     setChoice(choice);
     storeChoice(scope, choice);

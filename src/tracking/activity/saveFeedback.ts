@@ -93,7 +93,7 @@ async function syncReviewCopy(
 }
 
 /** The title and poster for the journal: as given, else those of the library row. */
-async function titleAndPoster(userId: string, feedback: TitleFeedback) {
+async function resolveActivityTitlePoster(userId: string, feedback: TitleFeedback) {
   const title = feedback.title?.trim();
   const posterPath = feedback.posterPath || null;
   if (title) return { title, poster_path: posterPath };
@@ -118,7 +118,7 @@ async function logRatedActivity(userId: string, feedback: EpisodeFeedback, ratin
     type: 'rated',
     tmdb_id: feedback.tmdbId,
     media_type: feedback.mediaType,
-    ...(await titleAndPoster(userId, feedback)),
+    ...(await resolveActivityTitlePoster(userId, feedback)),
     meta: isTitle ? { rating } : { rating, season, episode, episode_name: episodeName ?? null },
   });
 }

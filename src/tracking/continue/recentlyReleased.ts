@@ -79,6 +79,11 @@ async function healRow(
   }
 }
 
+async function healLastAiredRows(rows: ReleasedRow[], window: ReleaseWindow) {
+  const items = await inBatches(rows, REPAIRS_AT_ONCE, (row) => healRow(row, window));
+  return items.filter((item) => item !== null);
+}
+
 const TRACKED_STATUSES: LibraryRow['status'][] = ['watching', 'rewatching', 'planned', 'completed'];
 
 /** The rows whose date lies in the window, newest first. */
@@ -168,9 +173,9 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0 } = {}): Pr
     ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),
   ];
   const repairs = uniqueBy(toRepair, (row) => row.id).slice(0, MAX_REPAIRS);
-  for (const healed of await inBatches(repairs, REPAIRS_AT_ONCE, (row) => healRow(row, window))) {
-    const stored = healed && items.get(healed.tmdb_id);
-    if (healed && (!stored || healed.dateISO >= stored.dateISO)) items.set(healed.tmdb_id, healed);
+  for (const healed of await healLastAiredRows(repairs, window)) {
+    const stored = items.get(healed.tmdb_id);
+    if (!stored || healed.dateISO >= stored.dateISO) items.set(healed.tmdb_id, healed);
   }
 
   const newestFirst = [...filmItems, ...items.values()]
