@@ -3,6 +3,7 @@ import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
 import { getTvEpisodeCount } from '@/catalog/tmdb';
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
+import { captureUser } from '@/core/userChange';
 
 import { addLibraryRow } from './libraryWrites';
 import { type PlanToWatchResult, removeIfPlanned, toMediaType, toPlanResult } from './planToWatch';
@@ -13,7 +14,7 @@ type Matched = SeasonalAnimeItem & { tmdb_id: number };
 /** `item` is the entry with its TMDB match. */
 type SeasonalResult = PlanToWatchResult & { item?: Matched };
 
-const unmatched = (message: string): SeasonalResult => ({ ok: false, error: new Error(message) });
+const failure = (message: string): SeasonalResult => ({ ok: false, error: new Error(message) });
 
 const keyOf = (userId: string, item: Matched) => ({
   user_id: userId,
@@ -49,8 +50,10 @@ async function columnsOf(item: Matched) {
 }
 
 export async function addSeasonalToWatchlist(entry: SeasonalAnimeItem): Promise<SeasonalResult> {
+  const isSameUser = captureUser();
   const item = await resolveSeasonalTmdb(entry);
-  if (!item) return unmatched("Couldn't match this title yet. Open it from search instead.");
+  if (!isSameUser()) return failure('Not signed in.');
+  if (!item) return failure("Couldn't match this title yet. Open it from search instead.");
   const result = await toPlanResult('[animeSeasonal] add failed:', async (userId) => {
     const row = {
       ...keyOf(userId, item),
@@ -71,8 +74,10 @@ export async function addSeasonalToWatchlist(entry: SeasonalAnimeItem): Promise<
 export async function removeSeasonalFromWatchlist(
   entry: SeasonalAnimeItem,
 ): Promise<SeasonalResult> {
+  const isSameUser = captureUser();
   const item = await resolveSeasonalTmdb(entry);
-  if (!item) return unmatched("Couldn't match this title yet.");
+  if (!isSameUser()) return failure('Not signed in.');
+  if (!item) return failure("Couldn't match this title yet.");
   const result = await toPlanResult('[animeSeasonal] remove failed:', (userId) =>
     removeIfPlanned(keyOf(userId, item), { bump: false }),
   );

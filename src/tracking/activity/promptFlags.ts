@@ -1,5 +1,6 @@
 import type { LogTag } from '@/core/log';
 import { toUserResult } from '@/core/result';
+import { captureUser } from '@/core/userChange';
 import { readProfileSwitches, writeProfileSwitches } from '@/tracking/profileSwitches';
 import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
 
@@ -33,7 +34,8 @@ export const getQuickFeedbackPromptEnabled = () =>
   readFlag('[feed]', 'quick_feedback_prompt_enabled');
 
 export async function setQuickFeedbackPromptEnabled(enabled: boolean) {
+  const isSameUser = captureUser();
   const result = await writeFlag('[feed]', 'quick_feedback_prompt_enabled', Boolean(enabled));
-  if (result.success) setCachedQuickFeedbackPromptEnabled(result.data);
+  if (result.success && isSameUser()) setCachedQuickFeedbackPromptEnabled(result.data);
   return result;
 }

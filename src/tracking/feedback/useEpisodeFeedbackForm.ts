@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
+import { captureUser } from '@/core/userChange';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { mediumImpact } from '@/platform/haptics';
@@ -55,8 +56,10 @@ export function useEpisodeFeedbackForm({ target, initialActivity, onSave, onClos
     async () => {
       mediumImpact();
       if (!edits && !initialActivity) return;
+      const isSameUser = captureUser();
       // A save replaces the whole row, and no row at hand may mean that it has not loaded.
       const stored = initialActivity ?? unwrap(await getEpisodeActivity(target));
+      if (!isSameUser()) return;
       const result = await onSave(withEdits(formOf(stored), edits ?? {}));
       if (!result.success) throw new Error(result.error ?? '');
     },

@@ -17,9 +17,10 @@ type OpenQuickFeedback = (
 ) => Promise<void>;
 
 async function isPromptEnabled(): Promise<boolean> {
+  const isSameUser = captureUser();
   const read = await getQuickFeedbackPromptEnabled();
   if (!read.success) return getCachedQuickFeedbackPromptEnabled() ?? true;
-  setCachedQuickFeedbackPromptEnabled(read.data);
+  if (isSameUser()) setCachedQuickFeedbackPromptEnabled(read.data);
   return read.data;
 }
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
+import { captureUser } from '@/core/userChange';
 import { mediumImpact } from '@/platform/haptics';
 import type { QuickEmotionKey } from '@/tracking/activity/emotions';
 import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
@@ -42,8 +43,9 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
   const saveAction = useAction(
     async () => {
       mediumImpact();
+      const isSameUser = captureUser();
       unwrap(await persist());
-      if (dontShowAgain) await setQuickFeedbackPromptEnabled(false);
+      if (dontShowAgain && isSameUser()) await setQuickFeedbackPromptEnabled(false);
     },
     {
       tag: '[QuickFeedback] save',
