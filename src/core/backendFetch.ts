@@ -1,5 +1,7 @@
+import { isKnownOffline } from '@/platform/connectivity';
+
 import { createMemoryCache } from './memoryCache';
-import { TimeoutError, withTimeout } from './timeout';
+import { NO_RETRY_CODE, TimeoutError, withTimeout } from './timeout';
 
 export const REQUEST_TIMEOUT_MS = 15_000;
 const LONG_TIMEOUT_MS = 60_000;
@@ -53,6 +55,9 @@ export async function backendFetch(
     return response;
   } catch (error) {
     if (!isRead) throw error;
+    if (error instanceof TypeError && isKnownOffline()) {
+      throw Object.assign(error, { code: NO_RETRY_CODE });
+    }
     retryDeadlines.set(url, deadline);
     // The client waits 1, 2 and 4 seconds before its retries.
     const nextRetryAt = Date.now() + 1000 * 2 ** retries;

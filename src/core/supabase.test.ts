@@ -1,5 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import * as connectivity from '@/platform/connectivity';
+
 import { getCurrentUserId, getLocalUserId } from './currentUser';
 import { SESSION_STORAGE_KEY } from './storedSession';
 import { supabase } from './supabase';
@@ -53,6 +55,13 @@ test.each([
 ])('%s times out after %d seconds', async (_, seconds, request, respond) => {
   network.mockImplementation(respond);
   expect(await secondsToFail(request())).toBe(seconds);
+});
+
+test('a failed read is retried unless the device is known to be offline', async () => {
+  network.mockRejectedValue(new TypeError('Failed to fetch'));
+  expect(await secondsToFail(read())).toBe(7);
+  jest.spyOn(connectivity, 'isKnownOffline').mockReturnValueOnce(true);
+  expect(await secondsToFail(read())).toBe(1);
 });
 
 test('requests stop waiting for a slow token refresh, which still completes', async () => {

@@ -1,9 +1,13 @@
+export const TIMEOUT_MESSAGE = 'The request timed out. Check your connection.';
+
+/** The database client does not retry an error with this code. */
+export const NO_RETRY_CODE = 'ABORT_ERR';
+
 export class TimeoutError extends Error {
   override name = 'TimeoutError';
-  /** The database client does not retry an error with this code. */
-  code = 'ABORT_ERR';
+  code = NO_RETRY_CODE;
 
-  constructor(message = 'The request timed out. Check your connection.') {
+  constructor(message = TIMEOUT_MESSAGE) {
     super(message);
   }
 }
