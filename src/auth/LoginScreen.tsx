@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
+import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -28,7 +29,7 @@ export function LoginScreen() {
       return;
     }
     const error = await failureOf(supabase.auth.signInWithPassword({ email, password }));
-    if (error) showDialog(t('login.errors.loginFailed'), error.message);
+    if (error) showDialog(t('login.errors.loginFailed'), errorMessage(error));
   }
 
   const { run: submit, isBusy: signingIn } = useAction(signIn);

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { errorMessage } from '@/core/errorMessage';
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
 import { useAction } from '@/core/useAction';
@@ -26,7 +27,7 @@ export function PasswordResetLink({ email }: { email: string }) {
     const error = await failureOf(
       supabase.auth.resetPasswordForEmail(address, { redirectTo: REDIRECT }),
     );
-    if (error) showDialog(t('login.errors.resetFailed'), error.message);
+    if (error) showDialog(t('login.errors.resetFailed'), errorMessage(error));
     else showDialog(t('login.errors.checkInbox'), t('login.errors.resetSent', { email: address }));
   }
 

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -44,7 +45,7 @@ export function SignupScreen() {
     }
     const error = await failureOf(supabase.auth.signUp({ email, password }));
     if (error) {
-      showDialog(t('signup.errors.signupFailed'), error.message);
+      showDialog(t('signup.errors.signupFailed'), errorMessage(error));
       return;
     }
     await setPrivacyConsent();

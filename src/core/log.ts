@@ -1,4 +1,4 @@
-import { errorMessage } from './errorMessage';
+import { rawErrorMessage } from './errorMessage';
 
 /** A log line, or just its beginning: always starts with the area's tag, such as "[lists]". */
 export type LogTag = `[${string}]${string}`;
@@ -8,5 +8,5 @@ const isErrorLike = (value: unknown) =>
 
 /** Logs a failure that the app survives. An error among the details is reduced to its message. */
 export function logWarning(line: LogTag, ...details: unknown[]): void {
-  console.warn(line, ...details.map((item) => (isErrorLike(item) ? errorMessage(item) : item)));
+  console.warn(line, ...details.map((item) => (isErrorLike(item) ? rawErrorMessage(item) : item)));
 }

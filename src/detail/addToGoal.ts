@@ -1,3 +1,4 @@
+import { errorMessage } from '@/core/errorMessage';
 import { logWarning } from '@/core/log';
 import { navigationRef } from '@/core/navigation';
 import { captureUser } from '@/core/userChange';
@@ -52,7 +53,7 @@ export async function addToGoal(entry: GoalEntry, page: PageTitle): Promise<void
     showOutcome(result, page.mediaType === 'movie', title || t('goals.addToGoal.thisTitle'));
   } catch (error) {
     logWarning('[goals] adding a title failed:', error);
-    const message = (error as Error | null)?.message || t('goals.addToGoal.updateFailed');
+    const message = errorMessage(error) || t('goals.addToGoal.updateFailed');
     if (isSameUser()) showDialog(t('goals.addToGoal.title'), message);
   }
 }

@@ -2,7 +2,6 @@ import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { daysUntil } from '@/core/calendarDay';
-import { errorMessage } from '@/core/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
 import { pause } from '@/core/pause';
 import {
@@ -92,8 +91,7 @@ async function fetchWithRetries(page: CataloguePage, season: ShownSeason, tag: L
   }
   const placeholders = placeholderEpisodes(season);
   if (!placeholders.length) {
-    const reason = failure ? errorMessage(failure) : 'no episodes';
-    logWarning(tag, page.get().tmdbId, season.season_number, reason);
+    logWarning(tag, page.get().tmdbId, season.season_number, failure || 'no episodes');
   }
   return placeholders;
 }

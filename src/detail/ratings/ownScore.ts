@@ -1,5 +1,6 @@
 import { clampVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/database';
+import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 import { writeReview } from '@/tracking/activity/writeReview';
 
@@ -48,5 +49,5 @@ export async function saveOwnScore(
     ...(body !== null && { body }),
     score,
   });
-  return error && error.message;
+  return error && errorMessage(error);
 }

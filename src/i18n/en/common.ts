@@ -19,6 +19,8 @@ export const common = {
   edit: 'Edit',
   retry: 'Try again',
   serverUnavailable: 'The server is not responding. Please try again later.',
+  connectionFailed: "Couldn't reach the server. Check your connection.",
+  requestTimedOut: 'The request timed out. Check your connection.',
   screenLoadFailed: "Couldn't open this screen. Check your connection.",
   clearSearch: 'Clear search',
   dates: {

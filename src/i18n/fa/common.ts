@@ -20,6 +20,8 @@ export const common: StringDictionary['common'] = {
   continue: 'ادامه',
   edit: 'ویرایش',
   serverUnavailable: 'سرور پاسخ نمی‌دهد. کمی بعد دوباره امتحان کنید.',
+  connectionFailed: 'ارتباط با سرور برقرار نشد. اتصال اینترنت را بررسی کنید.',
+  requestTimedOut: 'پاسخی از سرور نرسید. اتصال اینترنت را بررسی کنید.',
   screenLoadFailed: 'این صفحه باز نشد. اتصال اینترنت را بررسی کنید.',
   retry: 'تلاش دوباره',
   clearSearch: 'پاک کردن جستجو',
