@@ -1,9 +1,12 @@
 import type { LayoutChangeEvent, ScrollView } from 'react-native';
 
-/** Scrolls a horizontal strip, without motion, so that the tab just laid out in it shows. */
-export function centerInStrip(strip: ScrollView | null, { nativeEvent }: LayoutChangeEvent): void {
-  const { x, width } = nativeEvent.layout;
+/** The native event of a tab's latest `onLayout`. */
+export type TabLayout = LayoutChangeEvent['nativeEvent'];
+
+/** Scrolls a horizontal strip so that one of its tabs is as near the middle as it can get. */
+export function centerInStrip(strip: ScrollView | null, tab: TabLayout, animated = false): void {
+  const { x, width } = tab.layout;
   strip?.getNativeScrollRef()?.measure((_x, _y, stripWidth) => {
-    strip.scrollTo({ x: Math.max(0, x + width / 2 - stripWidth / 2), animated: false });
+    strip.scrollTo({ x: Math.max(0, x + width / 2 - stripWidth / 2), animated });
   });
 }

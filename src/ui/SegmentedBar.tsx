@@ -1,9 +1,21 @@
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import {
+  type LayoutChangeEvent,
+  type ScrollView,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+
+import { centerInStrip, type TabLayout } from '@/platform/centerInStrip';
 
 import { Chip, type ChipProps } from './Chip';
 import type { IconName } from './iconName';
 import { Rail } from './Rail';
 import { radius, spacing, type ThemePalette } from './theme';
+import { useReduceMotion } from './useReduceMotion';
 import { useStyles } from './useStyles';
 
 export type Segment<Key> = { key: Key; label: string; icon?: IconName };
@@ -43,12 +55,15 @@ export function SegmentedBar<Key extends string | number>({
   selectedLabelStyle,
 }: Props<Key>) {
   const styles = useStyles(getStyles);
+  const isRail = variant === 'pills' || scrolls;
+  const { rail, onTabLayout } = useSelectedTabInView(value);
   const tabs = segments.map((segment) => (
     <SegmentButton
       key={segment.key}
       segment={segment}
       active={segment.key === value}
       onPress={() => onChange(segment.key)}
+      onLayout={isRail ? (event) => onTabLayout(segment.key, event) : undefined}
       variant={variant}
       scrolls={scrolls}
       height={height}
@@ -56,7 +71,7 @@ export function SegmentedBar<Key extends string | number>({
     />
   ));
 
-  return variant !== 'pills' && !scrolls ? (
+  return !isRail ? (
     <View
       role="tablist"
       aria-label={label}
@@ -65,13 +80,39 @@ export function SegmentedBar<Key extends string | number>({
       {tabs}
     </View>
   ) : (
-    <Rail role="tablist" aria-label={label} gap={4} inset={spacing.md} style={style} overhang={5}>
+    <Rail
+      ref={rail}
+      role="tablist"
+      aria-label={label}
+      gap={4}
+      inset={spacing.md}
+      style={style}
+      overhang={5}
+    >
       {tabs}
     </Rail>
   );
 }
 
-type ButtonProps = Pick<ChipProps, 'onPress' | 'height' | 'labelStyle'> & {
+/** Centres the selected tab in its rail: at once when it is laid out, gliding when it is chosen. */
+function useSelectedTabInView<Key>(selected: Key) {
+  const rail = useRef<ScrollView>(null);
+  const layouts = useRef(new Map<Key, TabLayout>());
+  const reduceMotion = useReduceMotion();
+  const glideTo = useEffectEvent((key: Key) => {
+    const layout = layouts.current.get(key);
+    if (layout) centerInStrip(rail.current, layout, !reduceMotion);
+  });
+  useEffect(() => glideTo(selected), [selected]);
+
+  function onTabLayout(key: Key, { nativeEvent }: LayoutChangeEvent) {
+    layouts.current.set(key, nativeEvent);
+    if (key === selected) centerInStrip(rail.current, nativeEvent);
+  }
+  return { rail, onTabLayout };
+}
+
+type ButtonProps = Pick<ChipProps, 'onPress' | 'onLayout' | 'height' | 'labelStyle'> & {
   segment: Segment<unknown>;
   active: boolean;
   variant: Variant;

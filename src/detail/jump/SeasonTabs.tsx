@@ -49,7 +49,11 @@ export function SeasonTabs({ seasons, selected, disabled, onSelect }: Props) {
                 />
               )
             }
-            onLayout={number === first ? (event) => centerInStrip(strip.current, event) : undefined}
+            onLayout={
+              number === first
+                ? (event) => centerInStrip(strip.current, event.nativeEvent)
+                : undefined
+            }
             onPress={() => onSelect(number)}
             style={styles.tab}
             labelStyle={[styles.label, !isSelected && styles.idleLabel]}
