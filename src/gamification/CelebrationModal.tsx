@@ -1,12 +1,11 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
-import { Modal, Platform, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { successPulse } from '@/platform/haptics';
-import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
-import { useEscape } from '@/platform/useEscape';
 import { EASING } from '@/ui/motion';
 import { useCoverScreen } from '@/ui/screenCover';
+import { FadeModal } from '@/ui/sheet/FadeModal';
 import { TapShield } from '@/ui/sheet/TapShield';
 import { spacing } from '@/ui/theme';
 
@@ -28,7 +27,6 @@ type Props = {
 /** Covers the whole app while it is mounted, with its children in the centre. */
 export function CelebrationModal(props: Props) {
   const { label, backdropColor, onClose, isClosing, onClosed, children } = props;
-  useEscape(onClose);
   useCoverScreen();
   const opacity = useSharedValue(1);
   const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
@@ -41,21 +39,12 @@ export function CelebrationModal(props: Props) {
   }, [isClosing, opacity]);
 
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={Platform.OS === 'web' ? undefined : onClose}
-      aria-label={label}
-    >
-      <LayoutDirectionRoot>
-        <Animated.View style={[styles.backdrop, { backgroundColor: backdropColor }, fade]}>
-          {children}
-        </Animated.View>
-        {isClosing && <TapShield />}
-      </LayoutDirectionRoot>
-    </Modal>
+    <FadeModal visible label={label} onClose={onClose}>
+      <Animated.View style={[styles.backdrop, { backgroundColor: backdropColor }, fade]}>
+        {children}
+      </Animated.View>
+      {isClosing && <TapShield />}
+    </FadeModal>
   );
 }
 
