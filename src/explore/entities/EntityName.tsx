@@ -14,7 +14,7 @@ export function EntityName({ entity, large = false }: { entity: ListRecord; larg
   const height = large ? 44 : 32;
   const isIcon = entity.category === 'streaming' && !entity.logoContain;
   if (logo && !isIcon) {
-    return (
+    const image = (
       <FrameImage
         source={logo}
         alt={entity.title}
@@ -22,6 +22,13 @@ export function EntityName({ entity, large = false }: { entity: ListRecord; larg
         contentPosition={isLayoutRightToLeft() ? 'right' : 'left'}
         style={{ width: large ? 140 : '100%', height }}
       />
+    );
+    return large ? (
+      <View role="heading" aria-level={1} aria-label={entity.title} accessible>
+        {image}
+      </View>
+    ) : (
+      image
     );
   }
   return (
