@@ -36,15 +36,15 @@ export const discover: StringDictionary['discover'] = {
       subtitle: 'سریال‌های فهرست تماشای شما را دارند.',
     },
     active: {
-      title: 'فعال در Vondrel',
+      title: 'فعال در وندرل',
       subtitle: 'کسانی که همین حالا فعال‌اند.',
     },
     top_users: {
-      title: 'کاربران برتر Vondrel',
-      subtitle: 'فعال‌ترین اعضای جامعهٔ Vondrel.',
+      title: 'کاربران برتر وندرل',
+      subtitle: 'فعال‌ترین اعضای جامعهٔ وندرل.',
     },
     new_users: {
-      title: 'تازه‌واردهای Vondrel',
+      title: 'تازه‌واردهای وندرل',
       subtitle: 'کسانی که به‌تازگی عضو شده‌اند.',
     },
     both_loved: {

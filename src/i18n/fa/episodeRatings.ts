@@ -19,7 +19,7 @@ export const episodeRatings: StringDictionary['episodeRatings'] = {
   seasonEpisodeUnrated: 'فصل {{season}} قسمت {{episode}}، بدون امتیاز',
   empty: 'هنوز امتیازی برای قسمت‌های این سریال نیست.',
   openEpisode: 'باز کردن قسمت',
-  shareMessage: '{{title}} — {{scoreLine}} در Vondrel',
+  shareMessage: '{{title}} — {{scoreLine}} در وندرل',
   shareScoreFallback: 'امتیاز قسمت‌ها',
   views: {
     grid: 'جدول',

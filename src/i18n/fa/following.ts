@@ -6,7 +6,7 @@ export const following: StringDictionary['following'] = {
   loadError: 'دنبال‌شده‌ها بارگذاری نشد.',
   following: 'دنبال می‌کنید',
   unavailable: 'در دسترس نیست',
-  notInCatalog: 'این استودیو یا سرویس هنوز در وندرل صفحه‌ای ندارد.',
+  notInCatalog: 'این استودیو یا سرویس هنوز در Vondrel صفحه‌ای ندارد.',
   actors: {
     title: 'بازیگران',
     empty: 'هنوز بازیگری را دنبال نمی‌کنید.',

@@ -112,7 +112,7 @@ export const profile: StringDictionary['profile'] = {
     movies: 'فیلم‌ها',
     episodes: 'قسمت‌ها',
     topGenres: 'ژانرهای برتر',
-    diversityMore: 'بیشتر از {{percent}}٪ کاربران Vondrel ژانرهای گوناگون می‌بینید.',
+    diversityMore: 'بیشتر از {{percent}}٪ کاربران وندرل ژانرهای گوناگون می‌بینید.',
     diversityBuild: 'به تماشا ادامه دهید تا امتیاز تنوعتان ساخته شود.',
     scopes: {
       all: 'همه',
@@ -127,12 +127,12 @@ export const profile: StringDictionary['profile'] = {
     },
   },
   levelCard: {
-    loadingAria: 'در حال بارگذاری سطح Vondrel',
+    loadingAria: 'در حال بارگذاری سطح وندرل',
     unavailableAria: 'سطح در دسترس نیست',
     unavailable: 'سطح شما فعلاً در دسترس نیست',
     levelKicker: 'سطح',
     vondrel: 'VONDREL',
-    maxLevel: 'به بالاترین سطح Vondrel رسیده‌اید',
+    maxLevel: 'به بالاترین سطح وندرل رسیده‌اید',
     xpToNext: 'تا سطح {{level}}: {{xp}} XP',
     a11yBase: 'سطح {{level}}، {{title}}، {{xp}} XP.',
     highestReached: 'به بالاترین سطح رسیده‌اید.',

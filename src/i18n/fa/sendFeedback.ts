@@ -15,7 +15,7 @@ export const sendFeedback: StringDictionary['sendFeedback'] = {
   },
   placeholders: {
     bug: 'چه اتفاقی افتاد؟ نوشتن مراحلش خیلی کمک می‌کند.',
-    suggestion: 'چه چیزی وندرل را برایتان بهتر می‌کند؟',
+    suggestion: 'چه چیزی Vondrel را برایتان بهتر می‌کند؟',
   },
   actions: {
     submit: 'ارسال بازخورد',
