@@ -14,6 +14,7 @@ export function makeAccounts(catalogue: Catalogue): Account[] {
     {
       name: 'friend',
       joined: 310,
+      person: { name: 'Kian', full_name: 'Kian Moradi' },
       profile: {
         username: 'kian',
         display_name: 'Kian Moradi',
