@@ -17,6 +17,8 @@ const MAX_HEADER_BYTES = 64 * 1024;
 export async function startServer(settings: ServerSettings, { withApp = false } = {}) {
   lockDataFolder(settings.dataFolder);
   const server = createServer({ maxHeaderSize: MAX_HEADER_BYTES });
+  // Clients close their idle connections. If the server did, a request on its way would fail.
+  server.keepAliveTimeout = 0;
   const address = `http://localhost:${await listen(server, settings.port)}`;
 
   // Listen first, so a port in use fails at once. Early requests wait for the data.
