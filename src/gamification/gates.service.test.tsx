@@ -1,5 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import {
+  act,
+  fireEvent,
+  render,
+  screen,
+  waitFor,
+  waitForElementToBeRemoved,
+} from '@testing-library/react-native';
 
 import { DAY_MS } from '@/core/calendarDay';
 import { updateTypeSetting } from '@/core/notifications/notificationSettings';
@@ -123,7 +130,7 @@ test('toasts, the level-up and badges wait for the prompt, and a failing store t
   screen.getByText('Level 2');
   await screen.findByText('First Step');
   fireEvent.press(screen.getByText('Done'));
-  await waitFor(() => expect(screen.queryByText('First Step')).toBeNull(), SLOW);
+  await waitForElementToBeRemoved(() => screen.queryByText('First Step'), SLOW);
   await screen.findByText('+10 XP', {}, SLOW);
 });
 
