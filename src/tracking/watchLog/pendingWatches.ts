@@ -14,7 +14,8 @@ import { isTickStored } from '@/tracking/ticks/tickRules';
 import { reportWatchLogWritten } from './logWrites';
 
 // The watch log's outbox. A watch is saved on the device before it is sent and stays there until the
-// backend has it. Its id is made here, so a retry cannot store it twice.
+// backend has it. Its id is made here, so a retry cannot store it twice. A removal that failed waits
+// here too.
 
 type NewWatch = Omit<Row<'watch_log'>, 'logged_at'>;
 
@@ -27,6 +28,15 @@ export type PendingWatch = {
   /** Sent only if the library row has the tick and the log lacks it. */
   onlyIfMissing: boolean;
 };
+
+type WatchPlace = Pick<LogRow, 'id' | 'watchlist_id' | 'season' | 'episode' | 'is_rewatch'>;
+
+/** Sent only if the library row still lacks the tick. */
+type PendingRemoval = { entry: WatchPlace; passes: number; isRemoval: true };
+
+type Pending = PendingWatch | PendingRemoval;
+
+const isWatch = (pending: Pending): pending is PendingWatch => !('isRemoval' in pending);
 
 const FIRST_RETRY_MS = 5_000;
 const LAST_RETRY_MS = 300_000;
@@ -43,12 +53,12 @@ const recovered = new Map<string, PendingWatch>();
 
 const storageKey = (userId: string) => `vondrel_pending_watches_${userId}`;
 
-function watchKey({ entry, passes }: PendingWatch): string {
+function watchKey({ entry, passes }: Pending): string {
   const pass = entry.is_rewatch ? passes + 1 : 0;
   return [entry.watchlist_id, entry.season, entry.episode, pass].join(':');
 }
 
-async function readPending(userId: string): Promise<PendingWatch[]> {
+async function readPending(userId: string): Promise<Pending[]> {
   const text = await AsyncStorage.getItem(storageKey(userId));
   try {
     const saved: unknown = JSON.parse(text ?? '[]');
@@ -59,7 +69,7 @@ async function readPending(userId: string): Promise<PendingWatch[]> {
 }
 
 /** Resolves with the new list, or with null when the device's storage fails. */
-function editPending(userId: string, edit: (pending: PendingWatch[]) => PendingWatch[]) {
+function editPending(userId: string, edit: (pending: Pending[]) => Pending[]) {
   return enqueueEdit(async () => {
     try {
       const pending = edit(await readPending(userId));
@@ -77,7 +87,7 @@ async function isSignedIn(userId: string): Promise<boolean> {
   return (await supabase.auth.getSession()).data.session?.user.id === userId;
 }
 
-function isTicked(row: LibraryRow, { entry, passes }: PendingWatch): boolean {
+function isTicked(row: LibraryRow, { entry, passes }: Pending): boolean {
   const { season, episode } = entry;
   if (!entry.is_rewatch) {
     return season === null || episode === null
@@ -128,8 +138,39 @@ async function insert(entries: NewWatch[]): Promise<void> {
   }
 }
 
-async function sendRow(userId: string, rowId: string, watches: PendingWatch[]): Promise<void> {
-  const due = await stillToLog(rowId, watches);
+/** Deletes the logged watches of one library row at these places. */
+async function deleteLogged(places: WatchPlace[]): Promise<void> {
+  const bySeason = new Map<string, WatchPlace[]>();
+  for (const place of places) {
+    const key = `${place.season}:${place.is_rewatch}`;
+    bySeason.set(key, [...(bySeason.get(key) ?? []), place]);
+  }
+  for (const ofSeason of bySeason.values()) {
+    const { watchlist_id, is_rewatch, season } = ofSeason[0]!;
+    const episodes = ofSeason.flatMap(({ episode }) => episode ?? []);
+    let request = supabase.from('watch_log').delete().match({ watchlist_id, is_rewatch });
+    request = season === null ? request.is('season', null) : request.eq('season', season);
+    request = episodes.length ? request.in('episode', episodes) : request.is('episode', null);
+    await request.throwOnError();
+    reportWatchLogWritten();
+  }
+}
+
+/** An episode that was ticked again meanwhile, here or on another device, keeps its watches. */
+async function sendRemovals(rowId: string, removals: Pending[]): Promise<void> {
+  if (!removals.length) return;
+  const request = supabase.from('watchlist').select().eq('id', rowId).maybeSingle();
+  const { data: row } = await request.throwOnError();
+  const due = removals.filter((removal) => row && !isTicked(row, removal));
+  await deleteLogged(due.map(({ entry }) => entry));
+}
+
+async function sendRow(userId: string, rowId: string, watches: Pending[]): Promise<void> {
+  await sendRemovals(
+    rowId,
+    watches.filter((watch) => !isWatch(watch)),
+  );
+  const due = await stillToLog(rowId, watches.filter(isWatch));
   // Another account sees none of these rows, which would pass for "nothing to log".
   if (!(await isSignedIn(userId))) return;
   const entries = due.map((watch) => {
@@ -145,7 +186,7 @@ async function sendRow(userId: string, rowId: string, watches: PendingWatch[]): 
 }
 
 /** Never rejects: what could not be sent stays pending. */
-async function send(userId: string, watches: PendingWatch[]): Promise<void> {
+async function send(userId: string, watches: Pending[]): Promise<void> {
   try {
     for (const rowId of new Set(watches.map(({ entry }) => entry.watchlist_id))) {
       if (!(await isSignedIn(userId))) return sendFailed.emit();
@@ -159,11 +200,13 @@ async function send(userId: string, watches: PendingWatch[]): Promise<void> {
 }
 
 /** Saves new watches of the user and sends all that are pending. Never rejects. */
-export function sendWatches(userId: string, added: PendingWatch[] = []): Promise<void> {
-  const repeated = new Set(added.map(watchKey));
+export function sendWatches(userId: string, added: Pending[] = []): Promise<void> {
+  const repeated = new Set(added.filter(isWatch).map(watchKey));
   const saving = editPending(userId, (pending) => [
     // A tick that is repeated after a failure replaces the failed one.
-    ...pending.filter((watch) => !(watch.onlyIfMissing && repeated.has(watchKey(watch)))),
+    ...pending.filter(
+      (watch) => !(isWatch(watch) && watch.onlyIfMissing && repeated.has(watchKey(watch))),
+    ),
     ...added,
   ]);
   return enqueueRequest(async () => {
@@ -188,7 +231,7 @@ export function afterWatchesSent(): Promise<void> {
  */
 export function dropPendingWatches(
   userId: string,
-  matches: (entry: LogRow) => boolean = () => true,
+  matches: (entry: WatchPlace) => boolean = () => true,
   remove?: () => Promise<void>,
 ): Promise<void> {
   const dropping = editPending(userId, (pending) => pending.filter(({ entry }) => !matches(entry)));
@@ -197,6 +240,29 @@ export function dropPendingWatches(
     for (const [key, { entry }] of recovered) if (matches(entry)) recovered.delete(key);
     await remove?.();
   });
+}
+
+/** Takes back the watches of one library row at these places, sent or not. Never rejects. */
+export async function removeWatches(userId: string, places: WatchPlace[], passes: number) {
+  const placeKey = (entry: WatchPlace) => watchKey({ entry, passes, isRemoval: true });
+  const keys = new Set(places.map(placeKey));
+  try {
+    await dropPendingWatches(
+      userId,
+      (entry) => keys.has(placeKey(entry)),
+      async () => {
+        await deleteLogged(places);
+        // Under another account the request succeeds and deletes nothing.
+        if (!(await isSignedIn(userId))) throw new Error('The account has changed.');
+      },
+    );
+  } catch (error) {
+    logWarning('[watchLog] removing watches failed:', error);
+    void sendWatches(
+      userId,
+      places.map((entry) => ({ entry, passes, isRemoval: true })),
+    );
+  }
 }
 
 /**

@@ -2,10 +2,15 @@ import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { PASSWORD } from '@backend/testing/client';
+import { newMember, PASSWORD } from '@backend/testing/client';
 import { loseResponses, lostConnection, interceptRequests } from '@backend/testing/requests';
 
-import { dropPendingWatches, retryPendingWatches, sendWatches } from './pendingWatches';
+import {
+  afterWatchesSent,
+  dropPendingWatches,
+  retryPendingWatches,
+  sendWatches,
+} from './pendingWatches';
 import { getWatchLogPage, logEpisodesWatched, logMissingWatches, unlogEpisode } from './watchLog';
 
 const entry = (episode: number, air_date?: string) => ({
@@ -94,6 +99,25 @@ describe('a watch that could not be sent', () => {
     await sendWatches(userId);
     expect(await page()).toEqual(['1']);
   });
+});
+
+test('an untick that could not reach the log does so later, unless it was ticked again', async () => {
+  const { id: userId, email } = await newMember(supabase);
+  const show = await addToLibrary(userId);
+  await logEpisodesWatched(show, [entry(1), entry(2), entry(3), entry(4)]);
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const restore = interceptRequests('DELETE', 'watch_log', lostConnection);
+  await unlogEpisode(show.id, 1, 1, show);
+  await afterWatchesSent().finally(restore);
+  await signInApp();
+  for (const episode of [2, 3]) await unlogEpisode(show.id, 1, episode, show);
+  await afterWatchesSent();
+  warn.mockRestore();
+
+  await supabase.auth.signInWithPassword({ email, password: PASSWORD });
+  await updateLibraryRow(show.id, { watched_episodes: ['S1E3', 'S1E4'], watched_count: 2 });
+  await sendWatches(userId);
+  expect((await page()).sort()).toEqual(['3', '4']);
 });
 
 test('a missing watch is logged if the row has its tick, once per pass', async () => {

@@ -1,12 +1,10 @@
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
 import type { Row, MediaType } from '@/core/database';
-import { logWarning } from '@/core/log';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
-import { reportWatchLogWritten } from './logWrites';
-import { dropPendingWatches, sendWatches } from './pendingWatches';
+import { removeWatches, sendWatches } from './pendingWatches';
 import { type DatedEntry, resolveWatchedAt, type WatchDateChoice } from './watchDates';
 
 /** One watch of an episode or film. */
@@ -95,36 +93,24 @@ export function logMissingWatches(
 
 type Position = Pick<WatchedEntry, 'season' | 'episode'>;
 
-async function deleteWatches(watchlistId: string, positions: Position[], isRewatch: boolean) {
-  for (const season of new Set(positions.map((position) => position.season))) {
-    const episodes = positions.flatMap((one) => (one.season === season ? (one.episode ?? []) : []));
-    let request = supabase
-      .from('watch_log')
-      .delete()
-      .eq('watchlist_id', watchlistId)
-      .eq('is_rewatch', isRewatch);
-    request = season === null ? request.is('season', null) : request.eq('season', season);
-    request = episodes.length ? request.in('episode', episodes) : request.is('episode', null);
-    await request.throwOnError();
-    reportWatchLogWritten();
-  }
-}
-
-/** Removes every watch of these episodes with the same rewatch flag, sent or pending. Never rejects. */
+/**
+ * Removes every watch of these episodes with the same rewatch flag, sent or pending. Never rejects: a
+ * removal that cannot be sent is kept on the device and retried.
+ */
 export async function unlogEpisodes(
-  row: Pick<LoggedRow, 'id' | 'user_id'>,
+  row: Pick<LoggedRow, 'id' | 'user_id' | 'rewatch_count'>,
   positions: Position[],
   isRewatch = false,
 ): Promise<void> {
   if (!positions.length) return;
-  await dropPendingWatches(
-    row.user_id,
-    (entry) =>
-      entry.watchlist_id === row.id &&
-      entry.is_rewatch === isRewatch &&
-      positions.some(({ season, episode }) => season === entry.season && episode === entry.episode),
-    () => deleteWatches(row.id, positions, isRewatch),
-  ).catch((error) => logWarning('[watchLog] removing watches failed:', error));
+  const entries = positions.map(({ season, episode }) => ({
+    id: randomId(),
+    watchlist_id: row.id,
+    season,
+    episode,
+    is_rewatch: isRewatch,
+  }));
+  await removeWatches(row.user_id, entries, row.rewatch_count ?? 0);
 }
 
 /** The same for one episode, or with season and episode null for a film. */
@@ -137,7 +123,8 @@ export async function unlogEpisode(
 ): Promise<void> {
   const user_id = row?.user_id ?? (await getLocalUserId());
   if (!user_id) return;
-  await unlogEpisodes({ id: watchlistId, user_id }, [{ season, episode }], options?.isRewatch);
+  const target = { id: watchlistId, user_id, rewatch_count: row?.rewatch_count };
+  await unlogEpisodes(target, [{ season, episode }], options?.isRewatch);
 }
 
 const PAGE_COLUMNS =
