@@ -1,5 +1,6 @@
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
+import { onUserChange } from '@/core/userChange';
 import { hasNotifications, setAppIconBadge, showNotification } from '@/platform/notifications';
 
 import { canDeliver, type NotificationType } from './deliveryRules';
@@ -55,6 +56,9 @@ export async function setBadgeCount(count: unknown): Promise<void> {
     logWarning('[notifications] badge update failed:', error);
   }
 }
+
+// The count on the icon belongs to the member who has left.
+onUserChange(() => void clearBadge());
 
 export async function clearBadge(): Promise<void> {
   latestBadgeChange += 1;
