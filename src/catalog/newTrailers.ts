@@ -2,6 +2,7 @@ import { DAY_MS } from '@/core/calendarDay';
 import { bumpEpoch } from '@/core/epochs';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { mayHaveArrived } from '@/core/writeOrConfirm';
 
 /** For how many days a featured video carries the "new" badge. */
 export const TRAILER_NEW_WINDOW_DAYS = 7;
@@ -36,7 +37,7 @@ export async function markTrailersSeen(userId: string): Promise<boolean> {
     .update({ last_seen_trailers_at: new Date().toISOString() })
     .eq('id', userId);
   if (error) logWarning('[trailerHub] markTrailersSeen failed:', error);
-  else bumpEpoch('trailers');
+  if (!error || mayHaveArrived(error)) bumpEpoch('trailers');
   return !error;
 }
 

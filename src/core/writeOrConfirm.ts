@@ -1,23 +1,57 @@
-import { withTimeout } from './timeout';
+import { isRecord } from './jsonValues';
+import { TimeoutError, withTimeout } from './timeout';
 import { captureUser } from './userChange';
 
 /** How long the failure of a write is held back to see whether it arrived after all. */
 export const ARRIVAL_CHECK_MS = 3_000;
 
+type Nothing = false | null | undefined;
+
+/** Whether a failed write may have been applied. The backend's own refusals carry a code. */
+export function mayHaveArrived(error: unknown): boolean {
+  const code = (error as { code?: unknown } | null)?.code;
+  return error instanceof TimeoutError || typeof code !== 'string' || !code;
+}
+
 /**
- * Awaits a write. A failure may only be a lost response, so `hasArrived` then reads what is stored.
- * Throws the write's error unless that confirms it in time, for the same user.
+ * Awaits a write that fails by throwing. If its response is lost, `findStored` looks for its effect,
+ * and what that finds is returned. When it finds nothing, fails or is slow, the write's error is thrown.
  */
-export async function writeOrConfirm(
-  write: () => PromiseLike<unknown>,
-  hasArrived: () => Promise<boolean>,
+export async function writeOrConfirm<Written, Found>(
+  write: () => PromiseLike<Written>,
+  findStored: () => PromiseLike<Found | Nothing>,
   timeoutMs = ARRIVAL_CHECK_MS,
-): Promise<void> {
+): Promise<Written | Found> {
   const isSameUser = captureUser();
   try {
-    await write();
+    return await write();
   } catch (error) {
-    const isStored = isSameUser() && (await withTimeout(timeoutMs, hasArrived).catch(() => false));
-    if (!isStored || !isSameUser()) throw error;
+    if (!mayHaveArrived(error) || !isSameUser()) throw error;
+    const found = await withTimeout(timeoutMs, async () => findStored()).catch(() => null);
+    // Another account sees none of the rows, which would pass for a delete that arrived.
+    if (!found || !isSameUser()) throw error;
+    return found;
   }
+}
+
+export type RowsQuery = { throwOnError(): PromiseLike<{ data: unknown[] }> };
+
+/** For `writeOrConfirm`: whether the query finds a row. */
+export async function hasRow(query: RowsQuery): Promise<boolean> {
+  return (await query.throwOnError()).data.length > 0;
+}
+
+/** The backend returns the keys of a JSON column in an order of its own. */
+const sortedJson = (value: unknown) =>
+  JSON.stringify(value, (_, part) =>
+    isRecord(part)
+      ? Object.fromEntries(Object.entries(part).sort(([a], [b]) => (a < b ? -1 : 1)))
+      : part,
+  );
+
+/** For `writeOrConfirm`: the row, if it holds every value of the patch. Timestamps do not compare. */
+export function ifPatched<Stored extends object>(row: Stored | null, patch: object): Stored | null {
+  const holds = ([column, value]: [string, unknown]) =>
+    value === undefined || sortedJson(row?.[column as keyof Stored]) === sortedJson(value);
+  return Object.entries(patch).every(holds) ? row : null;
 }

@@ -1,5 +1,7 @@
 import { requireUserId } from '@/core/currentUser';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 
 import type { CapturedLogEntry, DiagnosticsEnvironment } from './instrumentation';
 import type {
@@ -213,9 +215,11 @@ export function buildExportPayload(report: PerformanceReport) {
 
 /** Uploads the report for support. Throws the backend's error. */
 export async function submitPerformanceDiagnosticsReport(report: PerformanceReport) {
-  const { data } = await supabase
-    .from('performance_diagnostics')
+  const id = randomId();
+  const reports = () => supabase.from('performance_diagnostics');
+  const insert = reports()
     .insert({
+      id,
       user_id: await requireUserId(),
       device_model: report.device.model,
       android_version: report.android.version,
@@ -233,7 +237,10 @@ export async function submitPerformanceDiagnosticsReport(report: PerformanceRepo
       report,
     })
     .select('id, created_at')
-    .single()
-    .throwOnError();
+    .single();
+  const { data } = await writeOrConfirm(
+    () => insert.throwOnError(),
+    () => reports().select('id, created_at').eq('id', id).single().throwOnError(),
+  );
   return data;
 }

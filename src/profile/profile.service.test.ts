@@ -80,10 +80,10 @@ test('a taken name, a refused upload or a missing image changes nothing', async 
   );
 });
 
-test('a save whose response was lost can be repeated, with its new name and date of birth', async () => {
+test('a save whose response was lost counts and can be repeated, with its new name and date of birth', async () => {
   const form = { username: freeName(), dateOfBirth: new Date(1990, 4, 17, 12) };
   const restore = loseResponses('PATCH', '/profiles');
-  await expect(save(form).finally(restore)).rejects.toBeDefined();
+  expect(await save(form).finally(restore)).toMatchObject({ username: freeName() });
   expect(await save(form)).toMatchObject({ username: freeName(), date_of_birth: '1990-05-17' });
 });
 

@@ -2,6 +2,7 @@ import type { ProfileRow } from '@/core/database';
 import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
 import { withTimeout } from '@/core/timeout';
+import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 import { pickSquareImage, requestPhotoLibraryPermission } from '@/platform/imagePicker';
 
 import {
@@ -97,14 +98,18 @@ export async function getMyProfile(userId: string): Promise<ProfileRecord> {
 }
 
 async function updateProfile(userId: string, patch: StoredProfile): Promise<ProfileRecord> {
-  const { data, error } = await supabase
-    .from('profiles')
-    .update(patch)
-    .eq('id', userId)
-    .select(COLUMNS)
-    .maybeSingle();
-  if (isDuplicate(error)) throw new Error('That username is already taken.');
-  if (error) throw error;
+  const update = supabase.from('profiles').update(patch).eq('id', userId).select(COLUMNS);
+  const compared = { ...patch, date_of_birth_updated_at: undefined };
+  const data = await writeOrConfirm(
+    () =>
+      update
+        .maybeSingle()
+        .throwOnError()
+        .then((response) => response.data),
+    async () => ifPatched(await getMyProfile(userId), compared),
+  ).catch((error) => {
+    throw isDuplicate(error) ? new Error('That username is already taken.') : error;
+  });
   if (!data) throw new Error('Your profile was not found.');
   return normalizeProfileRow(data);
 }

@@ -3,7 +3,12 @@ import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember } from '@backend/testing/client';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  interceptRequests,
+  loseResponses,
+  lostConnection,
+} from '@backend/testing/requests';
 
 import { getDiscoverHome, getDiscoverHomeCache } from './discover/discoverService';
 import {
@@ -14,7 +19,7 @@ import {
   toggleFeedLike,
 } from './feed/feedService';
 import { hideWatchedFeedPost, upsertWatchedFeedPost } from './feed/postWriters';
-import { followUser, getFollowingUserIds, unfollowUser } from './follows/follows';
+import { followUser, getFollowingUserIds, onFollowChange, unfollowUser } from './follows/follows';
 import { fetchPublicProfile } from './profile/publicProfile';
 
 beforeAll(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -127,6 +132,30 @@ test('a repeated follow, like or comment counts and notifies once; only the auth
     .select('type')
     .order('created_at');
   expect(notices?.map(({ type }) => type)).toEqual(['new_follower', 'feed_like', 'feed_comment']);
+});
+
+test('a follow, like, comment or hide that arrived counts although its response is lost', async () => {
+  const other = await newMember();
+  const id = randomId();
+  const post = { id, user_id: await signInApp(), activity_type: 'watched', title: 'Fog' } as const;
+  await supabase.from('feed_posts').insert(post).throwOnError();
+  const heard: boolean[] = [];
+  const unsubscribe = onFollowChange(({ following }) => heard.push(following));
+  const writes: [string, string, () => Promise<unknown>][] = [
+    ['POST', '/follows', () => followUser(other.id)],
+    ['DELETE', '/follows', () => unfollowUser(other.id)],
+    ['POST', '/feed_likes', () => toggleFeedLike(id, true).then(unwrap)],
+    ['DELETE', '/feed_likes', () => toggleFeedLike(id, false).then(unwrap)],
+    ['POST', '/feed_comments', () => addFeedComment(id, 'Mine').then(unwrap)],
+    ['PATCH', '/feed_posts', () => deleteFeedPost(id).then(unwrap)],
+  ];
+  for (const [method, path, write] of writes) {
+    const unsent = write().finally(interceptRequests(method, path, lostConnection));
+    await expect(unsent).rejects.toThrow('Network request failed');
+    await write().finally(loseResponses(method, path));
+  }
+  unsubscribe();
+  expect(heard).toEqual([true, false]);
 });
 
 test('a discover home that fails wholly keeps the last one, which the next member never sees', async () => {

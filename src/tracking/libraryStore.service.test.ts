@@ -3,7 +3,7 @@ import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { libraryFilms, librarySeries } from './libraryStore';
-import { addLibraryRow, removeLibraryRow, updateLibraryRow } from './libraryWrites';
+import { addLibraryRow, addLibraryRows, removeLibraryRow, updateLibraryRow } from './libraryWrites';
 import { changeProgress } from './progressWrites';
 
 const MINUTE = 60_000;
@@ -92,7 +92,9 @@ test('writes whose responses were lost show at the next load', async () => {
   expect(await titles()).toEqual(['New']);
 
   restore = loseResponses('POST', 'watchlist');
-  const added = addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'tv', title: 'Added' });
+  const added = addLibraryRows([
+    { user_id: userId, tmdb_id: 900, media_type: 'tv', title: 'Added' },
+  ]);
   await expect(added).rejects.toBeDefined();
   restore();
   expect(await titles()).toEqual(['Added', 'New']);

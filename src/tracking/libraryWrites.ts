@@ -1,5 +1,7 @@
 import { chunk } from '@/core/bulkReads';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
 import type { LibraryPatch, LibraryRow, NewLibraryRow } from './libraryRow';
@@ -19,11 +21,22 @@ export async function addLibraryRow(
   entry: NewLibraryRow,
   options: WriteOptions = {},
 ): Promise<{ row: LibraryRow; duplicate: boolean }> {
-  const [added] = await addLibraryRows([entry], options);
+  // With an id made here, the row can be recognised even if the response is lost.
+  const id = entry.id ?? randomId();
+  const readStored = async () =>
+    (await library().select().match(keyOf(entry)).single().throwOnError()).data;
+  const [added] = await writeOrConfirm(
+    () => addLibraryRows([{ ...entry, id }], options),
+    async () => {
+      const written = [await readStored()].filter((row) => row.id === id);
+      finishWrite(idsOf(written), { written }, options);
+      return written;
+    },
+  );
   if (added) return { row: added, duplicate: false };
-  const { data } = await library().select().match(keyOf(entry)).single().throwOnError();
-  markChanged([data.id]);
-  return { row: data, duplicate: true };
+  const row = await readStored();
+  markChanged([row.id]);
+  return { row, duplicate: true };
 }
 
 /** Adds titles in one request and returns the new rows; titles already there are skipped. */
@@ -94,7 +107,11 @@ export async function removeLibraryRows(ids: string[], options: WriteOptions = {
 /** Deletes a row only while it is still planned. Returns whether it did. */
 export async function removePlannedRow(id: string, options: WriteOptions = {}): Promise<boolean> {
   const request = library().delete().match({ id, status: 'planned' }).select('id');
-  const removedIds = idsOf(await sendWrite(request, [id], options));
+  const removed = await writeOrConfirm(
+    () => sendWrite(request, [id], options),
+    async () => !(await hasRow(library().select('id').eq('id', id))) && [{ id }],
+  );
+  const removedIds = idsOf(removed);
   if (!removedIds.length) markChanged([id]);
   finishWrite(removedIds, { removedIds }, options);
   return removedIds.length > 0;

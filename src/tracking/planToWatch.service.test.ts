@@ -38,13 +38,19 @@ test('a title is planned once and taken out again', async () => {
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
 });
 
-test('an add whose response is lost still makes the lists reload', async () => {
+test('an add or remove whose response is lost counts, and makes the lists reload', async () => {
   await signInApp();
   const epoch = getEpoch('watchlist');
-  const restore = loseResponses('POST', '/watchlist');
-  await addTitleToPlanToWatch({ tmdbId: 9000001, mediaType: 'tv', title: '' }).finally(restore);
+  const add = () => addTitleToPlanToWatch({ tmdbId: 9000001, mediaType: 'tv', title: '' });
+  let restore = loseResponses('POST', '/watchlist');
+  expect(await add()).toEqual({ ok: true, duplicate: false });
+  expect(await add().finally(restore)).toEqual({ ok: true, duplicate: true });
   expect(await library()).toHaveLength(1);
   expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
+
+  restore = loseResponses('DELETE', '/watchlist');
+  const removed = await removeTitleFromPlanToWatch(9000001, 'tv').finally(restore);
+  expect(removed).toEqual({ ok: true, duplicate: false });
 });
 
 test('no remove deletes a title that is being watched', async () => {

@@ -3,7 +3,7 @@ import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
-import { loseResponses } from '@backend/testing/requests';
+import { interceptRequests, loseResponses, lostConnection } from '@backend/testing/requests';
 
 import {
   addItem,
@@ -72,17 +72,26 @@ test('a create whose response is lost succeeds, so nobody makes the list twice',
   expect(unwrap(await getLists())).toEqual([expect.objectContaining({ id: result.data?.id })]);
 });
 
-test('after a lost response screens reload, and a delete that arrived succeeds', async () => {
+test('a write that arrived succeeds although its response is lost; one that did not fails', async () => {
   const { id } = unwrap(await createList({ title: 'Short-lived' }));
-  const epoch = getEpoch('lists');
-  let restore = loseResponses('POST', '/list_items');
-  expect(await addItem(id, film(1))).toMatchObject({ code: 'UNKNOWN' });
-  restore();
-  expect(getEpoch('lists')).toBe(epoch + 1);
-
-  restore = loseResponses('DELETE', '/lists');
-  expect(await deleteList(id)).toMatchObject({ success: true });
-  restore();
+  const item = unwrap(await addItem(id, film(1)));
+  const theirs = await listOfAnother(true);
+  const writes: [string, string, () => Promise<{ success: boolean }>][] = [
+    ['POST', '/list_items', () => addItem(id, film(2))],
+    ['DELETE', '/list_items', () => removeItem(item.id)],
+    ['PATCH', '/lists', () => updateList(id, { title: 'Renamed' })],
+    ['POST', '/list_follows', () => followList(theirs.id)],
+    ['DELETE', '/list_follows', () => unfollowList(theirs.id)],
+    ['DELETE', '/lists', () => deleteList(id)],
+  ];
+  for (const [method, path, write] of writes) {
+    const epoch = getEpoch('lists');
+    const unsent = await write().finally(interceptRequests(method, path, lostConnection));
+    const arrived = await write().finally(loseResponses(method, path));
+    expect([method, path, unsent.success, arrived.success]).toEqual([method, path, false, true]);
+    // Screens reload either way.
+    expect(getEpoch('lists')).toBe(epoch + 2);
+  }
 });
 
 test('a list longer than one response comes back whole and in order', async () => {

@@ -4,6 +4,7 @@ import { bumpEpoch } from '@/core/epochs';
 import { isDuplicate } from '@/core/isDuplicate';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { createSignal } from '@/core/signal';
+import { mayHaveArrived } from '@/core/writeOrConfirm';
 
 import { collections } from './collections';
 import { entities } from './entities';
@@ -59,17 +60,14 @@ function markChanged() {
   changed.emit();
 }
 
-/**
- * Awaits a write and marks the lists as changed. A failure without a code got no response, so the
- * write may have arrived: screens reload then too.
- */
+/** Awaits a write and marks the lists as changed, also after a failure that may have arrived. */
 async function write<Data>(request: Promise<Data>): Promise<Data> {
   try {
     const data = await request;
     markChanged();
     return data;
   } catch (error) {
-    if (!(error as { code?: string } | null)?.code) markChanged();
+    if (mayHaveArrived(error)) markChanged();
     throw error;
   }
 }
@@ -144,7 +142,7 @@ export function followList(listId: string) {
     if (!list) return fail('LIST_NOT_FOUND');
     if (list.ownerId === userId) return fail('LIST_FOLLOW_OWN');
     if (list.visibility !== 'public') return fail('LIST_NOT_PUBLIC');
-    await write(userLists.followList(userId, listId)).catch((error) => {
+    await write(userLists.setListFollowed(userId, listId, true)).catch((error) => {
       if (!isDuplicate(error)) throw error;
     });
     return ok(normalizeList(list, 'user', userId, { isFollowed: true }));
@@ -157,7 +155,7 @@ export function unfollowList(listId: string) {
     if (!listId) return fail('LIST_NOT_FOUND');
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
-    await write(userLists.unfollowList(userId, listId));
+    await write(userLists.setListFollowed(userId, listId, false));
     const list = await userLists.getList(listId);
     return ok(list && normalizeList(list, 'user', userId));
   });

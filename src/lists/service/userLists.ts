@@ -1,7 +1,9 @@
 import { queryInChunks, readAllPages, readCountedPages } from '@/core/bulkReads';
 import type { NewRow, Row, RowPatch } from '@/core/database';
+import { isDuplicate } from '@/core/isDuplicate';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { hasRow, ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import type { ListFilter, RawList, RawListItem } from './records';
 import type { ListErrorCode } from './results';
@@ -140,50 +142,70 @@ export async function getItems(listId: string): Promise<RawListItem[]> {
   return rows.map((row) => toRawItem(listId, row));
 }
 
+const readList = (id: string) => lists().select().eq('id', id).single().throwOnError();
+
 export async function insertList(list: NewRow<'lists'>): Promise<RawList> {
   const id = list.id ?? randomId();
-  const { data, error } = await lists()
+  const insert = lists()
     .insert({ ...list, id })
     .select()
     .single();
-  // The insert may have arrived although its response did not; a retry would then create a twin.
-  const row = data ?? (await lists().select().eq('id', id).maybeSingle()).data;
-  if (!row) throw error;
-  return toRawList(row);
+  const { data } = await writeOrConfirm(
+    () => insert.throwOnError(),
+    () => readList(id),
+  ).catch((error) => {
+    // An earlier attempt with this id has arrived.
+    if (!isDuplicate(error)) throw error;
+    return readList(id);
+  });
+  return toRawList(data);
 }
 
 /** Throws unless exactly one row was changed. */
 export async function updateList(id: string, patch: RowPatch<'lists'>): Promise<void> {
-  await lists().update(patch).eq('id', id).select('id').single().throwOnError();
+  const update = lists().update(patch).eq('id', id).select('id').single();
+  await writeOrConfirm(
+    () => update.throwOnError(),
+    async () => ifPatched((await readList(id)).data, patch),
+  );
 }
 
 /** The backend deletes the list's items and follows with it. */
 export async function deleteList(id: string): Promise<void> {
-  const { data, error } = await lists().delete().eq('id', id).select('id');
-  if (data?.length) return;
-  if (!error) throw refusal('Could not delete this list.', 'LIST_DELETE_FAILED');
-  // The delete may have arrived although its response did not; a retry would find no list.
-  const left = await lists().select('id').eq('id', id);
-  if (left.data?.length !== 0) throw error;
+  const isDeleted = await writeOrConfirm(
+    () => hasRow(lists().delete().eq('id', id).select('id')),
+    async () => !(await hasRow(lists().select('id').eq('id', id))),
+  );
+  if (!isDeleted) throw refusal('Could not delete this list.', 'LIST_DELETE_FAILED');
 }
 
 export async function saveItem(item: NewRow<'list_items'>): Promise<RawListItem> {
-  const { data } = await items().insert(item).select().single().throwOnError();
+  const id = randomId();
+  const insert = items()
+    .insert({ ...item, id })
+    .select()
+    .single();
+  const { data } = await writeOrConfirm(
+    () => insert.throwOnError(),
+    () => items().select().eq('id', id).single().throwOnError(),
+  );
   return toRawItem(data.list_id, data);
 }
 
 /** An item that is already gone is no error; one that the backend refuses to delete is. */
 export async function deleteItem(id: string): Promise<void> {
-  const deleted = await items().delete().eq('id', id).select('id').throwOnError();
-  if (deleted.data.length > 0) return;
-  const left = await items().select('id').eq('id', id).throwOnError();
-  if (left.data.length > 0) throw refusal('Could not remove this title.', 'UNKNOWN');
+  const isGone = async () => !(await hasRow(items().select('id').eq('id', id)));
+  const isDeleted = await writeOrConfirm(
+    () => hasRow(items().delete().eq('id', id).select('id')),
+    isGone,
+  );
+  if (!isDeleted && !(await isGone())) throw refusal('Could not remove this title.', 'UNKNOWN');
 }
 
-export async function followList(followerId: string, listId: string): Promise<void> {
-  await follows().insert({ follower_id: followerId, list_id: listId }).throwOnError();
-}
-
-export async function unfollowList(followerId: string, listId: string): Promise<void> {
-  await follows().delete().match({ follower_id: followerId, list_id: listId }).throwOnError();
+export async function setListFollowed(followerId: string, listId: string, isFollowed: boolean) {
+  const pair = { follower_id: followerId, list_id: listId };
+  await writeOrConfirm(
+    () => (isFollowed ? follows().insert(pair) : follows().delete().match(pair)).throwOnError(),
+    async () => (await hasRow(follows().select('id').match(pair))) === isFollowed,
+  );
 }

@@ -6,6 +6,7 @@ import { randomId } from '@/core/randomId';
 import { toResult, toUserResult } from '@/core/result';
 import { readStoredSession } from '@/core/storedSession';
 import { supabase } from '@/core/supabase';
+import { hasRow, type RowsQuery, writeOrConfirm } from '@/core/writeOrConfirm';
 import { parseWatchingNowRows, WATCHING_NOW_FETCH_LIMIT } from '@/tracking/watchingNow/watchingNow';
 
 import { FEED_COMMENT_MAX, type FeedComment, type FeedUser, parseFeedRpcRows } from './posts';
@@ -84,9 +85,17 @@ export function getWatchingNow({ limit = WATCHING_NOW_FETCH_LIMIT } = {}) {
   });
 }
 
-async function writeLike(request: PromiseLike<{ error: Error | null }>, liked: boolean) {
-  const { error } = await request;
-  if (error && !isDuplicate(error)) throw error;
+async function writeLike(
+  write: { throwOnError(): PromiseLike<unknown> },
+  stored: RowsQuery,
+  liked: boolean,
+) {
+  await writeOrConfirm(
+    () => write.throwOnError(),
+    async () => (await hasRow(stored)) === liked,
+  ).catch((error) => {
+    if (!isDuplicate(error)) throw error;
+  });
   return { liked };
 }
 
@@ -94,16 +103,18 @@ async function writeLike(request: PromiseLike<{ error: Error | null }>, liked: b
 export function toggleFeedLike(postId: string, liked: boolean) {
   return toUserResult(TAG, (userId) => {
     const like = { feed_post_id: postId, user_id: userId };
-    const table = supabase.from('feed_likes');
-    return writeLike(liked ? table.insert(like) : table.delete().match(like), liked);
+    const likes = () => supabase.from('feed_likes');
+    const write = liked ? likes().insert(like) : likes().delete().match(like);
+    return writeLike(write, likes().select('user_id').match(like), liked);
   });
 }
 
 export function toggleFeedCommentLike(commentId: string, liked: boolean) {
   return toUserResult(TAG, (userId) => {
     const like = { comment_id: commentId, user_id: userId };
-    const table = supabase.from('feed_comment_likes');
-    return writeLike(liked ? table.insert(like) : table.delete().match(like), liked);
+    const likes = () => supabase.from('feed_comment_likes');
+    const write = liked ? likes().insert(like) : likes().delete().match(like);
+    return writeLike(write, likes().select('user_id').match(like), liked);
   });
 }
 
@@ -123,24 +134,28 @@ export function addFeedComment(postId: string, text: string, id = randomId()) {
     const body = [...text.trim()].slice(0, FEED_COMMENT_MAX).join('');
     if (!body) throw new Error('Comment cannot be empty.');
     const comment = { id, feed_post_id: postId, user_id: userId, body };
-    const { data, error } = await supabase.from('feed_comments').insert(comment).select().single();
-    if (!error) return data;
-    if (!isDuplicate(error)) throw error;
-    return (await supabase.from('feed_comments').select().eq('id', id).single().throwOnError())
-      .data;
+    const comments = () => supabase.from('feed_comments');
+    const readStored = () => comments().select().eq('id', id).single().throwOnError();
+    const insert = comments().insert(comment).select().single().throwOnError();
+    const { data } = await writeOrConfirm(() => insert, readStored).catch((error) => {
+      if (!isDuplicate(error)) throw error;
+      return readStored();
+    });
+    return data;
   });
 }
 
 /** Hides one of the member's own posts; fails for any other. */
 export function deleteFeedPost(postId: string) {
   return toUserResult(TAG, async (userId) => {
-    const { data } = await supabase
-      .from('feed_posts')
-      .update({ is_visible: false, updated_at: new Date().toISOString() })
-      .match({ id: postId, user_id: userId })
-      .select('id')
-      .throwOnError();
-    if (!data.length) throw new Error('Post not found.');
+    const posts = () => supabase.from('feed_posts');
+    const own = { id: postId, user_id: userId };
+    const hide = posts().update({ is_visible: false, updated_at: new Date().toISOString() });
+    const isHidden = await writeOrConfirm(
+      () => hasRow(hide.match(own).select('id')),
+      () => hasRow(posts().select('id').match(own).eq('is_visible', false)),
+    );
+    if (!isHidden) throw new Error('Post not found.');
   });
 }
 

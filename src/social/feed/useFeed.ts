@@ -1,11 +1,11 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { getLocalUserId } from '@/core/currentUser';
 import { unwrap } from '@/core/result';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { usePagedFocusLoad } from '@/core/usePagedLoad';
-import { getFollowingUserIds } from '@/social/follows/follows';
+import { getFollowingUserIds, onFollowChange } from '@/social/follows/follows';
 
 import {
   FEED_PAGE_SIZE,
@@ -73,6 +73,8 @@ function useFollowedAuthors(posts: FeedPost[]) {
     tapped.current.set(userId, following);
     followed.setData((shown) => ({ ...shown, [userId]: following }));
   }
+  // A follow made on a profile may end after the lookup that the return to the feed started.
+  useEffect(() => onFollowChange(({ userId, following }) => showFollowing(userId, following)));
   return { followed: followed.data, showFollowing };
 }
 

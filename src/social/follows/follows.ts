@@ -1,8 +1,11 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
+import { createSignal } from '@/core/signal';
 import { supabase } from '@/core/supabase';
 import { literalPattern } from '@/core/textSearch';
+import { captureUser } from '@/core/userChange';
+import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 
 // Everything here throws the backend's errors.
 
@@ -57,21 +60,35 @@ export async function getFollowingUserIds(userIds: readonly unknown[] = []): Pro
   return new Set(rows.map((row) => row.following_id));
 }
 
+const followChanged = createSignal<{ userId: string; following: boolean }>();
+
+/** Hears each follow and unfollow once it is stored. Returns the function that unsubscribes. */
+export const onFollowChange = followChanged.subscribe;
+
+async function writeFollow(viewerId: string, userId: string, following: boolean): Promise<void> {
+  const isSameUser = captureUser();
+  const follows = () => supabase.from('follows');
+  const pair = { follower_id: viewerId, following_id: userId };
+  await writeOrConfirm(
+    () => (following ? follows().insert(pair) : follows().delete().match(pair)).throwOnError(),
+    async () => (await hasRow(follows().select('id').match(pair))) === following,
+  ).catch((error) => {
+    if (!isDuplicate(error)) throw error;
+  });
+  if (isSameUser()) followChanged.emit({ userId, following });
+}
+
 /** Following someone again succeeds and changes nothing. */
 export async function followUser(userId: unknown): Promise<void> {
   if (!isUserId(userId)) throw new Error('Invalid user id');
   const viewerId = await requireViewer();
   if (userId.toLowerCase() === viewerId) throw new Error("You can't follow yourself");
-  const { error } = await supabase
-    .from('follows')
-    .insert({ follower_id: viewerId, following_id: userId });
-  if (error && !isDuplicate(error)) throw error;
+  await writeFollow(viewerId, userId, true);
 }
 
 export async function unfollowUser(userId: unknown): Promise<void> {
   if (!isUserId(userId)) throw new Error('Invalid user id');
-  const pair = { follower_id: await requireViewer(), following_id: userId };
-  await supabase.from('follows').delete().match(pair).throwOnError();
+  await writeFollow(await requireViewer(), userId, false);
 }
 
 export const setFollowing = (userId: unknown, following: boolean) =>

@@ -1,5 +1,6 @@
 import { clamp } from '@/core/clamp';
 import { supabase } from '@/core/supabase';
+import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import {
   GROUP_LIST_COLUMNS,
@@ -67,7 +68,11 @@ export function createGroup({
 export function updateGroup(groupId: string, settings: GroupSettings): Promise<GroupRecord> {
   const given: GroupSettings = Object.fromEntries(SETTINGS.map((key) => [key, settings[key]]));
   const patch = { ...given, updated_at: new Date().toISOString() };
-  return dataOf(supabase.from('groups').update(patch).eq('id', groupId).select().single());
+  const update = supabase.from('groups').update(patch).eq('id', groupId).select().single();
+  return writeOrConfirm(
+    () => dataOf(update),
+    async () => ifPatched(await getGroup(groupId), given),
+  );
 }
 
 export async function deleteGroup(groupId: string): Promise<void> {

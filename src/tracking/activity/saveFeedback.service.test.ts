@@ -42,6 +42,14 @@ test('a thought is a public comment that follows its changes and goes with it', 
   expect(await comments()).toEqual([]);
 });
 
+test('a rating whose response is lost counts and reaches the journal', async () => {
+  const save = saveEpisodeFeedback({ ...episode(), rating: 8 });
+  const { data } = await save.finally(loseResponses('POST', '/episode_activity'));
+  expect(data?.rating).toBe(8);
+  const journal = await supabase.from('user_activity').select('type').eq('tmdb_id', tmdbId);
+  expect(journal.data).toEqual([{ type: 'rated' }]);
+});
+
 test('saving again after a lost response publishes the thought once', async () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation();
   const restore = loseResponses('POST', '/comments');

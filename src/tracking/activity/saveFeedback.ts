@@ -2,6 +2,7 @@ import type { MediaType } from '@/core/database';
 import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
+import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import {
   ACTIVITY_TAG,
@@ -68,8 +69,16 @@ async function writeRow(
         watched_at: null,
         ...columns,
       });
-  const { data } = await request.select().single().throwOnError();
-  return data;
+  // A retry would find the rating unchanged and leave it out of the journal.
+  return writeOrConfirm(
+    () =>
+      request
+        .select()
+        .single()
+        .throwOnError()
+        .then((response) => response.data),
+    async () => ifPatched(await readActivity(userId, feedback), columns),
+  );
 }
 
 /** A film's review that is a copy of the old comment follows its removal or edit; any other stays. */

@@ -2,6 +2,7 @@ import type { NewRow } from '@/core/database';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { loseResponses } from '@backend/testing/requests';
 
 import { type Checklist, openChecklist, saveToggle, type Series } from './checklist';
 
@@ -31,6 +32,13 @@ test('quick ticks keep each other and a tick made elsewhere, and coming back sta
   void toggle(shown, 3);
   expect(await openChecklist(item, true)).toMatchObject({ mode: 'watching', keys: ALL });
   expect(await libraryRow(id)).toMatchObject({ status: 'completed', watched_count: 3 });
+});
+
+test('a tick whose response is lost counts', async () => {
+  const { item, toggle } = await watchInGroup({});
+  const shown = await openChecklist(item, false);
+  const saved = await toggle(shown, 1).finally(loseResponses('PATCH', '/watchlist'));
+  expect(saved.keys).toEqual(['S1E1']);
 });
 
 test('taps after a finished pass leave the history alone; a tick opens the next pass', async () => {

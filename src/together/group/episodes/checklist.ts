@@ -3,12 +3,14 @@ import { guardAccount } from '@/core/currentUser';
 import type { LibraryStatus } from '@/core/database';
 import { createQueue } from '@/core/queue';
 import { captureUser } from '@/core/userChange';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { prepareGroupTvLibrary, syncLibraryWatchToGroups } from '@/together/service/libraryBridge';
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
+import { findArrivedWrite } from '@/tracking/lostResponses';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { changeProgress } from '@/tracking/progressWrites';
@@ -140,15 +142,24 @@ export function saveToggle(
     if (!isSameUser()) return shown;
     const { rowId, mode } = shown.mode === 'passFinished' ? await prepare(item, false) : shown;
     let outcome: { ticks: Ticks; fullyWatched?: boolean } = { ticks: shown };
-    const written = await changeProgress(rowId, (row) => {
-      const before = storedTicks(row, series);
-      outcome = { ticks: before };
-      // The pass was finished meanwhile; a tap meant for it must not change the history.
-      if (mode === 'rewatching' && before.mode !== 'rewatching') return null;
-      const applied = applyToggle(row, before, toggle, series);
-      outcome = applied;
-      return applied.patch;
-    });
+    let sent: { row: LibraryRow; patch: LibraryPatch } | undefined;
+    const write = () =>
+      changeProgress(rowId, (row) => {
+        sent = undefined;
+        const before = storedTicks(row, series);
+        outcome = { ticks: before };
+        // The pass was finished meanwhile; a tap meant for it must not change the history.
+        if (mode === 'rewatching' && before.mode !== 'rewatching') return null;
+        const applied = applyToggle(row, before, toggle, series);
+        outcome = applied;
+        sent = { row, patch: applied.patch };
+        return applied.patch;
+      });
+    // The groups must also hear of a tick that only lost its response.
+    const written = await writeOrConfirm(
+      write,
+      async () => sent && findArrivedWrite(sent.row, sent.patch),
+    );
     if (written) {
       const watch = {
         tmdbId: item.tmdb_id,
