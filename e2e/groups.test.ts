@@ -169,6 +169,22 @@ test('a request to join that arrived shows as pending although its response was 
   await sees(page, /^Pending$/);
 });
 
+test('settings saved while the image picker is open replace their form, not the picker', async () => {
+  const page = await openGroups('demo');
+  await button(page, /^Two Seats/).click();
+  await button(page, 'Group menu').click();
+  await button(page, 'Edit Group').click();
+  const held = new Promise<Route>((hold) => page.route('**/groups?id=eq.*', hold, { times: 1 }));
+  await button(page, 'Finish Setup').click();
+  await button(page, 'Browse more images').click();
+  await (await held).continue();
+  await page.getByLabel('Browse more images').waitFor({ state: 'detached' });
+  await page
+    .getByPlaceholder(/^Search/)
+    .filter({ visible: true })
+    .waitFor();
+});
+
 test('a group whose deletion ends after its page was left disappears from the list', async () => {
   const page = await openGroups('demo');
   await button(page, /^Two Seats/).click();

@@ -3,6 +3,8 @@ import {
   type NavigationProp,
   type NavigatorScreenParams,
   type RouteProp,
+  StackActions,
+  useNavigation,
   useRoute,
 } from '@react-navigation/native';
 
@@ -41,6 +43,16 @@ export const navigationRef = createNavigationContainerRef<ReactNavigation.RootPa
 /** A navigator acts on a params object only once, so a target that is kept must be copied. */
 export function copyTarget(target: TabTarget): TabTarget {
   return { ...target, params: target.params && { ...target.params } } as TabTarget;
+}
+
+/** Replaces the caller's own screen. A plain replace would hit one that was opened above it meanwhile. */
+export function useReplaceScreen() {
+  const navigation = useNavigation();
+  return <Name extends keyof RouteParams>(name: Name, params: RouteParams[Name]) =>
+    navigation.dispatch({
+      ...StackActions.replace(name, params),
+      target: navigation.getState()?.key,
+    });
 }
 
 /** The parameters of the screen that the caller is part of. */

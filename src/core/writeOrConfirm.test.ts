@@ -1,6 +1,6 @@
-import { ARRIVAL_CHECK_MS, writeOrConfirm, ifPatched } from './writeOrConfirm';
 import { TimeoutError } from './timeout';
 import { reportSessionUser } from './userChange';
+import { ARRIVAL_CHECK_MS, writeOrConfirm, ifPatched } from './writeOrConfirm';
 
 const LOST = new TypeError('Network request failed');
 const found = async () => 'stored';

@@ -1,8 +1,8 @@
-import { useNavigation, StackActions } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useState, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
-import { useRouteParams } from '@/core/navigation';
+import { useReplaceScreen, useRouteParams } from '@/core/navigation';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -43,6 +43,7 @@ const BENEFITS = [
 export function JoinInviteScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const replaceScreen = useReplaceScreen();
   const code = normalizeInviteCode(useRouteParams('JoinInvite').code);
   const load = useFocusLoad(() => previewInvite(code), {
     tag: '[together] invite preview failed:',
@@ -66,8 +67,7 @@ export function JoinInviteScreen() {
   }
   const onPrimary = useAction(joinOrRequest, {
     tag: '[together] joining by invite failed:',
-    onSuccess: (groupId) =>
-      groupId && navigation.dispatch(StackActions.replace('GroupDetail', { groupId })),
+    onSuccess: (groupId) => groupId && replaceScreen('GroupDetail', { groupId }),
   });
 
   return (

@@ -1,10 +1,10 @@
-import { StackActions, useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/currentUser';
 import { errorMessage } from '@/core/errorMessage';
 import { logWarning } from '@/core/log';
+import { useReplaceScreen } from '@/core/navigation';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { captureUser } from '@/core/userChange';
@@ -59,7 +59,7 @@ async function loadPoll(pollId: string, groupId: string) {
 /** One poll, the viewer's rights on it, and everything that can be done with it. */
 export function usePoll(pollId: string, groupId: string) {
   const { t } = useTranslation();
-  const navigation = useNavigation();
+  const replaceScreen = useReplaceScreen();
   const alertAs = (title: AlertTitle) => (message: string) =>
     showDialog(t(`together.group.alerts.${title}`), message);
   const load = useFocusLoad(() => loadPoll(pollId, groupId), {
@@ -156,8 +156,7 @@ export function usePoll(pollId: string, groupId: string) {
   );
   const tiebreaker = useAction(() => createTiebreakerPoll(pollId).finally(tellGroupPage), {
     tag: '[together] tie-breaker failed:',
-    onSuccess: ({ id }) =>
-      navigation.dispatch(StackActions.replace('GroupPoll', { pollId: id, groupId })),
+    onSuccess: ({ id }) => replaceScreen('GroupPoll', { pollId: id, groupId }),
     onError: (message) => reportFailure('tiebreaker', message),
   });
 

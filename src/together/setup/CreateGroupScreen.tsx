@@ -1,7 +1,7 @@
-import { useNavigation, StackActions } from '@react-navigation/native';
 import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
+import { useReplaceScreen } from '@/core/navigation';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -33,7 +33,7 @@ const VISIBILITIES = [
 /** Step 1 of a new group: what it watches, its name and who may join. */
 export function CreateGroupScreen() {
   const { t } = useTranslation();
-  const navigation = useNavigation();
+  const replaceScreen = useReplaceScreen();
   const surfaces = useStyles(getSurfaces);
   const [mediaScope, setMediaScope] = useState<'movies' | 'tv' | 'both'>('both');
   const [name, setName] = useState('');
@@ -54,8 +54,7 @@ export function CreateGroupScreen() {
       ),
     {
       tag: '[together] creating a group failed:',
-      onSuccess: (group) =>
-        navigation.dispatch(StackActions.replace('CustomizeGroup', { groupId: group.id, group })),
+      onSuccess: (group) => replaceScreen('CustomizeGroup', { groupId: group.id, group }),
       onError: (message) => showDialog(t('together.create.createError'), message),
     },
   );

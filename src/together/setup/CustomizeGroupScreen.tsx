@@ -1,9 +1,9 @@
-import { useNavigation, StackActions } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { useRouteParams } from '@/core/navigation';
+import { useReplaceScreen, useRouteParams } from '@/core/navigation';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -71,14 +71,13 @@ export function CustomizeGroupScreen() {
 
 function GroupSettingsForm({ group }: { group: GroupRecord }) {
   const { t } = useTranslation();
-  const navigation = useNavigation();
+  const replaceScreen = useReplaceScreen();
   const surfaces = useStyles(getSurfaces);
   const [form, setForm] = useState(() => settingsFormOf(group));
   const [addedTitles, setAddedTitles] = useState<GroupItem[]>([]);
   const [isSearchOpen, setSearchOpen] = useState(false);
   const change = (changes: Partial<SettingsForm>) => setForm((shown) => ({ ...shown, ...changes }));
-  const openGroup = () =>
-    navigation.dispatch(StackActions.replace('GroupDetail', { groupId: group.id }));
+  const openGroup = () => replaceScreen('GroupDetail', { groupId: group.id });
   const save = () =>
     updateGroup(group.id, settingsColumnsOf(form, group)).finally(() =>
       reportGroupChanged(group.id),
