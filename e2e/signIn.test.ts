@@ -42,7 +42,7 @@ test('a forgotten password has a link mailed', async () => {
   await page.waitForURL('**/auth/callback?next=%2Freset-password');
 });
 
-test("the browser's back button closes a screen, not the app", async () => {
+test("the browser's back button closes a screen or a sheet, not the app", async () => {
   const page = await openApp();
   await page.getByRole('link', { name: 'Sign Up' }).click();
   await page.getByRole('link', { name: 'Log In' }).click();
@@ -55,4 +55,13 @@ test("the browser's back button closes a screen, not the app", async () => {
   await tab(page, 'TV').click();
   await page.goBack();
   await page.locator('[aria-label=Home][aria-pressed=true]').waitFor();
+
+  const feedbackText = page.getByPlaceholder(/^What happened/);
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => errors.push(error));
+  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await feedbackText.waitFor();
+  await page.goBack();
+  await feedbackText.waitFor({ state: 'detached' });
+  expect(errors).toEqual([]);
 });

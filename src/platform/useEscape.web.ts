@@ -13,7 +13,9 @@ function closeLast(event: KeyboardEvent): void {
 
 /** Text fields stop their key events, so those in a sheet are caught on the way down. */
 function closeFromField(event: KeyboardEvent): void {
-  if ((event.target as Element).matches('[aria-modal] :is(input, textarea)')) closeLast(event);
+  // The Escape that stands for the browser's back button is sent to the document.
+  if (!(event.target instanceof Element)) return;
+  if (event.target.matches('[aria-modal] :is(input, textarea)')) closeLast(event);
 }
 
 /** Calls the function when Escape is pressed and nothing that was opened later takes the key. */
