@@ -1,5 +1,6 @@
 import { DAY_MS } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
+import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
@@ -12,7 +13,7 @@ import {
   saveMyProfile,
   updateBackdrop,
 } from './profileRecord';
-import { getActivityStats } from './profileStats';
+import { getActivityStats, getLibraryCounts } from './profileStats';
 
 const PHOTO = 'data:image/jpeg;base64,/9j/2Q==';
 const BLANK: ProfileSaveDraft = {
@@ -155,3 +156,14 @@ test('votes merge scores and episode ratings, newest first, with their titles', 
   ]);
   expect(await getMyVotes(userId, { limit: 2, offset: 2 })).toMatchObject([{ score: 7 }]);
 });
+
+test.each(['movie', 'tv'] as const)(
+  'feedback on a whole %s is one title vote',
+  async (mediaType) => {
+    const { tmdb_id } = await addToLibrary(userId, { media_type: mediaType });
+    await saveTitleFeedback({ tmdbId: tmdb_id, mediaType, rating: 8 });
+
+    expect(await getMyVotes(userId)).toMatchObject([{ kind: 'title', score: 8 }]);
+    expect(await getLibraryCounts(userId)).toMatchObject({ ratings: 1 });
+  },
+);

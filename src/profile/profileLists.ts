@@ -3,6 +3,7 @@ import { timeOrZero } from '@/core/calendarDay';
 import type { MediaType, Row } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from '@/tracking/activity/episodeActivity';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 import { orFallback } from './orFallback';
@@ -106,6 +107,12 @@ export async function getMyComments(
   return comments.map((comment) => ({ ...comment, ...lookOf(comment) }));
 }
 
+function isTitleFeedback(row: { season_number: number; episode_number: number }): boolean {
+  return (
+    row.season_number === TITLE_FEEDBACK_SEASON && row.episode_number === TITLE_FEEDBACK_EPISODE
+  );
+}
+
 /** Title scores and episode ratings, newest first. Each page merges both sources from the top. */
 export async function getMyVotes(
   userId: UserId,
@@ -136,6 +143,8 @@ export async function getMyVotes(
             'id, tmdb_id, media_type, season_number, episode_number, rating, created_at, updated_at',
           )
           .eq('user_id', userId)
+          // A film's rating is copied to its review, which is the vote.
+          .eq('media_type', 'tv')
           .not('rating', 'is', null)
           .order('updated_at', NEWEST_FIRST)
           .order('id')
@@ -155,9 +164,9 @@ export async function getMyVotes(
     })),
     ...ratings.map((rating) => ({
       id: `episode:${rating.id}`,
-      kind: 'episode' as const,
+      kind: isTitleFeedback(rating) ? ('title' as const) : ('episode' as const),
       tmdb_id: rating.tmdb_id,
-      media_type: rating.media_type || 'tv',
+      media_type: rating.media_type,
       season: rating.season_number,
       episode: rating.episode_number,
       score: rating.rating,
