@@ -3,9 +3,9 @@ import type { StringDictionary } from '@/i18n/textKeys';
 export const discover: StringDictionary['discover'] = {
   title: 'کشف افراد',
   subtitle: 'کسانی را پیدا کنید که در فیلم و سریال با شما هم‌سلیقه‌اند.',
-  searchLabel: 'جست‌وجوی افراد',
-  searchPlaceholder: 'جست‌وجو با نام یا نام کاربری',
-  searching: 'در حال جست‌وجو…',
+  searchLabel: 'جستجوی افراد',
+  searchPlaceholder: 'جستجو با نام یا نام کاربری',
+  searching: 'در حال جستجو…',
   loading: 'در حال بارگذاری افراد',
   noPeopleFound: 'کسی پیدا نشد.',
   noPeopleHere: 'هنوز کسی اینجا نیست.',

@@ -29,8 +29,8 @@ export const editProfile: StringDictionary['editProfile'] = {
     followers: 'نمایش فهرست دنبال‌کننده‌ها',
     following: 'نمایش فهرست دنبال‌شده‌ها',
     discoverable: 'دیگران بتوانند مرا پیدا کنند',
-    discoverableHint: 'اگر خاموش باشد، در «کشف آدم‌ها» دیده نمی‌شوید.',
-    discoverableHintShort: 'نمایش در پیشنهادهای «کشف آدم‌ها»',
+    discoverableHint: 'اگر خاموش باشد، در «کشف افراد» دیده نمی‌شوید.',
+    discoverableHintShort: 'نمایش در پیشنهادهای «کشف افراد»',
   },
   social: {
     title: 'لینک شبکه‌های اجتماعی (اختیاری)',

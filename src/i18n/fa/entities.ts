@@ -4,7 +4,7 @@ export const entities: StringDictionary['entities'] = {
   title: 'استودیوها و شبکه‌ها',
   subtitle: 'بر اساس سرویس پخش، شبکه یا استودیو بگردید.',
   sections: {
-    streaming: 'سرویس‌های پخش آنلاین',
+    streaming: 'سرویس‌های پخش',
     network: 'شبکه‌های تلویزیونی',
     studio: 'استودیوها',
   },

@@ -5,7 +5,7 @@ export const entityDetail: StringDictionary['entityDetail'] = {
   notFound: 'این صفحه بارگذاری نشد.',
   following: 'دنبال می‌کنید',
   follow: 'دنبال کردن',
-  favorite: 'علاقه‌مندی',
+  favorite: 'موردعلاقه',
   newOnly: 'فقط تازه‌ها',
   newBadge: 'تازه',
   loadMore: 'نمایش بیشتر',
@@ -31,8 +31,8 @@ export const entityDetail: StringDictionary['entityDetail'] = {
     noTitles: 'هنوز عنوانی نیست.',
   },
   errors: {
-    update: 'تغییر ذخیره نشد. دوباره تلاش کنید.',
-    add: 'اضافه نشد. دوباره تلاش کنید.',
+    update: 'تغییر ذخیره نشد. دوباره امتحان کنید.',
+    add: 'اضافه نشد. دوباره امتحان کنید.',
   },
   aria: {
     variant: 'عنوان‌های نمایش‌داده‌شده',

@@ -43,7 +43,7 @@ export const explore: StringDictionary['explore'] = {
     publicLists: 'فهرست‌های عمومی کاربران',
     officialLists: 'فهرست‌های رسمی',
     collections: 'مجموعه‌ها',
-    streaming: 'سرویس‌های پخش آنلاین',
+    streaming: 'سرویس‌های پخش',
     networks: 'شبکه‌ها',
     studios: 'استودیوها',
     trending: 'پرطرفدار',

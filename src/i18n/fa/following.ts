@@ -12,7 +12,7 @@ export const following: StringDictionary['following'] = {
     empty: 'هنوز بازیگری را دنبال نمی‌کنید.',
   },
   directors: {
-    title: 'کارگردانان',
+    title: 'کارگردان‌ها',
     empty: 'هنوز کارگردانی را دنبال نمی‌کنید.',
   },
   studios: {

@@ -41,7 +41,7 @@ export const goals: StringDictionary['goals'] = {
     tryAgain: 'دوباره امتحان کنید.',
   },
   a11y: {
-    stepOf: 'گام {{step}} از {{total}}',
+    stepOf: 'مرحلهٔ {{step}} از {{total}}',
   },
   home: {
     emptyTitle: 'هنوز هدف هفتگی ندارید',

@@ -12,7 +12,7 @@ export const officialHub: StringDictionary['officialHub'] = {
   cultureFilters: {
     all: 'همه',
     anime: 'انیمه',
-    kdrama: 'کی‌دراما',
+    kdrama: 'سریال کره‌ای',
   },
   hubs: {
     genres: {

@@ -44,7 +44,7 @@ export const performanceDiagnostics: StringDictionary['performanceDiagnostics'] 
     tabNavigation: 'جابه‌جایی بین زبانه‌ها',
     scrolling: 'پیمایش',
     detail: 'جزئیات',
-    search: 'جست‌وجو',
+    search: 'جستجو',
     finalizing: 'جمع‌بندی',
   },
   actions: {

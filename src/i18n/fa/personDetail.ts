@@ -13,7 +13,7 @@ export const personDetail: StringDictionary['personDetail'] = {
   less: 'کمتر',
   follow: 'دنبال کردن',
   following: 'دنبال می‌کنید',
-  favorite: 'علاقه‌مندی',
+  favorite: 'موردعلاقه',
   tba: 'اعلام نشده',
   rolesAndMore: '\u200F\u2068{{first}}\u2069 و {{count}} نقش دیگر',
   roleEpisodeCount: '({{count}} قسمت)',
@@ -30,7 +30,7 @@ export const personDetail: StringDictionary['personDetail'] = {
     watched: 'دیده‌شده',
     watching: 'در حال تماشا',
     watchlist: 'برای تماشا',
-    favorites: 'علاقه‌مندی‌ها',
+    favorites: 'موردعلاقه‌ها',
   },
   credits: {
     credit_one: '{{count}} اثر',

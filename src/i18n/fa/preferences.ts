@@ -8,8 +8,8 @@ export const preferences: StringDictionary['preferences'] = {
   errors: {
     load: 'ترجیحات بارگذاری نشد',
     save: 'ذخیره نشد',
-    loadWeb: 'ترجیحات شما بارگذاری نشد. دوباره تلاش کنید.',
-    saveWeb: 'این تغییر ذخیره نشد. دوباره تلاش کنید.',
+    loadWeb: 'ترجیحات شما بارگذاری نشد. دوباره امتحان کنید.',
+    saveWeb: 'این تغییر ذخیره نشد. دوباره امتحان کنید.',
   },
   sections: {
     showsCategories: 'دسته‌های سریال',

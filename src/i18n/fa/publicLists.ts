@@ -19,5 +19,5 @@ export const publicLists: StringDictionary['publicLists'] = {
   loading: 'در حال بارگذاری…',
   loadMoreFailed: 'فهرست‌های بیشتر بارگذاری نشد.',
   loadFailed: 'فهرست‌های عمومی بارگذاری نشد.',
-  followFailed: 'تغییر ذخیره نشد. دوباره تلاش کنید.',
+  followFailed: 'تغییر ذخیره نشد. دوباره امتحان کنید.',
 };

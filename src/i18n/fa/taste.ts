@@ -341,7 +341,7 @@ export const taste: StringDictionary['taste'] = {
     emptyTitle: 'فعلاً پیشنهادی نداریم',
     emptyAllSeen:
       'هر چه به حال امشبتان می‌خورد از قبل در فهرستتان است. حال‌وهوای دیگری را امتحان کنید.',
-    emptyUnreachable: 'پیشنهادها بارگذاری نشد. دوباره تلاش کنید.',
+    emptyUnreachable: 'پیشنهادها بارگذاری نشد. دوباره امتحان کنید.',
     anotherMood: 'یک حال‌وهوای دیگر',
     changeMood: 'تغییر حال‌وهوا',
     teachIt: 'سلیقه‌تان را یادش بدهید',
