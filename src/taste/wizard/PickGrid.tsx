@@ -67,7 +67,10 @@ function Tile({
       outerStyle={{ width: width ?? '30%' }}
       style={styles.tile}
     >
-      <Poster uri={posterUrl(imagePath, 'w185')} fallback={null}>
+      <Poster
+        uri={posterUrl(imagePath, 'w185')}
+        fallback={<Icon name="image-outline" size={22} color="gray" />}
+      >
         {selected && (
           <View style={styles.frame}>
             <View style={styles.check}>

@@ -91,6 +91,23 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   const requirement = step.min
     ? t('taste.wizard.minimum', { count: step.min })
     : t('taste.wizard.optional');
+  const isSatisfied = isStepSatisfied(selection, step);
+  const blockerPanel = blockers.length > 0 && (
+    <View style={own.blockers}>
+      <Eyebrow color="danger">{t('taste.wizard.blockersHead')}</Eyebrow>
+      {blockers.map((blocker) => (
+        <OptionRow
+          key={blocker.kind + blocker.step.id}
+          label={localizedBlocker(t, blocker)}
+          chevron
+          hitSlop={touchSlop(32)}
+          onPress={() => showStep(blocker.stepIndex)}
+          style={own.blocker}
+          labelStyle={styles.taskLabel}
+        />
+      ))}
+    </View>
+  );
   return (
     <>
       <ScrollPage key={step.id} ref={page} contentContainerStyle={[styles.page, own.body]}>
@@ -113,30 +130,16 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
           <Text color="gray">{step.subtitle}</Text>
         </View>
         <StepBody id={step.id} selection={selection} setSelection={setSelection} />
+        {!isSatisfied && blockerPanel}
       </ScrollPage>
-      {/* Error and blockers are beside the button: below a long grid nobody would see them. */}
+      {/* Blockers move to the button once the count no longer explains why it is disabled. */}
       <View style={[own.footer, { paddingBottom }]}>
         {!!finish.error && (
           <Text color="danger" role="alert">
             {finish.error}
           </Text>
         )}
-        {blockers.length > 0 && (
-          <View style={own.blockers}>
-            <Eyebrow color="danger">{t('taste.wizard.blockersHead')}</Eyebrow>
-            {blockers.map((blocker) => (
-              <OptionRow
-                key={blocker.kind + blocker.step.id}
-                label={localizedBlocker(t, blocker)}
-                chevron
-                hitSlop={touchSlop(32)}
-                onPress={() => showStep(blocker.stepIndex)}
-                style={own.blocker}
-                labelStyle={styles.taskLabel}
-              />
-            ))}
-          </View>
-        )}
+        {isSatisfied && blockerPanel}
         <Text variant="caption" color="gray" aria-live="polite">
           {t('taste.wizard.selected', { count: stepCount(selection, step.id) })} · {requirement}
         </Text>
@@ -172,7 +175,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
             <Button
               pill
               label={t('common.continue')}
-              disabled={!isStepSatisfied(selection, step)}
+              disabled={!isSatisfied}
               onPress={() => setIndex(index + 1)}
               style={styles.fill}
             />
