@@ -202,7 +202,7 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     entryTitle: { fontWeight: '800' },
-    error: { paddingHorizontal: spacing.xs, paddingTop: spacing.sm, paddingBottom: 0 },
+    error: { paddingHorizontal: 0, paddingTop: spacing.sm, paddingBottom: 0 },
     section: { marginTop: spacing.md, marginBottom: 0 },
     empty: { lineHeight: 21 },
   });

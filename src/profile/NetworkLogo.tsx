@@ -29,7 +29,6 @@ export function NetworkLogo({ network: { name, kind, logoPath } }: { network: To
 
 const styles = StyleSheet.create({
   slot: { width: 52, alignItems: 'center' },
-  // Dark enough for a white logo in the light theme too.
   logo: {
     width: 30,
     height: 30,
@@ -37,8 +36,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     overflow: 'hidden',
     borderRadius: 8,
-    backgroundColor: 'rgba(52,52,62,0.85)',
+    // A coloured logo with a transparent ground is unreadable on grey.
+    backgroundColor: '#0E0E12',
   },
-  wide: { width: 52 },
+  // Dark enough for a white logo in the light theme too.
+  wide: { width: 52, backgroundColor: 'rgba(52,52,62,0.85)' },
   mark: { width: 42, height: 20 },
 });

@@ -118,6 +118,7 @@ export function DiscoverPeopleScreen() {
             inline
             message={home.error || t('discover.loadFailed')}
             onRetry={home.refresh}
+            style={styles.error}
           />
         )}
       </View>
@@ -186,6 +187,7 @@ function DiscoverUserRail({ items, cardWidth }: { items: DiscoverUser[]; cardWid
 const styles = StyleSheet.create({
   page: { gap: 20 },
   head: { gap: spacing.md },
+  error: { paddingHorizontal: 0 },
   skeletons: {
     flexDirection: 'row',
     gap: DISCOVER_RAIL_GAP,
