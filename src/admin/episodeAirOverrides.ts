@@ -49,7 +49,7 @@ export async function listOverrides() {
 /** Awaits a write and invalidates the series' air dates, also when its response may be lost. */
 async function writeAndPropagate(tmdbId: number, write: PromiseLike<{ error: Error | null }>) {
   const { error } = await write;
-  clearEpisodeAirOverrideCache(tmdbId);
+  clearEpisodeAirOverrideCache();
   const propagation = propagateEpisodeAirOverrides(tmdbId).catch((failure) =>
     logWarning('[AdminEpisodeAir] propagate failed:', failure),
   );

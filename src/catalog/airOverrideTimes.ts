@@ -41,7 +41,7 @@ export async function propagateEpisodeAirOverrides(
 ): Promise<{ updated: number }> {
   const id = Number(tmdbId);
   if (!id) return { updated: 0 };
-  clearEpisodeAirOverrideCache(id);
+  clearEpisodeAirOverrideCache();
   const { data, error } = await supabase.rpc('admin_invalidate_show_air_schedule', {
     p_tmdb_id: id,
   });

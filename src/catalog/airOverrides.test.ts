@@ -33,9 +33,10 @@ const override = (
 
 function answer(data: EpisodeAirOverride[] | null) {
   clearEpisodeAirOverrideCache();
-  const eq = jest.fn().mockResolvedValue({ data });
-  jest.mocked(supabase.from).mockReturnValue({ select: () => ({ eq }) } as never);
-  return eq;
+  const range = jest.fn().mockResolvedValue({ data, error: data ? null : new Error('Offline') });
+  const query = { select: (): unknown => query, order: (): unknown => query, range };
+  jest.mocked(supabase.from).mockReturnValue(query as never);
+  return range;
 }
 
 const next = {
@@ -71,6 +72,14 @@ test('the next and the last episode keep all but their date', async () => {
   });
   answer([]);
   expect(await applyTvDetailsAirOverrides(1, details)).toBe(details);
+});
+
+test('series that ask together share one read, and each gets its own corrections', async () => {
+  const [first, second] = [override(1, 1, inDays(1)), { ...override(1, 2, inDays(2)), tmdb_id: 2 }];
+  const read = answer([first, second]);
+  const found = await Promise.all([1, 2, 3].map(fetchEpisodeAirOverrides));
+  expect(found).toEqual([[first], [second], []]);
+  expect(read).toHaveBeenCalledTimes(1);
 });
 
 test('a failed read counts as none, and is not repeated for each row on the screen', async () => {

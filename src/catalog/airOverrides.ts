@@ -1,3 +1,4 @@
+import { readAllPages } from '@/core/bulkReads';
 import { datePart } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
@@ -18,33 +19,40 @@ export type EpisodeAirOverride = {
 
 type Id = number | string | null | undefined;
 
-const rowsByShow = createMemoryCache<EpisodeAirOverride[]>({ ttlMs: 300_000 });
-// A read without a session returns no corrections, and that result must not be kept.
-onUserChange(rowsByShow.clear);
+const ALL = 'all';
 
-export function clearEpisodeAirOverrideCache(tmdbId?: Id): void {
-  if (tmdbId === undefined || tmdbId === null) rowsByShow.clear();
-  else rowsByShow.delete(String(Number(tmdbId)));
+/** Admins enter corrections by hand, so there are few: one read serves every series. */
+const cache = createMemoryCache<Promise<EpisodeAirOverride[]>>({ ttlMs: 300_000 });
+// A read without a session returns no corrections, and that result must not be kept.
+onUserChange(cache.clear);
+
+export const clearEpisodeAirOverrideCache = cache.clear;
+
+async function readAllOverrides(): Promise<EpisodeAirOverride[]> {
+  try {
+    const rows = await readAllPages((from, to) =>
+      supabase
+        .from('tmdb_episode_air_overrides')
+        .select('tmdb_id, season_number, episode_number, air_date, airstamp, reason')
+        .order('tmdb_id')
+        .order('season_number')
+        .order('episode_number')
+        .range(from, to),
+    );
+    return rows.map((row) => ({ ...row, air_date: datePart(row.air_date) }));
+  } catch {
+    // Falls back to the catalogue's dates.
+    return [];
+  }
 }
 
 /** A show's corrections. A failed read is cached as an empty list. */
 export async function fetchEpisodeAirOverrides(tmdbId: Id): Promise<EpisodeAirOverride[]> {
   const id = Number(tmdbId);
   if (!id) return [];
-  const cached = rowsByShow.get(String(id));
-  if (cached) return cached;
-  let rows: EpisodeAirOverride[] = [];
-  try {
-    const { data } = await supabase
-      .from('tmdb_episode_air_overrides')
-      .select('tmdb_id, season_number, episode_number, air_date, airstamp, reason')
-      .eq('tmdb_id', id);
-    rows = (data ?? []).map((row) => ({ ...row, air_date: datePart(row.air_date) }));
-  } catch {
-    // Falls back to the catalogue's dates.
-  }
-  rowsByShow.set(String(id), rows);
-  return rows;
+  let all = cache.get(ALL);
+  if (!all) cache.set(ALL, (all = readAllOverrides()));
+  return (await all).filter((row) => row.tmdb_id === id);
 }
 
 function rowOf(
