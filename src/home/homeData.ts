@@ -30,7 +30,7 @@ export async function fetchHomeData(maxAgeMs: number, { afterTick = false } = {}
   const userId = await requireLocalUserId();
   const { data, catchUp } = await besideWrites(() =>
     Promise.all([
-      fetchHomeDashboard(userId, { maxAgeMs: afterTick ? Infinity : maxAgeMs }),
+      fetchHomeDashboard(userId, { maxAgeMs, afterTick }),
       getActivityFeed(userId, {
         limit: MAX_ACTIVITY,
         excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES,
@@ -49,7 +49,10 @@ export async function fetchHomeData(maxAgeMs: number, { afterTick = false } = {}
     continueRows: selectActiveWatching(seriesRows),
     upNextItems: dashboard.upNextItems.slice(0, MAX_UP_NEXT),
     activityGroups,
+    afterTick,
     loadedAt: Date.now(),
+    /** When the last load ended that did not just follow a tick. */
+    fullyLoadedAt: Date.now(),
     /** The time that relative labels count from. */
     now: new Date(),
   };
@@ -59,6 +62,7 @@ export async function fetchHomeData(maxAgeMs: number, { afterTick = false } = {}
 export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
   return {
     ...loaded,
+    fullyLoadedAt: loaded.afterTick ? shown.fullyLoadedAt : loaded.fullyLoadedAt,
     continueRows: reconcileById(shown.continueRows, loaded.continueRows),
     upNextItems: reconcileById(shown.upNextItems, loaded.upNextItems, 'key'),
   };
@@ -78,9 +82,11 @@ async function wake(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
 }
 
 /** Asks the catalogue about series that may have a new episode, and selects Continue again. */
-export async function wakeAndHeal(rows: LibraryTvRow[], isStale: () => boolean) {
+export async function wakeAndHeal(home: HomeData | undefined, isStale: () => boolean) {
+  const rows = home?.seriesRows ?? [];
   const { data, catchUp } = await besideWrites(async () => {
-    const woken = await wake(rows);
+    // The load before the tick has stored what its wake found.
+    const woken = home?.afterTick ? rows : await wake(rows);
     if (isStale()) return woken;
     // The heal changes rows in place, and these are on screen.
     return syncHealContinueRows(woken.map((row) => ({ ...row }))).catch((error) => {

@@ -82,11 +82,12 @@ export function useHome(showToast: ShowToast) {
     gate: LIBRARY_GATE,
     merge: mergeHomeData,
   });
-  // It follows the main load, which has just made the library as fresh as it need be.
+  // It follows the main load, which has just made the library as fresh as it need be. A tick
+  // releases nothing, so the load after one does not count.
   const recent = useLoad(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }), {
     tag: '[Home] recently released failed:',
     enabled: !!main.data,
-    key: main.data?.loadedAt,
+    key: main.data?.fullyLoadedAt,
     keepPrevious: true,
   });
   const videos = useFocusLoad(() => getHomeFeaturedVideos(10), {
@@ -117,7 +118,7 @@ export function useHome(showToast: ShowToast) {
 
   // After the first render of each load, the catalogue completes the two rails.
   const afterLoad = { enabled: !!main.data, key: main.data?.loadedAt };
-  useLoad(({ isStale }) => wakeAndHeal(main.data?.seriesRows ?? [], isStale), {
+  useLoad(({ isStale }) => wakeAndHeal(main.data, isStale), {
     ...afterLoad,
     tag: '[Home] continue heal failed:',
     onLoad: setContinueRows,

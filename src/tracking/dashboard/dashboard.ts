@@ -3,6 +3,7 @@ import { getTopFiveHoldoverCount } from '@/catalog/releases/boxOffice';
 import { getTrendingDigitalCount } from '@/catalog/releases/digitalReleases';
 import { utcDate } from '@/core/calendarDay';
 import { logWarning, type LogTag } from '@/core/log';
+import { createMemoryCache } from '@/core/memoryCache';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { selectActiveWatching } from '@/tracking/continue/selection';
@@ -109,9 +110,13 @@ async function fetchClassifiedMovies(stored: LibraryFilmRow[]) {
   };
 }
 
-async function classifyLibrary(series: LibraryTvRow[], films: LibraryFilmRow[]) {
+async function classifyLibrary(
+  series: LibraryTvRow[],
+  films: LibraryFilmRow[],
+  { repair = true } = {},
+) {
   const [tv, movies] = await Promise.all([fetchClassifiedTv(series), fetchClassifiedMovies(films)]);
-  runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
+  if (repair) runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
   return {
     seriesRows: tv.rows,
     nowAvailableItems: [...tv.nowAvailableTv, ...movies.nowAvailableMovies],
@@ -130,11 +135,11 @@ export async function fetchNowAvailableItems({ maxAgeMs = DEFAULT_MAX_AGE_MS } =
   return nowAvailableItems.sort(byDateDesc);
 }
 
-async function fetchLibraryLists(maxAgeMs: number) {
+async function fetchLibraryLists(maxAgeMs: number, options: { repair: boolean }) {
   const [series, films] = await loadLibrary(maxAgeMs);
   const [{ seriesRows, nowAvailableItems }, upNextItems] = await Promise.all([
-    classifyLibrary(series.rows, films.rows),
-    buildUpNext(series.rows, films.rows, upNext.limit),
+    classifyLibrary(series.rows, films.rows, options),
+    buildUpNext(series.rows, films.rows, upNext.limit, options),
   ]);
   const continueItems = selectActiveWatching(seriesRows).map(toContinueItem);
   return {
@@ -154,15 +159,34 @@ async function fetchLibraryLists(maxAgeMs: number) {
   };
 }
 
-/** Everything that Home counts and lists from the library and the release catalogues. */
-export async function fetchHomeDashboard(userId: string, { maxAgeMs = DEFAULT_MAX_AGE_MS } = {}) {
-  const [lists, trailerCount, digitalCount, theaterCount] = await Promise.all([
-    fetchLibraryLists(maxAgeMs),
+async function fetchCatalogueCounts(userId: string) {
+  const [trailerCount, digitalCount, theaterCount] = await Promise.all([
     countNewTrailers(userId),
     getTrendingDigitalCount({ sinceDays: digital.recentDays }).catch(
       logAndUse('[homeDashboard] digital count failed:', 0),
     ),
     getTopFiveHoldoverCount(theaters).catch(logAndUse('[homeDashboard] theaters count failed:', 0)),
   ]);
-  return { ...lists, trailerCount, digitalCount, theaterCount };
+  return { trailerCount, digitalCount, theaterCount };
+}
+
+const lastCounts = createMemoryCache<Awaited<ReturnType<typeof fetchCatalogueCounts>>>({
+  capacity: 1,
+});
+
+/**
+ * Everything that Home counts and lists from the library and the release catalogues. `afterTick` says
+ * that only a tick has happened since the last call: only the written rows are read again, and the
+ * background repairs of that call are not started a second time.
+ */
+export async function fetchHomeDashboard(
+  userId: string,
+  { maxAgeMs = DEFAULT_MAX_AGE_MS, afterTick = false } = {},
+) {
+  const [lists, counts] = await Promise.all([
+    fetchLibraryLists(afterTick ? Infinity : maxAgeMs, { repair: !afterTick }),
+    (afterTick && lastCounts.get(userId)) || fetchCatalogueCounts(userId),
+  ]);
+  lastCounts.set(userId, counts);
+  return { ...lists, ...counts };
 }

@@ -56,11 +56,14 @@ export async function buildUpNext(
   series: LibraryTvRow[],
   films: LibraryFilmRow[],
   limit: number,
+  { repair = true } = {},
 ): Promise<UpNextItem[]> {
   const episodes = upcomingEpisodes(series);
-  backfillMissingNextAir(series, new Set(episodes.map((item) => item.id))).catch((error) =>
-    logWarning('[upcoming] background next_air heal failed:', error),
-  );
+  if (repair) {
+    backfillMissingNextAir(series, new Set(episodes.map((item) => item.id))).catch((error) =>
+      logWarning('[upcoming] background next_air heal failed:', error),
+    );
+  }
   const items = [...episodes, ...(await dateFilms(films))].sort(byDate).slice(0, limit);
   return items.sort(byAirDay);
 }
