@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { PGlite, type Transaction } from '@electric-sql/pglite';
+import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 
 /** Who a statement runs as: database role, token claims and request headers. */
 export type Caller = {
@@ -25,7 +26,7 @@ const PLATFORM = [
 
 /** Opens the database in the folder, or in memory, and brings its tables up to date. */
 export async function openDatabase(folder?: string): Promise<Database> {
-  const database = await PGlite.create(folder ?? 'memory://');
+  const database = await PGlite.create(folder ?? 'memory://', { extensions: { pg_trgm } });
   const { rows } = await database.query(`select 1 from pg_namespace where nspname = 'auth'`);
   if (rows.length === 0) {
     const files = PLATFORM.map((file) =>

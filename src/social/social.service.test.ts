@@ -178,3 +178,13 @@ test('a profile is found by its whole name in any case, or by its id after a ren
   expect(await fetchPublicProfile('ava%')).toBeNull();
   expect(await fetchPublicProfile('old_name', { userId: ava?.id ?? '' })).toEqual(ava);
 });
+
+test('the people search takes wildcards as plain characters', async () => {
+  await signInApp();
+  const find = async (p_query: string) =>
+    (await supabase.rpc('search_discover_people', { p_query }).throwOnError()).data;
+  expect(await find('@VA_LI')).toMatchObject({ items: [{ username: 'ava_lin' }] });
+  for (const query of ['av%lin', 'a_a_lin', 'ava\\_lin', 'ava\\']) {
+    expect(await find(query)).toMatchObject({ items: [] });
+  }
+});
