@@ -4,7 +4,7 @@ import { benchFunctions } from './functionTimes.ts';
 import { benchImports } from './imports.ts';
 import type { Options } from './measure.ts';
 import { benchRules } from './rules.ts';
-import { benchScreens } from './screenTraffic.ts';
+import { benchScreens } from './screenLanes.ts';
 import { benchServer } from './server.ts';
 import { benchStartup } from './startup.ts';
 

@@ -24,10 +24,14 @@ export async function newPhone(browser: Browser): Promise<Page> {
   return page;
 }
 
-export async function signIn(page: Page, name: string, landing = tab(page, 'TV')): Promise<void> {
+export async function submitSignIn(page: Page, name: string): Promise<void> {
   await page.getByLabel('Email Address').fill(`${name}@vondrel.test`);
   await page.getByLabel('Password', { exact: true }).fill(demoPassword());
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
+}
+
+export async function signIn(page: Page, name: string, landing = tab(page, 'TV')): Promise<void> {
+  await submitSignIn(page, name);
   await landing.waitFor();
 }
 

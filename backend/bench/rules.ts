@@ -28,7 +28,7 @@ export async function benchRules(): Promise<void> {
       });
     }
   });
-  print('Continue selection, row predicates, status, 5,000 series', [ms(pass)], FRAME);
+  print('Continue selection (Home, widget), status, 5,000 series', [ms(pass)], FRAME);
 
   const library = rows.slice(0, 2_000);
   const sort = (list: ShowRow[]) => sortItems(list, 'name', 'asc');

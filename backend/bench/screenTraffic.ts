@@ -4,8 +4,8 @@ import type { Page, Route } from 'playwright-core';
 
 import { crowdedData } from './data/data.ts';
 import { launchBrowser, newPhone, serve, signIn } from './harness.ts';
-import { kilobytes, type Options, print } from './measure.ts';
-import { type Screen, SCREENS } from './screens.ts';
+import { kilobytes, print } from './measure.ts';
+import type { Screen } from './screens.ts';
 import { memberId } from '../demo/ids.ts';
 import { temporaryCopy } from '../testing/preparedData.ts';
 
@@ -21,8 +21,8 @@ const GIVE_UP_MS = 90_000;
 
 type Exchange = { request: string; round: number | null; bytes: number };
 
-/** Prints what each screen costs, and makes the command fail when one misses a target. */
-export async function benchScreens({ includes, verbose }: Options): Promise<void> {
+/** Prints what each screen costs, and makes the process fail when one misses a target. */
+export async function measureScreens(screens: Screen[], verbose: boolean): Promise<void> {
   const folder = temporaryCopy(await crowdedData());
   const { address, database, stop } = await serve(folder, { withApp: true });
   // Otherwise whichever line comes first would pay for the library's twice-daily refresh.
@@ -31,8 +31,7 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
     [MEMBERS.map(memberId)],
   );
   const browser = await launchBrowser();
-  print('Screens', ['member', 'requests', 'chain', 'size']);
-  for (const screen of SCREENS.filter(({ name }) => includes(name))) {
+  for (const screen of screens) {
     for (const member of membersFor(screen)) {
       const page = await newPhone(browser);
       try {
@@ -58,7 +57,8 @@ export async function benchScreens({ includes, verbose }: Options): Promise<void
   await stop();
 }
 
-function membersFor({ isFirstRun, forAdmins }: Screen): string[] {
+function membersFor({ member, isFirstRun, forAdmins }: Screen): string[] {
+  if (member) return [member];
   if (isFirstRun) return ['new'];
   return forAdmins ? ADMINS : MEMBERS;
 }
@@ -75,7 +75,7 @@ function report(screen: Screen, member: string, chain: number, exchanges: Exchan
 }
 
 function printExchange({ round, bytes, request }: Exchange): void {
-  console.log(`  ${round ?? '-'} ${String(bytes).padStart(8)} B  ${request.slice(0, 130)}`);
+  console.log(`  ${round ?? '-'} ${String(bytes).padStart(8)} B  ${request.slice(0, 160)}`);
 }
 
 /**
@@ -93,7 +93,9 @@ async function watchTraffic(page: Page) {
   async function forward(route: Route): Promise<void> {
     const request = route.request();
     const { pathname, search } = new URL(request.url());
-    const name = `${request.method()} ${pathname}${decodeURIComponent(search)}`;
+    // Without its column list, the filters of a request fit on a line.
+    const query = decodeURIComponent(search).replace(/(select=[^&]{20})[^&]+/, '$1…');
+    const name = `${request.method()} ${pathname}${query} ${request.postData() ?? ''}`;
     const exchange = { request: name, round: held ? chain + 1 : null, bytes: 0 };
     exchanges.push(exchange);
     events += 1;
@@ -136,7 +138,7 @@ async function watchTraffic(page: Page) {
   page.on('requestfinished', finish).on('requestfailed', finish);
 
   return {
-    async measure({ open, shows, finish: lastStep, ignores }: Screen) {
+    async measure({ open, shows, showsAfterDelay, finish: lastStep, ignores }: Screen) {
       await waitForQuiet(SETTLED_MS);
       exchanges = [];
       held = [];
@@ -144,7 +146,7 @@ async function watchTraffic(page: Page) {
       const content = shows(page).filter({ visible: true }).first();
       const deadline = Date.now() + GIVE_UP_MS;
       for (;;) {
-        await waitForQuiet(ROUND_MS);
+        await waitForQuiet(showsAfterDelay ? SETTLED_MS : ROUND_MS);
         if (await content.isVisible()) break;
         if (Date.now() > deadline) throw new Error('The content did not show.');
         if (held.length === 0) continue;

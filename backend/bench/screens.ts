@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 
-import { tab } from './harness.ts';
+import { submitSignIn, tab } from './harness.ts';
 
 export type Screen = {
   name: string;
@@ -8,12 +8,16 @@ export type Screen = {
   forAdmins?: boolean;
   /** Measured with the demo's new member alone, starting from the welcome screen. */
   isFirstRun?: boolean;
+  /** Measured with this demo account alone. */
+  member?: string;
   /** Steps from Home to where the measurement starts; their requests are not counted. */
   from?: (page: Page) => Promise<unknown>;
   /** The step that is measured. */
   open: (page: Page) => Promise<unknown>;
   /** Visible once the screen has its content. */
   shows: (page: Page) => Locator;
+  /** The app holds the content back by a timer, which can outlast a round of requests. */
+  showsAfterDelay?: boolean;
   /** A last step once the page is quiet; its requests and bytes count, but not towards the chain. */
   finish?: (page: Page) => Promise<unknown>;
   /** Targets for both members. Without one of its own, the chain may be 3 requests long. */
@@ -85,6 +89,16 @@ const skipStep = (page: Page) => page.getByRole('button', { name: 'Skip for now'
 
 export const SCREENS: Screen[] = [
   {
+    name: 'Sign-in',
+    member: 'empty',
+    async from(page) {
+      await page.evaluate('localStorage.clear()');
+      await page.reload();
+    },
+    open: (page) => submitSignIn(page, 'empty'),
+    shows: (page) => tab(page, 'TV'),
+  },
+  {
     name: 'First run: welcome',
     isFirstRun: true,
     open: (page) => page.reload(),
@@ -135,6 +149,8 @@ export const SCREENS: Screen[] = [
     from: (page) => page.getByRole('button', HOME_TICK).first().waitFor(),
     open: (page) => page.getByRole('button', HOME_TICK).first().click(),
     shows: (page) => page.getByRole('button', { name: 'Skip' }),
+    // The prompt opens 450 ms after an idle moment, while the badge and goal requests are under way.
+    showsAfterDelay: true,
     finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
     max: { kilobytes: 50 },
   },
@@ -198,6 +214,7 @@ export const SCREENS: Screen[] = [
     },
     open: (page) => page.getByRole('button', { name: 'Show results' }).click(),
     shows: (page) => page.getByText(/ · IMDb \d/).first(),
+    max: { chain: 2 },
   },
   {
     name: 'Movies',
@@ -266,6 +283,16 @@ export const SCREENS: Screen[] = [
     ...adminRow(/^Episode air dates/),
     shows: text('Current overrides'),
     max: { requests: 4, kilobytes: 10 },
+  },
+  {
+    name: 'Diagnostics',
+    member: 'friend',
+    async from(page) {
+      await tab(page, 'Profile').click();
+      await page.getByRole('button', { name: /^Performance Diagnostics/ }).waitFor();
+    },
+    open: (page) => page.getByRole('button', { name: /^Performance Diagnostics/ }).click(),
+    shows: text('Start Performance Test'),
   },
   {
     name: 'Episode page',
