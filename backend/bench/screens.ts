@@ -152,7 +152,7 @@ export const SCREENS: Screen[] = [
     // The prompt opens 450 ms after an idle moment, while the badge and goal requests are under way.
     showsAfterDelay: true,
     finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
-    max: { kilobytes: 50 },
+    max: { requests: 65, kilobytes: 50 },
   },
   {
     name: 'Trailer hub',
@@ -324,6 +324,7 @@ export const SCREENS: Screen[] = [
     from: openTab('Profile'),
     open: openMyLists,
     shows: text('Rainy Evenings'),
+    max: { requests: 8, chain: 2, kilobytes: 20 },
   },
   {
     name: 'List detail',
@@ -365,7 +366,7 @@ export const SCREENS: Screen[] = [
         await button('More').click();
         await button('End Poll').click();
         await page.getByRole('alertdialog').getByText('End Poll').click();
-        await page.getByText('Ended', { exact: true }).waitFor();
+        await page.getByText('Ended', { exact: true }).last().waitFor();
         await button('Back').click();
       }
       await button('Group menu').click();
