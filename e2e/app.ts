@@ -6,6 +6,7 @@ import { SKIP_CELEBRATIONS } from '@backend/testing/celebrations';
 import { ignoreCoveredHome } from '@backend/testing/coveredHome';
 
 let browser: Browser | undefined;
+const uncaughtErrors: string[] = [];
 
 const DEVICES = {
   phone: { viewport: { width: 412, height: 915 }, hasTouch: true },
@@ -34,6 +35,8 @@ afterEach(async () => {
   }
 });
 
+afterEach(() => expect(uncaughtErrors.splice(0)).toEqual([]));
+
 /** Opens the app in a fresh browser profile, in English unless the journey is about Persian. */
 export async function openApp({
   language = 'en',
@@ -51,6 +54,7 @@ export async function openApp({
   });
   context.setDefaultTimeout(40_000);
   const page = await context.newPage();
+  page.on('pageerror', (error) => uncaughtErrors.push(error.stack ?? error.message));
   ignoreCoveredHome(page);
   await page.addInitScript(
     ([locale, mode]) => {

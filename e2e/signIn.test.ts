@@ -57,11 +57,8 @@ test("the browser's back button closes a screen or a sheet, not the app", async 
   await page.locator('[aria-label=Home][aria-pressed=true]').waitFor();
 
   const feedbackText = page.getByPlaceholder(/^What happened/);
-  const errors: Error[] = [];
-  page.on('pageerror', (error) => errors.push(error));
   await page.getByRole('button', { name: 'Send feedback' }).click();
   await feedbackText.waitFor();
   await page.goBack();
   await feedbackText.waitFor({ state: 'detached' });
-  expect(errors).toEqual([]);
 });
