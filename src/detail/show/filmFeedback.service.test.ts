@@ -24,17 +24,16 @@ async function open() {
   return page;
 }
 
-test('feedback is announced once, after a refused and an unconfirmed save', async () => {
+test('a refused save is not announced; one whose response is lost is announced once', async () => {
   const page = await open();
   let restore = interceptRequests('POST', '/episode_activity', badRequest);
   expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: false });
   restore();
-  restore = loseResponses('POST', '/episode_activity');
-  expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: false });
-  restore();
   expect(announce).not.toHaveBeenCalled();
 
-  await saveFilmFeedback(page, { rating: 8 });
+  restore = loseResponses('POST', '/episode_activity');
+  expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: true });
+  restore();
   expect(announce.mock.calls).toEqual([['group', 'item', { rating: 8, item_title: 'Marlow' }]]);
 });
 
