@@ -58,7 +58,9 @@ test("the browser's back button closes a screen or a sheet, not the app", async 
 
   const feedbackText = page.getByPlaceholder(/^What happened/);
   await page.getByRole('button', { name: 'Send feedback' }).click();
-  await feedbackText.waitFor();
+  await page.getByRole('dialog').waitFor();
+  // The sheet refuses to close during its first 400 ms.
+  await page.waitForTimeout(400);
   await page.goBack();
   await feedbackText.waitFor({ state: 'detached' });
 });

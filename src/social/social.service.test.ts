@@ -1,6 +1,8 @@
+import { errorMessage } from '@/core/errorMessage';
 import { randomId } from '@/core/randomId';
 import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { translate } from '@/i18n/i18n';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember } from '@backend/testing/client';
 import {
@@ -151,7 +153,7 @@ test('a follow, like, comment or hide that arrived counts although its response 
   ];
   for (const [method, path, write] of writes) {
     const unsent = write().finally(interceptRequests(method, path, lostConnection));
-    await expect(unsent).rejects.toThrow('Network request failed');
+    expect(await unsent.catch(errorMessage)).toBe(translate('common.connectionFailed'));
     await write().finally(loseResponses(method, path));
   }
   unsubscribe();

@@ -1,4 +1,5 @@
 import { supabase } from '@/core/supabase';
+import { translate } from '@/i18n/i18n';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
@@ -80,7 +81,7 @@ test.each([
 ])('a failed %s fails the save, and the next one completes it', async (_, fail) => {
   const restore = fail();
   expect(await saveTasteWizard(selection)).toEqual({
-    error: expect.stringMatching(/refused|Network/),
+    error: expect.stringMatching(`refused|${translate('common.connectionFailed')}`),
   });
   restore();
   expect(await saveTasteWizard(selection)).toEqual({ ok: true, badgeUnlocked: true });
