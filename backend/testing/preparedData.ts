@@ -47,20 +47,19 @@ export async function cachedFolder(
 export function preparedData(): Promise<string> {
   const today = new Date().toISOString().slice(0, 10);
   return cachedFolder(fingerprint(SOURCES, today), async (folder) => {
-    removeOld();
+    removeOlderThan(statSync(folder).mtimeMs - 3_600_000);
     const { database } = await openData(folder);
     await database.close();
   });
 }
 
 /** Newer folders may belong to another test run. */
-function removeOld(): void {
+function removeOlderThan(time: number): void {
   for (const name of readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
     // Another run may have renamed its folder since the listing.
     const stats = statSync(folder, { throwIfNoEntry: false });
-    const age = stats ? Date.now() - stats.mtimeMs : 0;
-    if (age > 3_600_000) rmSync(folder, { recursive: true, force: true });
+    if (stats && stats.mtimeMs < time) rmSync(folder, { recursive: true, force: true });
   }
 }
 
