@@ -34,6 +34,9 @@ export async function openData(folder: string, moment = new Date()): Promise<Dat
   return { database, files, start: new Date(rows[0]?.value ?? moment) };
 }
 
+const unlocks: (() => void)[] = [];
+process.once('exit', () => unlocks.forEach((unlock) => unlock()));
+
 /** Locks the folder until this process exits. Call it before touching the data. */
 export function lockDataFolder(folder: string): void {
   try {
@@ -41,7 +44,7 @@ export function lockDataFolder(folder: string): void {
   } catch {
     throw new StartError(`DATA_DIR names "${folder}", where no folder can be made.`);
   }
-  process.once('exit', lockFolder(folder));
+  unlocks.push(lockFolder(folder));
 }
 
 /** Deletes the folder's data, so that the next start rebuilds it. */
