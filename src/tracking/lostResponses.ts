@@ -23,7 +23,12 @@ export function recheckRow(id: string): Promise<LibraryRow | null | undefined> {
   }).catch(() => undefined);
 }
 
+const instantOf = (time: string | null | undefined) => (time ? Date.parse(time) : null);
+
 function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
+  // The time of a tick tells it from any other, also where it changes nothing but a count.
+  const isSameTime = instantOf(row.last_progress_at) === instantOf(patch.last_progress_at);
+  if ('last_progress_at' in patch && !isSameTime) return false;
   return SHOWN_COLUMNS.every(
     (column) => !(column in patch) || JSON.stringify(row[column]) === JSON.stringify(patch[column]),
   );

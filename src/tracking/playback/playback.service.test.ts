@@ -157,7 +157,10 @@ function dropConnectionAfterDone() {
 test.each([
   ['the response to "done" is lost', () => loseResponses('PATCH', '/playback_sessions')],
   ['the connection drops after "done"', dropConnectionAfterDone],
-  ['the response to the tick is lost', () => loseResponses('PATCH', '/watchlist')],
+  [
+    'the connection drops after the tick',
+    () => loseResponses('PATCH', '/watchlist', { failsLater: true }),
+  ],
 ])('when %s, the next reload ends the viewing with one tick', async (_case, disturb) => {
   const show = await addShow();
   const { id } = await start(show.id);

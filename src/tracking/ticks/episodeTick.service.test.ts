@@ -209,22 +209,27 @@ test('a rewatch pass goes on from the card and logs each episode once', async ()
 });
 
 describe.each([
-  ['ticked again', true],
-  ['left alone', false],
-])('a tick whose response is lost and that is %s', (_case, isRepeated) => {
+  ['is read back', true, false],
+  ['cannot be read back and is ticked again', false, true],
+  ['cannot be read back and is left alone', false, false],
+])('a tick whose response is lost and that %s', (_case, isReadable, isRepeated) => {
   const film = () => addToLibrary(userId, { media_type: 'movie', total_episodes: 1 });
   test.each([
     ['an episode', () => watching(3), 4, { watched_episodes: keys(4), up_next_episode: 5 }],
     ['a rewatch', () => inPass(1), 2, { rewatch_episodes: keys(2) }],
     ['the end of a pass', () => inPass(2), 3, { status: 'completed', rewatch_count: 1 }],
     ['a film', film, null, { status: 'completed', watched_count: 1 }],
+    ['a count alone', () => addToLibrary(userId, {}), null, { watched_count: 1 }],
   ])('is stored and logged once: %s', async (_kind, add, episode, stored) => {
     const row = await add();
     const warn = jest.spyOn(console, 'warn').mockImplementation();
-    const restore = loseResponses('PATCH', `/watchlist?id=eq.${row.id}`);
-    expect(await markUpNextWatched(row)).toEqual({ ok: false });
+    const path = `/watchlist?id=eq.${row.id}`;
+    const restore = loseResponses('PATCH', path, { failsLater: !isReadable });
+    const tick = await markUpNextWatched(row);
     restore();
     warn.mockRestore();
+    expect(tick.ok).toBe(isReadable);
+    await tick.enriched;
     if (isRepeated) await (await markUpNextWatched(row)).enriched;
     expect(await libraryRow(row.id)).toMatchObject(stored);
     expect(await logged(row)).toMatchObject([{ episode }]);

@@ -9,6 +9,7 @@ import {
   type LibraryRow,
   type ProgressRow,
 } from '@/tracking/libraryRow';
+import { findArrivedWrite } from '@/tracking/lostResponses';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
@@ -37,46 +38,63 @@ const NOT_AIRED = { ok: false, error: "That episode hasn't aired yet." } as cons
 export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
   const isInPass = row.status === 'rewatching';
   const upNext = row.media_type === 'tv' ? resolveEffectiveUpNext(row) : null;
-  if (!upNext) return storeTick(row, null, isInPass && row.media_type !== 'tv');
+  if (!upNext) {
+    return storeTick({ shown: row, ticked: null, isRewatch: isInPass && row.media_type !== 'tv' });
+  }
   if (!isInPass && !canCheckUpNext(row)) return NOT_AIRED;
   const ticked = await resolveTickedEpisode(row, upNext);
-  if (ticked) return storeTick(row, ticked, isInPass);
+  if (ticked) return storeTick({ shown: row, ticked, isRewatch: isInPass });
   bumpLibraryRows([row.id]);
   return NOT_AIRED;
 }
 
-function tickPatch(stored: LibraryRow, ticked: Ticked | null, isRewatch: boolean, now: Date) {
+type Tick = { shown: TickableRow; ticked: Ticked | null; isRewatch: boolean };
+
+/** Whether the stored row already holds the tick, because the screen showed an old copy of the row. */
+function isRepeated({ shown, ticked, isRewatch }: Tick, stored: LibraryRow): boolean {
+  if (ticked) return isTickStored(stored, ticked, isRewatch);
+  return !isRewatch && stored.watched_count > (shown.watched_count ?? 0);
+}
+
+function tickPatch(tick: Tick, stored: LibraryRow, now: Date): LibraryPatch {
+  const { ticked, isRewatch } = tick;
   const details = getCachedDetails('tv', stored.tmdb_id);
   if (ticked) {
     return isRewatch ? rewatchTick(stored, ticked, now) : episodeTick(stored, ticked, details, now);
   }
-  return isRewatch ? finishedRewatchUpdate(stored.rewatch_count, now) : countOneMore(stored, now);
+  if (isRewatch) return finishedRewatchUpdate(stored.rewatch_count, now);
+  const watched_count = stored.watched_count - Number(isRepeated(tick, stored));
+  return countOneMore({ ...stored, watched_count }, now);
 }
 
 /** Writes the tick over the stored row, of which `shown` may be an old copy, and logs the watch. */
-async function storeTick(
-  shown: TickableRow,
-  ticked: Ticked | null,
-  isRewatch: boolean,
-): Promise<TickResult> {
+async function storeTick(tick: Tick): Promise<TickResult> {
+  const { shown, ticked, isRewatch } = tick;
   const now = new Date();
   const place = episodePos(ticked?.season, ticked?.episode);
   const entries = [ticked ?? { season: null, episode: null }];
   let before: LibraryRow | undefined;
-  let updated: (LibraryPatch & { revision: number }) | null;
+  let sent: LibraryPatch | undefined;
+  let updated: LibraryPatch | null;
   try {
     updated = await changeProgress<LibraryPatch>(shown.id, (stored) => {
       // A pass that began or ended on another device changes what the tick means.
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
       if (!isRewatch && isPlaceStillToAir(stored, place, now)) return null;
       before = stored;
-      return tickPatch(stored, ticked, isRewatch, now);
+      sent = tickPatch(tick, stored, now);
+      return sent;
     });
   } catch (error) {
-    logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);
-    // The write may have arrived although its response did not.
+    // The write may have arrived although its response did not. Saved first: the app may be closed
+    // during the check.
     if (before) void logMissingWatches(before, entries, { isRewatch });
-    return { ok: false };
+    const arrived = before && sent && (await findArrivedWrite(before, sent));
+    if (!arrived) {
+      logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);
+      return { ok: false };
+    }
+    updated = { ...sent, revision: arrived.revision };
   }
   if (!before || !updated) {
     // The screen shows an old row: make it reload.
@@ -85,10 +103,9 @@ async function storeTick(
   }
 
   // Stored already by another device, which has logged it, or by an attempt that seemed to fail.
-  const isRepeat = ticked
-    ? isTickStored(before, ticked, isRewatch)
-    : before.status === 'completed' && shown.status !== 'completed';
-  void (isRepeat ? logMissingWatches : logEpisodesWatched)(before, entries, { isRewatch });
+  void (isRepeated(tick, before) ? logMissingWatches : logEpisodesWatched)(before, entries, {
+    isRewatch,
+  });
   const enriched = ticked ? enrich({ ...before, ...updated }, isRewatch) : undefined;
   requestBadgeEvaluation();
   return { ok: true, updated, enriched };
