@@ -111,8 +111,9 @@ export function createLoader<Data>(
     },
     setData(update: Data | ((shown: Data) => Data)) {
       const { data } = store.get();
-      if (typeof update !== 'function') store.set({ data: update });
-      else if (data !== undefined) store.set({ data: (update as (shown: Data) => Data)(data) });
+      if (typeof update !== 'function') return store.set({ data: update });
+      const changed = data === undefined ? data : (update as (shown: Data) => Data)(data);
+      if (changed !== data) store.set({ data: changed });
     },
     blur() {
       if (!survivesBlur) cancel();

@@ -148,6 +148,7 @@ function usePagedLoader<Item, Cursor>(
     setItems: (update) =>
       setData((shown) => {
         const items = update(shown.items);
+        if (items === shown.items) return shown;
         // A deleted row moves the later ones up; without this the next page would skip one.
         const removed = Math.max(0, shown.items.length - items.length);
         const offset = Math.max(0, shown.next.offset - removed);

@@ -17,6 +17,10 @@ export function captureUser(): () => boolean {
   return () => changeCount === countAtStart;
 }
 
+/** Whether a record belongs to the user who is signed in now. */
+export const isOwnRecord = (record: { user_id: string }) =>
+  knownUserId === undefined || knownUserId === record.user_id;
+
 /** Called by the backend client. Restoring the session at launch is not a change. */
 export function reportSessionUser(userId: string | null): void {
   const isChange = knownUserId === undefined ? userId === null : knownUserId !== userId;

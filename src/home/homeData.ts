@@ -6,42 +6,33 @@ import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { refreshTvWakeRow } from '@/tracking/continue/wakeRefresh';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
-import { type LibraryChange, onLibraryChange } from '@/tracking/libraryChanges';
+import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
+import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/reconcileById';
 
 const MAX_UP_NEXT = 12;
 export const MAX_ACTIVITY = 10;
 
-export type HomeData = Awaited<ReturnType<typeof fetchHomeData>>;
-
-/** Runs slow work on library rows. `catchUp` applies the ticks that the user made meanwhile. */
-async function besideWrites<Data>(work: () => Promise<Data>) {
-  const changes: LibraryChange[] = [];
-  const unsubscribe = onLibraryChange((change) => changes.push(change));
-  const data = await work().finally(unsubscribe);
-  const catchUp = (rows: LibraryTvRow[]) => changes.reduce(librarySeries.applyChange, rows);
-  return { data, catchUp };
-}
+export type HomeData = Awaited<ReturnType<typeof readHomeData>>;
 
 /** What Home needs before it shows anything. Throws when the library could not be read whole. */
-export async function fetchHomeData(maxAgeMs: number, { afterTick = false } = {}) {
+export const fetchHomeData = (maxAgeMs: number, options: { afterTick?: boolean } = {}) =>
+  readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange);
+
+async function readHomeData(maxAgeMs: number, { afterTick = false }) {
   const userId = await requireLocalUserId();
-  const { data, catchUp } = await besideWrites(() =>
-    Promise.all([
-      fetchHomeDashboard(userId, { maxAgeMs, afterTick }),
-      getActivityFeed(userId, {
-        limit: MAX_ACTIVITY,
-        excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES,
-        afterTick,
-      }),
-    ]),
-  );
-  const [dashboard, activityGroups] = data;
+  const [dashboard, activityGroups] = await Promise.all([
+    fetchHomeDashboard(userId, { maxAgeMs, afterTick }),
+    getActivityFeed(userId, {
+      limit: MAX_ACTIVITY,
+      excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES,
+      afterTick,
+    }),
+  ]);
   if (dashboard.cutShort) throw new Error('The library could not be read.');
-  const { digitalCount, theaterCount, trailerCount, total } = dashboard;
-  const seriesRows = catchUp(dashboard.seriesRows);
+  const { digitalCount, theaterCount, trailerCount, total, seriesRows } = dashboard;
   return {
     counts: { digitalCount, theaterCount, trailerCount, total },
     seriesRows,
@@ -55,6 +46,22 @@ export async function fetchHomeData(maxAgeMs: number, { afterTick = false } = {}
     fullyLoadedAt: Date.now(),
     /** The time that relative labels count from. */
     now: new Date(),
+  };
+}
+
+/** Home after a write that it did not make itself. Unchanged rows and rails keep their identity. */
+export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeData {
+  const rows = librarySeries.applyChange(shown.continueRows, change);
+  const upNextItems = mergeUpcoming(shown.upNextItems, change, byAirDay);
+  return {
+    ...shown,
+    // Only whether there is any title matters.
+    counts: shown.counts.total
+      ? shown.counts
+      : { ...shown.counts, total: change.written?.length ?? 0 },
+    seriesRows: librarySeries.applyChange(shown.seriesRows, change),
+    continueRows: reconcileById(shown.continueRows, selectActiveWatching(rows)),
+    upNextItems: reconcileById(shown.upNextItems, upNextItems.slice(0, MAX_UP_NEXT), 'key'),
   };
 }
 
@@ -84,7 +91,7 @@ async function wake(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
 /** Asks the catalogue about series that may have a new episode, and selects Continue again. */
 export async function wakeAndHeal(home: HomeData | undefined, isStale: () => boolean) {
   const rows = home?.seriesRows ?? [];
-  const { data, catchUp } = await besideWrites(async () => {
+  const healed = await readBesideWrites(async () => {
     // The load before the tick has stored what its wake found.
     const woken = home?.afterTick ? rows : await wake(rows);
     if (isStale()) return woken;
@@ -93,6 +100,6 @@ export async function wakeAndHeal(home: HomeData | undefined, isStale: () => boo
       logWarning('[Home] continue heal failed:', error);
       return woken;
     });
-  });
-  return selectActiveWatching(catchUp(data));
+  }, librarySeries.applyChange);
+  return selectActiveWatching(healed);
 }

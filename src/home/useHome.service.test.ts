@@ -7,6 +7,8 @@ import { buildDraft } from '@/goals/drafts';
 import { createGoal } from '@/goals/goalEditing';
 import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { removeLibraryRow } from '@/tracking/libraryWrites';
+import { changeProgress } from '@/tracking/progressWrites';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { readSnapshot } from '@/widget/snapshot';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
@@ -88,8 +90,8 @@ test('the return from the prompt reloads Home without reading the whole library'
   await showsTotal(1);
 });
 
-const signInWithSeries = async () =>
-  addToLibrary(await signInApp(), {
+const addSeries = (userId: string) =>
+  addToLibrary(userId, {
     watched_episodes: ['S1E1'],
     watched_count: 1,
     total_episodes: 6,
@@ -99,6 +101,33 @@ const signInWithSeries = async () =>
     up_next_episode: 2,
     last_progress_at: new Date().toISOString(),
   });
+
+const signInWithSeries = async () => addSeries(await signInApp());
+
+test('a write that ends after the return to Home shows there without a load', async () => {
+  const userId = await signInApp();
+  const [removed, ticked, other] = [
+    await addSeries(userId),
+    await addSeries(userId),
+    await addSeries(userId),
+  ];
+  const { result } = renderHook(() => useHome(() => {}));
+  const upNext = () =>
+    Object.fromEntries(
+      result.current.main.data?.continueRows.map((row) => [row.id, row.up_next_episode]) ?? [],
+    );
+  await waitFor(() => expect(Object.keys(upNext())).toHaveLength(3), SLOW);
+  const shown = result.current.main.data?.continueRows.find(({ id }) => id === other.id);
+  const loadedAt = result.current.main.data?.loadedAt;
+
+  await act(async () => {
+    await changeProgress(ticked.id, () => ({ watched_count: 2, up_next_episode: 3 }));
+    await removeLibraryRow(removed.id);
+  });
+  expect(upNext()).toEqual({ [ticked.id]: 3, [other.id]: 2 });
+  expect(result.current.main.data?.continueRows).toContain(shown);
+  expect(result.current.main.data?.loadedAt).toBe(loadedAt);
+});
 
 test('a tick moves the goal ring with one recount', async () => {
   const series = await signInWithSeries();

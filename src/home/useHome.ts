@@ -18,13 +18,21 @@ import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { withAirstamps } from '@/tracking/upcoming/upcoming';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { animateListChange } from '@/ui/motion';
 import { reconcileById } from '@/ui/reconcileById';
 import type { ShowToast } from '@/ui/useToast';
 import { syncWidgets } from '@/widget/syncWidgets';
 
-import { fetchHomeData, type HomeData, MAX_ACTIVITY, mergeHomeData, wakeAndHeal } from './homeData';
+import {
+  fetchHomeData,
+  type HomeData,
+  MAX_ACTIVITY,
+  mergeHomeData,
+  wakeAndHeal,
+  withLibraryChange,
+} from './homeData';
 
 const TTL_MS = 30_000;
 const LIBRARY_GATE: GateOptions = {
@@ -132,7 +140,7 @@ export function useHome(showToast: ShowToast) {
       })),
   });
 
-  const { busyId, quickCheck } = useQuickCheck(setContinueRows, showToast, {
+  const { busyId, quickCheck, isTicking } = useQuickCheck(setContinueRows, showToast, {
     tag: '[Home] quickCheck failed:',
     predict: predictTick,
     onStored(ticked, updated) {
@@ -142,6 +150,15 @@ export function useHome(showToast: ShowToast) {
       void afterWatchesSent().then(goal.refresh);
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
+  });
+  useLibraryChanges((change) => {
+    const written = change.written?.filter(({ id }) => !isTicking(id));
+    main.setData((shown) => withLibraryChange(shown, { ...change, written }));
+    const isRemoved = ({ key }: { key: string }) =>
+      change.removedIds?.some((id) => key.endsWith(id)) === true;
+    recent.setData((items) =>
+      items.some(isRemoved) ? items.filter((item) => !isRemoved(item)) : items,
+    );
   });
 
   return {

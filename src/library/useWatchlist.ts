@@ -1,11 +1,11 @@
-import { type SetStateAction, useEffect, useRef } from 'react';
+import { type SetStateAction, useRef } from 'react';
 
 import { logWarning } from '@/core/log';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
-import { onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 
 import { attachGenreIdsFromRatingsCache } from './categories/classifyRows';
 import {
@@ -91,13 +91,7 @@ export function useWatchlist() {
     void parkIdleRows(read).then((parked) => setRows((held) => replaceRows(held, parked)));
   }
 
-  useEffect(
-    () =>
-      onLibraryChange((change) =>
-        setData((shown) => ({ ...shown, rows: mergeChange(shown.rows, change) })),
-      ),
-    [setData],
-  );
+  useLibraryChanges((change) => setRows((shown) => mergeChange(shown, change)));
 
   return {
     rows: data?.rows ?? NO_ROWS,

@@ -1,5 +1,6 @@
 import { bumpEpoch, getEpoch } from '@/core/epochs';
 import { createSignal } from '@/core/signal';
+import { isOwnRecord } from '@/core/userChange';
 
 import type { LibraryRow } from './libraryRow';
 
@@ -13,12 +14,35 @@ export type WriteOptions = {
 };
 
 /** What one write by the user did to the library. */
-export type LibraryChange = { written?: LibraryRow[]; removedIds?: string[] };
+export type LibraryChange = {
+  written?: LibraryRow[];
+  removedIds?: string[];
+};
+
+/** Applies a change to data that holds library rows. Returns the same data when it is not affected. */
+export type MergeChange<Data> = (data: Data, change: LibraryChange) => Data;
 
 const published = createSignal<LibraryChange>();
 
 /** Listens to the user's own writes as they end. Returns the function that unsubscribes. */
 export const onLibraryChange = published.subscribe;
+
+/**
+ * Reads library data and merges the writes that ended meanwhile, which the response may not hold yet.
+ * Mounted screens get later writes from `useLibraryChanges`.
+ */
+export async function readBesideWrites<Data>(
+  read: () => PromiseLike<Data>,
+  merge: MergeChange<Data>,
+): Promise<Data> {
+  const changes: LibraryChange[] = [];
+  const unsubscribe = published.subscribe((change) => changes.push(change));
+  try {
+    return changes.reduce(merge, await read());
+  } finally {
+    unsubscribe();
+  }
+}
 
 const marked = createSignal<string[] | null>();
 /** Bumps of the "watchlist" epoch that came with the ids of their rows. */
@@ -64,7 +88,9 @@ export function finishWrite(
   if (!ids.length) return;
   if (bump) bumpLibraryRows(ids);
   else markChanged(ids);
-  if (!isRepair && !isImport) published.emit(change);
+  if (isRepair || isImport) return;
+  // A slow write can end after another member has signed in.
+  published.emit({ ...change, written: change.written?.filter(isOwnRecord) });
 }
 
 type WriteRequest<Data> = {

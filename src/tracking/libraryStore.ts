@@ -10,7 +10,7 @@ import {
   fetchWatchlistRows,
   type RowOfType,
 } from './fetchWatchlist';
-import { type LibraryChange, onLibraryChange, trackChangedIds } from './libraryChanges';
+import { type LibraryChange, readBesideWrites, trackChangedIds } from './libraryChanges';
 import { FILM_COLUMNS, type LibraryRow, TV_COLUMNS } from './libraryRow';
 
 /** Above this many changed rows, a full read takes fewer requests. */
@@ -93,12 +93,11 @@ function createLibraryStore<Type extends MediaType>(
 
   async function sync(maxAgeMs: number, isSameUser: () => boolean): Promise<LibrarySnapshot<Row>> {
     if (!isSameUser()) return failedRead();
-    // A response can be older than a write that ended while it was under way.
-    const changes: LibraryChange[] = [];
-    const unsubscribe = onLibraryChange((change) => changes.push(change));
-    const snapshot = await read(maxAgeMs).finally(unsubscribe);
+    const current = await readBesideWrites(
+      () => read(maxAgeMs),
+      (snapshot, change) => ({ ...snapshot, rows: applyChange(snapshot.rows, change) }),
+    );
     if (!isSameUser()) return failedRead();
-    const current = { ...snapshot, rows: changes.reduce(applyChange, snapshot.rows) };
     cached = current.cutShort ? null : current;
     if (current.cutShort) lastFailure = current;
     return current;

@@ -56,6 +56,19 @@ test("the user's writes are published, repairs are not, and a writer can opt out
   await expect(updateLibraryRow(row.id, { status: 'dropped' })).rejects.toBeDefined();
 });
 
+test('a slow write is not published to the member who has signed in meanwhile', async () => {
+  const row = await addToLibrary(userId);
+  const send = globalThis.fetch;
+  const slow = jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async (address, options) => {
+    const response = await send(address, options);
+    await signInApp();
+    return response;
+  });
+  await updateLibraryRow(row.id, { is_favorite: true });
+  slow.mockRestore();
+  expect(published.flatMap(({ written }) => written)).toEqual([]);
+});
+
 test('an import of many rows marks each of its requests and publishes nothing', async () => {
   const sent = jest.spyOn(globalThis, 'fetch');
   const entries = Array.from({ length: 250 }, (_, index) => ({

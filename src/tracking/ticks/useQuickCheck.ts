@@ -98,5 +98,5 @@ export function useQuickCheck<Row extends LibraryTvRow>(
     deferAndroidTickWork(() => runQuickCheck(row));
   }
 
-  return { busyId, quickCheck };
+  return { busyId, quickCheck, isTicking: (id: string) => inFlight.current.has(id) };
 }

@@ -5,7 +5,14 @@ import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 
 import { fetchDigitalDates } from './digitalDates';
 import { backfillMissingNextAir, hydrateMissingAirstamps } from './nextAirRepairs';
-import { byAirDay, byDate, upcomingEpisodes, upcomingFilms, type UpNextItem } from './upNextItems';
+import {
+  byAirDay,
+  byDate,
+  isAwaited,
+  upcomingEpisodes,
+  upcomingFilms,
+  type UpNextItem,
+} from './upNextItems';
 
 // None of these rejects: a failed read is logged and counts as an empty list.
 
@@ -24,7 +31,7 @@ export async function fetchUpcomingShows({
 }
 
 async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
-  const kept = rows.filter(({ status }) => status !== 'completed' && status !== 'dropped');
+  const kept = rows.filter(isAwaited);
   const digital = await fetchDigitalDates(kept, 'gt', localToday()).catch((error) => {
     logWarning('[upcoming] fetchUpcomingMovies (digital) failed:', error);
     return new Map();
