@@ -55,6 +55,10 @@ export async function openApp({
   context.setDefaultTimeout(40_000);
   const page = await context.newPage();
   page.on('pageerror', (error) => uncaughtErrors.push(error.stack ?? error.message));
+  // An error boundary keeps a rendering error from becoming an uncaught one.
+  page.on('console', (message) => {
+    if (message.text().includes('failed to render:')) uncaughtErrors.push(message.text());
+  });
   ignoreCoveredHome(page);
   await page.addInitScript(
     ([locale, mode]) => {

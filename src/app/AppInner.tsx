@@ -1,7 +1,6 @@
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
@@ -12,6 +11,7 @@ import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { LaunchScreen } from './launch/LaunchScreen';
@@ -56,34 +56,34 @@ export function AppInner() {
   const mayHideOverlay = known && (signedOut || !onboarded || homeReady);
 
   return (
-    <SafeAreaProvider>
-      <AddToListProvider>
-        <QuickFeedbackProvider>
-          <View style={[styles.fill, { backgroundColor: colors.bg }]}>
-            <StatusBar style={isDark ? 'light' : 'dark'} />
-            {known && (
-              <BadgeEvaluationGate userId={userId}>
-                <XpFeedbackGate userId={userId}>
-                  <Navigation>
-                    {signedOut ? (
-                      <AuthNavigator />
-                    ) : onboarded ? (
-                      <RootNavigator />
-                    ) : (
-                      <OnboardingNavigator onDone={finishOnboarding} />
-                    )}
-                  </Navigation>
-                </XpFeedbackGate>
-              </BadgeEvaluationGate>
-            )}
-            {!overlayHidden && (
-              <LaunchScreen visible={!mayHideOverlay} onHidden={() => setOverlayHidden(true)} />
-            )}
+    <AddToListProvider>
+      <QuickFeedbackProvider>
+        <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+          <StatusBar style={isDark ? 'light' : 'dark'} />
+          {known && (
+            <BadgeEvaluationGate userId={userId}>
+              <XpFeedbackGate userId={userId}>
+                <Navigation>
+                  {signedOut ? (
+                    <AuthNavigator />
+                  ) : onboarded ? (
+                    <RootNavigator />
+                  ) : (
+                    <OnboardingNavigator onDone={finishOnboarding} />
+                  )}
+                </Navigation>
+              </XpFeedbackGate>
+            </BadgeEvaluationGate>
+          )}
+          {!overlayHidden && (
+            <LaunchScreen visible={!mayHideOverlay} onHidden={() => setOverlayHidden(true)} />
+          )}
+          <ErrorBoundary tag="[appUpdate] failed to render:">
             <UpdateGate />
-          </View>
-        </QuickFeedbackProvider>
-      </AddToListProvider>
-    </SafeAreaProvider>
+          </ErrorBoundary>
+        </View>
+      </QuickFeedbackProvider>
+    </AddToListProvider>
   );
 }
 

@@ -1,3 +1,5 @@
+import { logWarning } from './log';
+
 /** The longest wait for an idle moment. */
 const IDLE_TIMEOUT_MS = 1_000;
 
@@ -5,8 +7,8 @@ function runLater(work: () => unknown, delayMs: number): void {
   setTimeout(async () => {
     try {
       await work();
-    } catch {
-      // Deferred work reports its own failures.
+    } catch (error) {
+      logWarning('[deferred] work failed:', error);
     }
   }, delayMs);
 }

@@ -1,3 +1,5 @@
+import { logWarning } from './log';
+
 export type Listener<Value> = (value: Value) => void;
 
 /** Calls listeners in subscription order; a throwing listener does not stop the others. */
@@ -7,8 +9,8 @@ export function createSignal<Value = void>() {
   function call(listener: Listener<Value>, value: Value): void {
     try {
       listener(value);
-    } catch {
-      // Listeners handle their own errors.
+    } catch (error) {
+      logWarning('[signal] listener failed:', error);
     }
   }
   return {

@@ -1,7 +1,7 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 
-import { ScreenFocus } from '@/platform/ScreenFocus';
 import { DURATION } from '@/ui/motion';
+import { screenLayout } from '@/ui/screenLayout';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { OnboardingImportDoneScreen } from './import/OnboardingImportDoneScreen';
@@ -32,7 +32,7 @@ export function OnboardingNavigator({ onDone }: { onDone: () => void }) {
           animation: 'fade',
           animationDuration: DURATION.base,
         }}
-        screenLayout={({ children }) => <ScreenFocus>{children}</ScreenFocus>}
+        screenLayout={screenLayout}
       >
         <Stack.Screen name="OnboardingWelcome" component={OnboardingWelcomeScreen} />
         <Stack.Screen name="OnboardingGenres" component={OnboardingGenresScreen} />

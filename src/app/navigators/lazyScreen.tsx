@@ -2,11 +2,7 @@ import { type ComponentType, useEffect, useState } from 'react';
 
 import { logWarning } from '@/core/log';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ErrorState } from '@/ui/ErrorState';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-
-import { useIsPushed } from './useIsPushed';
+import { FailedScreen } from '@/ui/FailedScreen';
 
 /**
  * A screen whose module is loaded when it first shows. Not `React.lazy`, which cannot retry a failed
@@ -44,13 +40,10 @@ export function lazyScreen<Name extends string, Props extends object = object>(
 function LoadFailed({ onRetry }: { onRetry: () => void }) {
   const { t } = useTranslation();
   return (
-    <Screen>
-      <ScreenHeader title={t('common.error')} large={!useIsPushed()} />
-      <ErrorState
-        icon="cloud-offline-outline"
-        message={t('common.screenLoadFailed')}
-        onRetry={onRetry}
-      />
-    </Screen>
+    <FailedScreen
+      icon="cloud-offline-outline"
+      message={t('common.screenLoadFailed')}
+      onRetry={onRetry}
+    />
   );
 }

@@ -6,7 +6,7 @@ import {
 import type { ComponentType } from 'react';
 
 import type { RouteName, Transition } from '@/core/routes';
-import { ScreenFocus } from '@/platform/ScreenFocus';
+import { screenLayout } from '@/ui/screenLayout';
 import { useTheme } from '@/ui/ThemeProvider';
 
 import { SCREENS } from './screens';
@@ -37,10 +37,7 @@ export function createStack(routes: Partial<Record<RouteName, Transition>>, Main
   const entries = Object.entries(routes) as [RouteName, Transition][];
   return function StackScreen() {
     return (
-      <Stack.Navigator
-        screenOptions={useStackScreenOptions()}
-        screenLayout={({ children }) => <ScreenFocus>{children}</ScreenFocus>}
-      >
+      <Stack.Navigator screenOptions={useStackScreenOptions()} screenLayout={screenLayout}>
         {Main && <Stack.Screen name="Main" component={Main} />}
         {entries.map(([name, transition]) => (
           <Stack.Screen

@@ -6,6 +6,7 @@ import {
   subscribeQuickFeedbackOpen,
   useIsQuickFeedbackOpen,
 } from '@/tracking/quickFeedback/openState';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
 
 import { BadgeRewardOverlay } from './BadgeRewardOverlay';
 import { enqueueBadgeRewards } from './rewardQueue';
@@ -64,10 +65,12 @@ export function BadgeEvaluationGate({
   return (
     <>
       {children}
-      <BadgeRewardOverlay
-        active={!!userId && userId === celebratedUserId && !isPromptOpen}
-        onDone={() => setCelebratedUserId(undefined)}
-      />
+      <ErrorBoundary tag="[badges] celebration failed to render:">
+        <BadgeRewardOverlay
+          active={!!userId && userId === celebratedUserId && !isPromptOpen}
+          onDone={() => setCelebratedUserId(undefined)}
+        />
+      </ErrorBoundary>
     </>
   );
 }

@@ -14,6 +14,7 @@ import {
   subscribeQuickFeedbackOpen,
   useIsQuickFeedbackOpen,
 } from '@/tracking/quickFeedback/openState';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
 
 import { type LevelUp, watchAwards } from './awardWatcher';
 import { LevelUpOverlay } from './LevelUpOverlay';
@@ -67,22 +68,27 @@ export function XpFeedbackGate({
 
   const context = { requestXpCheck: async () => watcher.current?.check() };
   const [toast] = toasts;
+  const hideToast = () => setToasts((queue) => queue.slice(1));
+  const hideLevelUp = () => setLevelUp(null);
   return (
     <XpFeedbackContext value={context}>
       {children}
       {toast && (
-        <XpGainToast
-          key={toast.id}
-          {...localizedBuildXpToastMessage(t, {
-            xp: toast.xp,
-            eventType: toast.event_type,
-            language,
-          })}
-          onHide={() => setToasts((queue) => queue.slice(1))}
-        />
+        <ErrorBoundary key={toast.id} tag="[xp] toast failed to render:" onError={hideToast}>
+          <XpGainToast
+            {...localizedBuildXpToastMessage(t, {
+              xp: toast.xp,
+              eventType: toast.event_type,
+              language,
+            })}
+            onHide={hideToast}
+          />
+        </ErrorBoundary>
       )}
       {levelUp && (
-        <LevelUpOverlay {...levelUp} visible={!isPromptOpen} onDismiss={() => setLevelUp(null)} />
+        <ErrorBoundary tag="[xp] level-up failed to render:" onError={hideLevelUp}>
+          <LevelUpOverlay {...levelUp} visible={!isPromptOpen} onDismiss={hideLevelUp} />
+        </ErrorBoundary>
       )}
     </XpFeedbackContext>
   );

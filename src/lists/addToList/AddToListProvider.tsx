@@ -5,6 +5,7 @@ import { onUserChange } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
 import type { AddToListItem } from '@/lists/service/listService';
 import { showDialog } from '@/platform/dialog';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
 
 import type { AddToListSheet } from './AddToListSheet';
 
@@ -48,6 +49,10 @@ export function AddToListProvider({ children }: PropsWithChildren) {
       loadSheet().then((Sheet) => setHeld((shown) => hold(shown, item, Sheet)), reportLoadFailure);
     },
   }));
+  function closeFailed() {
+    setHeld(null);
+    showDialog(translate('common.error'), translate('common.screenFailed'));
+  }
   // Unmounts the sheet, and with it the previous member's lists.
   useEffect(() => onUserChange(() => setHeld(null)), []);
 
@@ -55,12 +60,14 @@ export function AddToListProvider({ children }: PropsWithChildren) {
     <Context value={value}>
       {children}
       {held && (
-        <held.Sheet
-          visible={held.visible}
-          item={held.item}
-          opening={held.opening}
-          onClose={() => setHeld({ ...held, visible: false })}
-        />
+        <ErrorBoundary tag="[addToList] sheet failed to render:" onError={closeFailed}>
+          <held.Sheet
+            visible={held.visible}
+            item={held.item}
+            opening={held.opening}
+            onClose={() => setHeld({ ...held, visible: false })}
+          />
+        </ErrorBoundary>
       )}
     </Context>
   );
