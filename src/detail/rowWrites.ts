@@ -1,6 +1,7 @@
 import { requireLocalUserId } from '@/core/currentUser';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
@@ -26,11 +27,27 @@ async function findRow(page: RowPage): Promise<LibraryRow | null> {
   return (await query.maybeSingle().throwOnError()).data;
 }
 
+/** The title's row, or an empty object, after a write of any screen. */
+export function withLibraryChange(
+  page: RowPage,
+  row: Partial<LibraryRow>,
+  { written = [], removedIds = [] }: LibraryChange,
+): Partial<LibraryRow> {
+  const { tmdbId, mediaType } = page.get();
+  const newer = written.find((one) => one.tmdb_id === tmdbId && one.media_type === mediaType);
+  if (newer) return newer.id === row.id && newer.revision < (row.revision ?? 0) ? row : newer;
+  return row.id && removedIds.includes(row.id) ? {} : row;
+}
+
 /** Reads the row as it is stored now. On failure it rejects and the page keeps the row it has. */
 export function readRow(page: RowPage): Promise<void> {
   return page.enqueue(async () => {
     try {
-      setStoredRow(page, (await findRow(page)) ?? {});
+      const row = await readBesideWrites(
+        async () => (await findRow(page)) ?? {},
+        (read, change) => withLibraryChange(page, read, change),
+      );
+      setStoredRow(page, row);
       dropFailedChanges(page);
     } finally {
       page.set({ isResolving: false });

@@ -17,6 +17,8 @@ export type WriteOptions = {
 export type LibraryChange = {
   written?: LibraryRow[];
   removedIds?: string[];
+  /** The same rows by title, for screens that know no row ids. */
+  removedTitles?: Pick<LibraryRow, 'tmdb_id' | 'media_type'>[];
 };
 
 /** Applies a change to data that holds library rows. Returns the same data when it is not affected. */

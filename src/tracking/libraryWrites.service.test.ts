@@ -51,7 +51,10 @@ test("the user's writes are published, repairs are not, and a writer can opt out
   await changeProgress(row.id, () => ({ watched_count: 1 }));
   const stored = await libraryRow(row.id);
   await removeLibraryRow(title(row.tmdb_id));
-  expect(published).toEqual([{ written: [stored] }, { removedIds: [row.id] }]);
+  expect(published).toEqual([
+    { written: [stored] },
+    { removedIds: [row.id], removedTitles: [expect.anything()] },
+  ]);
   expect(getEpoch('watchlist')).toBe(epoch + 3);
   await expect(updateLibraryRow(row.id, { status: 'dropped' })).rejects.toBeDefined();
 });

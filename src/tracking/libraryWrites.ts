@@ -14,6 +14,8 @@ const IDS_PER_REQUEST = 100;
 
 const library = () => supabase.from('watchlist');
 const idsOf = (rows: { id: string }[]) => rows.map((row) => row.id);
+/** What a delete returns of its rows. */
+const REMOVED_COLUMNS = 'id, tmdb_id, media_type';
 const keyOf = ({ user_id, tmdb_id, media_type }: LibraryKey) => ({ user_id, tmdb_id, media_type });
 
 /** Adds a title. If it is in the library already, that row is returned unchanged, as a duplicate. */
@@ -90,17 +92,19 @@ export async function removeLibraryRow(
   options: WriteOptions = {},
 ): Promise<void> {
   if (typeof target === 'string') return removeLibraryRows([target], options);
-  const request = library().delete().match(keyOf(target)).select('id');
-  const removedIds = idsOf(await sendWrite(request, null, options));
+  const request = library().delete().match(keyOf(target)).select(REMOVED_COLUMNS);
+  const removedTitles = await sendWrite(request, null, options);
+  const removedIds = idsOf(removedTitles);
   // Nothing deleted: another device was quicker, and the cached row's id is not known here.
   if (!removedIds.length) markChanged(null);
-  finishWrite(removedIds, { removedIds }, options);
+  finishWrite(removedIds, { removedIds, removedTitles }, options);
 }
 
 export async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Promise<void> {
   for (const part of chunk(ids, IDS_PER_REQUEST)) {
-    await sendWrite(library().delete().in('id', part), part, options);
-    finishWrite(part, { removedIds: part }, options);
+    const request = library().delete().in('id', part).select(REMOVED_COLUMNS);
+    const removedTitles = await sendWrite(request, part, options);
+    finishWrite(part, { removedIds: part, removedTitles }, options);
   }
 }
 

@@ -1,14 +1,13 @@
 import { useState, useSyncExternalStore } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { addToGoal } from '@/detail/addToGoal';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
-import { readRow } from '@/detail/rowWrites';
 import type { ExploreDetail } from '@/detail/titlePage';
+import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
 import { isShowFullyAired } from '@/tracking/progress/watchableEpisodes';
 
@@ -24,7 +23,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
   const [page] = useState(() => createExplorePage(result));
   const state = useSyncExternalStore(page.subscribe, page.get);
   useLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale));
-  useFocusLoad(() => readRow(page), { tag: '[ExploreDetail] row read failed:' });
+  useStoredRow(page, { tag: '[ExploreDetail] row read failed:' });
 
   const { seasons, seasonEpisodes } = state;
   const row = withPendingChanges(state);

@@ -2,15 +2,14 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { addToGoal } from '@/detail/addToGoal';
 import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
 import { fetchTitleNews } from '@/detail/news/titleNews';
-import { readRow } from '@/detail/rowWrites';
 import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
+import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
 import { yearOf } from '@/tracking/seriesFields';
 
@@ -40,7 +39,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   useLoad(({ isStale }) => loadDetails(page, isStale));
   useLoad(() => loadPreferences(page));
   // Not on return to the app: the read would drop ticks that wait for the connection to come back.
-  useFocusLoad(() => readRow(page), { tag: '[ShowDetail] row read failed:', onForeground: false });
+  useStoredRow(page, { tag: '[ShowDetail] row read failed:', onForeground: false });
   useEffect(() => countView(page), [page, title, poster]);
   const videos = useLoad(() => getFeaturedVideosForTitle(tmdbId, mediaType), {
     tag: '[ShowDetail] featured videos lookup failed:',

@@ -2,6 +2,7 @@ import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { supabase } from '@/core/supabase';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
@@ -21,17 +22,37 @@ import type { EpisodeDetailParams } from './episodeParams';
 /** During a rewatch pass, "watched" means watched in that pass. */
 export type EpisodeProgress = { isWatched: boolean; isRewatch: boolean };
 
-export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<EpisodeProgress> {
-  const { data: row } = await supabase
-    .from('watchlist')
-    .select('watched_episodes, rewatch_episodes, status')
-    .eq('id', params.item.id)
-    .single()
-    .throwOnError();
+type Ticks = Pick<LibraryRow, 'watched_episodes' | 'rewatch_episodes' | 'status'>;
+
+function progressIn(row: Ticks, { seasonNumber, episode }: EpisodeDetailParams): EpisodeProgress {
   const isRewatch = row.status === 'rewatching';
   const keys = isRewatch ? row.rewatch_episodes : row.watched_episodes;
-  const key = episodeKey(params.seasonNumber, params.episode.episode_number);
-  return { isWatched: keys.includes(key), isRewatch };
+  return { isWatched: keys.includes(episodeKey(seasonNumber, episode.episode_number)), isRewatch };
+}
+
+/** The progress after a write of any screen. */
+export function withLibraryChange(
+  progress: EpisodeProgress,
+  params: EpisodeDetailParams,
+  { written = [], removedIds = [] }: LibraryChange,
+): EpisodeProgress {
+  const row = written.find(({ id }) => id === params.item.id);
+  if (row) return progressIn(row, params);
+  const isRemoved = removedIds.includes(params.item.id);
+  return isRemoved ? { isWatched: false, isRewatch: false } : progress;
+}
+
+export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<EpisodeProgress> {
+  const read = async () => {
+    const { data } = await supabase
+      .from('watchlist')
+      .select('watched_episodes, rewatch_episodes, status')
+      .eq('id', params.item.id)
+      .single()
+      .throwOnError();
+    return progressIn(data, params);
+  };
+  return readBesideWrites(read, (progress, change) => withLibraryChange(progress, params, change));
 }
 
 /** The ticks of a rewatch pass, or its end once they cover all that was watched the first time. */

@@ -16,6 +16,7 @@ import {
 } from '@/tracking/activity/promptFlags';
 import { saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
 import type { FeedbackForm } from '@/tracking/feedback/useEpisodeFeedbackForm';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import {
   resolveWatchedAt,
   type WatchDateChoice,
@@ -23,7 +24,11 @@ import {
 } from '@/tracking/watchLog/watchDates';
 
 import { type EpisodeDetailParams, episodeTarget } from './episodeParams';
-import { persistWatchlistProgress, readEpisodeProgress } from './episodeProgress';
+import {
+  persistWatchlistProgress,
+  readEpisodeProgress,
+  withLibraryChange,
+} from './episodeProgress';
 
 /** From a mark to the rating sheet. */
 const PROMPT_DELAY_MS = 400;
@@ -38,6 +43,9 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
     initial: { isWatched: false, isRewatch: item.status === 'rewatching' },
     tag: '[Episode] progress read failed:',
   });
+  useLibraryChanges((change) =>
+    progress.setData((shown) => withLibraryChange(shown, params, change)),
+  );
   const activity = useFocusLoad(async () => unwrap(await getEpisodeActivity(target)), {
     initial: null,
   });

@@ -4,8 +4,8 @@ import type { AppNavigation } from '@/core/navigation';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
+import { mergeEntries } from '@/tracking/mergeEntries';
 import { isNextAirStillUpcoming } from '@/tracking/progress/releaseRules';
-import { reconcileById } from '@/ui/reconcileById';
 
 /** What a list entry copies from its library row, and all that the title page needs. */
 export type TitleOfRow = Pick<
@@ -97,28 +97,21 @@ export function upcomingFilms(
 export const isAwaited = ({ status }: Pick<LibraryRow, 'status'>) =>
   status !== 'completed' && status !== 'dropped';
 
-/** The entries after a write, as far as the written rows tell: a film's digital release is kept. */
-export function mergeUpcoming(
-  items: UpNextItem[],
-  { written = [], removedIds = [] }: LibraryChange,
-  compare = byDate,
-): UpNextItem[] {
-  const changedIds = new Set([...removedIds, ...written.map(({ id }) => id)]);
-  const changed = written.flatMap((row): UpNextItem | UpNextItem[] => {
-    const held = items.find(({ id }) => id === row.id);
-    if (row.media_type === 'movie') {
-      return isAwaited(row) ? (held ?? upcomingFilms([row], new Map())) : [];
-    }
-    return upcomingEpisodes([row]).map((item) => {
-      const isSameEpisode =
-        held?.next_season === item.next_season && held?.next_episode === item.next_episode;
-      return { ...item, airstamp: item.airstamp ?? (isSameEpisode ? held?.airstamp : null) };
-    });
-  });
-  const kept = items.filter(({ id }) => !changedIds.has(id));
-  if (kept.length === items.length && !changed.length) return items;
-  return reconcileById(items, [...kept, ...changed].sort(compare), 'key');
+function upcomingEntry(row: LibraryRow, held: UpNextItem | undefined): UpNextItem | null {
+  if (row.media_type === 'movie') {
+    // Its digital release is not in the row.
+    return isAwaited(row) ? (held ?? upcomingFilms([row], new Map())[0] ?? null) : null;
+  }
+  const [item] = upcomingEpisodes([row]);
+  if (!item || !held || item.airstamp) return item ?? null;
+  const isSameEpisode =
+    held.next_season === item.next_season && held.next_episode === item.next_episode;
+  return isSameEpisode ? { ...item, airstamp: held.airstamp } : item;
 }
+
+/** Merges a write into a list of coming titles. */
+export const mergeUpcoming = (items: UpNextItem[], change: LibraryChange, compare = byDate) =>
+  mergeEntries(items, change, { entryOf: upcomingEntry, compare });
 
 /** Opens the title page of a series or film. */
 export function openUpNextItem(navigation: AppNavigation, item: TitleOfRow): void {

@@ -1,0 +1,17 @@
+import type { LogTag } from '@/core/log';
+import { type FocusOptions, useFocusLoad } from '@/core/useFocusLoad';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
+
+import { type RowPage, setStoredRow } from './changeQueue';
+import { readRow, withLibraryChange } from './rowWrites';
+
+/** Reads the title's library row at every focus and follows the writes of other screens. */
+export function useStoredRow(page: RowPage, options: { tag: LogTag } & FocusOptions): void {
+  useFocusLoad(() => readRow(page), options);
+  // The page's own changes lie over the row until they are stored.
+  useLibraryChanges((change) => {
+    const { stored } = page.get().row;
+    const row = withLibraryChange(page, stored, change);
+    if (row !== stored) setStoredRow(page, row);
+  });
+}
