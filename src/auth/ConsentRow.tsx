@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { textLink } from '@/platform/textLink';
 import { CheckMark } from '@/ui/Checkbox';
 import { touchSlop } from '@/ui/controlLayout';
+import { acceptPress } from '@/ui/doubleTap';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
 
@@ -34,7 +35,12 @@ export function ConsentRow({ checked, onChange }: Props) {
       >
         <CheckMark checked={checked} size={BOX_SIZE} />
       </PressableScale>
-      <Pressable accessible={false} tabIndex={-1} onPress={toggle} style={styles.texts}>
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={(event) => acceptPress(event) && toggle()}
+        style={styles.texts}
+      >
         <Text size={12.5} color="#C9C9D1" style={[styles.text, { writingDirection }]}>
           {before}
           <Text color="primary" weight="800" style={styles.link} {...textLink(PRIVACY_POLICY_URL)}>

@@ -56,8 +56,6 @@ export function AddGoalProgressScreen() {
 
   function submit() {
     if (!goal) return showNoGoal();
-    // The save is so quick that a second tap can arrive after it, while the screen slides away.
-    if (!navigation.isFocused()) return;
     void add.run({
       amount,
       mediaType: isFilm ? 'movie' : 'tv',
@@ -158,6 +156,7 @@ function ManualEntry({ show, onNext }: { show?: GoalPickerTitle; onNext: () => v
         <PressableScale
           accessibilityRole="button"
           hitSlop={0}
+          repeatable
           onPress={onNext}
           style={styles.field}
         >

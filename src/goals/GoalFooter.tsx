@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/ui/Button';
 import { useBottomInset } from '@/ui/insets';
-import { OpeningShield } from '@/ui/sheet/TapShield';
 import { spacing } from '@/ui/theme';
 import { useTheme } from '@/ui/ThemeProvider';
 
@@ -29,8 +28,6 @@ export function GoalFooter(button: Props) {
   return (
     <View style={[styles.footer, { paddingBottom: useBottomInset() }]}>
       <GoalPrimaryButton {...button} />
-      {/* The previous step's button was in the same place. */}
-      <OpeningShield />
     </View>
   );
 }

@@ -15,6 +15,7 @@ import { lightImpact } from '@/platform/haptics';
 import { HitSlopArea } from '@/platform/HitSlopArea';
 
 import { ariaState } from './ariaState';
+import { acceptPress } from './doubleTap';
 import { SCALE } from './motion';
 import { usePressScale } from './usePressScale';
 import { useTapOrScroll } from './useTapOrScroll';
@@ -26,6 +27,8 @@ export type ControlProps = Omit<PressableProps, 'children' | 'style' | 'disabled
   dim?: boolean | number;
   /** Gives a light haptic impact when a press begins. */
   haptic?: boolean;
+  /** Takes quick presses in a row, as a stepper must; elsewhere the second half of a double tap is ignored. */
+  repeatable?: boolean;
   disabled?: boolean;
 };
 
@@ -60,6 +63,7 @@ export function PressableScale({
   scaleTo = SCALE.pressIn,
   dim = true,
   haptic = false,
+  repeatable = false,
   disabled = false,
   hitSlop = 6,
   accessibilityState,
@@ -97,7 +101,7 @@ export function PressableScale({
       onPress={
         onPress &&
         ((event) => {
-          if (tap.shouldCommit()) onPress(event);
+          if (tap.shouldCommit() && (acceptPress(event) || repeatable)) onPress(event);
         })
       }
       onLongPress={

@@ -14,6 +14,7 @@ import { HitSlopArea } from '@/platform/HitSlopArea';
 import { ariaState } from './ariaState';
 import { CheckWaveDots } from './CheckWaveDots';
 import { splitPlacement, touchSlop } from './controlLayout';
+import { acceptPress } from './doubleTap';
 import { Icon } from './Icon';
 import type { IconName } from './iconName';
 import { DURATION, PRESS, SCALE, SPRING } from './motion';
@@ -72,7 +73,9 @@ export function QuickCheckButton({
   const tint = iconColor ?? colors.onPrimary;
   return (
     <Pressable
-      onPress={isIdle ? onPress : undefined}
+      onPress={(event) => {
+        if (isIdle && acceptPress(event)) onPress?.();
+      }}
       disabled={!isIdle}
       hitSlop={hitSlop}
       accessibilityRole="button"

@@ -8,6 +8,7 @@ import {
 } from 'react-native';
 
 import { MIN_TOUCH_SIZE } from './controlLayout';
+import { acceptPress } from './doubleTap';
 import { Icon } from './Icon';
 import type { IconName } from './iconName';
 import { Text } from './Text';
@@ -46,7 +47,7 @@ export function SwitchRow(props: Props) {
       accessible={false}
       tabIndex={-1}
       disabled={disabled}
-      onPress={() => onChange(!value)}
+      onPress={(event) => acceptPress(event) && onChange(!value)}
       style={[styles.row, disabled && styles.disabled, style]}
     >
       {switchFirst && control}

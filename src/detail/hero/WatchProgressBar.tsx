@@ -1,7 +1,8 @@
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
+import { PressableScale } from '@/ui/PressableScale';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { StatRing } from '@/ui/rings/StatRing';
 import { Text } from '@/ui/Text';
@@ -32,11 +33,14 @@ export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, .
   const tint = props.tint ?? colors.primary;
 
   return (
-    <Pressable
+    <PressableScale
       accessibilityRole={props.onPress && 'button'}
       disabled={!props.onPress}
+      hitSlop={0}
+      scaleTo={1}
+      dim={0.75}
       onPress={props.onPress}
-      style={({ pressed }) => [pressed && styles.pressed, props.style]}
+      outerStyle={props.style}
     >
       <Card style={styles.card}>
         <View style={styles.ringColumn}>
@@ -98,7 +102,7 @@ export function WatchProgressBar({ subtitle = 'Your Progress', paused = false, .
           ))}
         </View>
       </Card>
-    </Pressable>
+    </PressableScale>
   );
 }
 
@@ -110,7 +114,6 @@ const getStyles = (colors: ThemePalette) =>
       gap: spacing.md,
       padding: spacing.md,
     },
-    pressed: { opacity: 0.75 },
     ringColumn: { minWidth: 84, alignItems: 'center', gap: 5 },
     badge: {
       position: 'absolute',

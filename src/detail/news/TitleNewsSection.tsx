@@ -1,5 +1,5 @@
 import * as Linking from 'expo-linking';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { MediaType } from '@/core/database';
 import { usePagedLoad } from '@/core/usePagedLoad';
@@ -7,6 +7,7 @@ import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';
 import { Poster } from '@/ui/Poster';
+import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
@@ -62,10 +63,12 @@ type NewsCardProps = { post: TitleNewsPost; readMore: string };
 function NewsCard({ post, readMore }: NewsCardProps) {
   const styles = useStyles(getStyles);
   return (
-    <Pressable
+    <PressableScale
       accessibilityRole="link"
+      hitSlop={0}
+      scaleTo={1}
+      dim={0.85}
       onPress={() => Linking.openURL(blogPostUrl(post.slug)).catch(() => {})}
-      style={({ pressed }) => pressed && styles.pressed}
     >
       <Card style={styles.card}>
         <Poster
@@ -91,7 +94,7 @@ function NewsCard({ post, readMore }: NewsCardProps) {
           </View>
         </View>
       </Card>
-    </Pressable>
+    </PressableScale>
   );
 }
 
@@ -101,7 +104,6 @@ const getStyles = (colors: ThemePalette) =>
     empty: { paddingTop: spacing.xl, paddingBottom: spacing.xl },
     more: { minHeight: 46, backgroundColor: colors.card },
     card: { padding: 0 },
-    pressed: { opacity: 0.85 },
     noCover: { ...StyleSheet.absoluteFill, backgroundColor: `${colors.accent}22` },
     texts: { gap: 6, padding: spacing.md + 2 },
     title: { lineHeight: 21 },

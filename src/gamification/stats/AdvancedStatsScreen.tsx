@@ -85,6 +85,7 @@ export function AdvancedStatsScreen() {
               iconSize={18}
               background="card"
               label={t('stats.prevPeriod')}
+              repeatable
               onPress={() => step(-1)}
             />
             <Text heading={2} size={14} weight="700" align="center" style={styles.fill}>
@@ -96,6 +97,7 @@ export function AdvancedStatsScreen() {
               background="card"
               color={view.canGoForward ? 'ink' : 'gray'}
               label={t('stats.nextPeriod')}
+              repeatable
               disabled={!view.canGoForward}
               onPress={() => step(1)}
             />

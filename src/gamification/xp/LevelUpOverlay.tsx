@@ -4,6 +4,7 @@ import Animated from 'react-native-reanimated';
 
 import { CelebrationModal, useCardEntrance } from '@/gamification/CelebrationModal';
 import { Button } from '@/ui/Button';
+import { acceptPress } from '@/ui/doubleTap';
 import { IconTile } from '@/ui/IconTile';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme';
@@ -33,7 +34,7 @@ function LevelUpModal({ onDismiss, ...levelUp }: Props) {
       <Pressable
         role="button"
         aria-label="Dismiss level up"
-        onPress={close}
+        onPress={(event) => acceptPress(event) && close()}
         style={StyleSheet.absoluteFill}
       />
       <LevelUpCard {...levelUp} onDismiss={close} />

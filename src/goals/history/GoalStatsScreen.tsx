@@ -50,6 +50,7 @@ export function GoalStatsScreen() {
             height={36}
             trailing={<Icon name="chevron-down" size={14} color="gray" />}
             haptic
+            repeatable
             onPress={() => setTaps(taps + 1)}
             style={styles.filter}
           />

@@ -24,6 +24,7 @@ function Counter({ label, name = label, value, onStep, size }: Props & { size: n
       size={size > 20 ? 48 : 34}
       background="cardAlt"
       haptic
+      repeatable
       onPress={() => onStep(step)}
     />
   );

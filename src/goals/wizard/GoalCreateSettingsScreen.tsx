@@ -95,8 +95,7 @@ export function GoalCreateSettingsScreen() {
       button={{
         label: save.isBusy ? t('goals.common.saving') : label,
         disabled: save.isBusy,
-        // A second tap can arrive after a quick save, while the screen slides away.
-        onPress: () => navigation.isFocused() && void save.run(),
+        onPress: () => void save.run(),
       }}
     >
       <View>

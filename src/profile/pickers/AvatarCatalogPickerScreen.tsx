@@ -90,8 +90,6 @@ export function AvatarCatalogPickerScreen() {
   });
 
   function pick(path: string) {
-    // A second tap must not close the screen beneath as well.
-    if (!navigation.isFocused()) return;
     params?.onPicked?.(posterUrl(path, 'w780')!);
     navigation.goBack();
   }

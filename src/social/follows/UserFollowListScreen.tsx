@@ -155,9 +155,7 @@ function PersonRow({
     <View style={[styles.line, styles.row]}>
       <PressableScale
         accessibilityRole="link"
-        onPress={() =>
-          navigation.isFocused() && navigation.dispatch(StackActions.push('PublicProfile', params))
-        }
+        onPress={() => navigation.dispatch(StackActions.push('PublicProfile', params))}
         outerStyle={styles.fill}
         style={styles.line}
       >

@@ -127,8 +127,6 @@ function CountCell({
   const isHidden = !isShown && !isSelf;
 
   function open() {
-    // The second of two quick taps would push the list again.
-    if (!navigation.isFocused()) return;
     if (!isHidden)
       return navigation.dispatch(
         StackActions.push('UserFollowList', { username, displayName, kind }),

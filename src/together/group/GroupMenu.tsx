@@ -11,6 +11,7 @@ import { deleteGroup } from '@/together/service/groups';
 import { leaveGroup } from '@/together/service/members';
 import { Card } from '@/ui/Card';
 import { confirmAction } from '@/ui/confirmAction';
+import { acceptPress } from '@/ui/doubleTap';
 import { IconButton } from '@/ui/IconButton';
 import { useScreenTopInset } from '@/ui/insets';
 import { OptionRow } from '@/ui/OptionRow';
@@ -116,7 +117,7 @@ export function GroupMenu({
         <Pressable
           role="button"
           aria-label={t('together.group.header.closeMenu')}
-          onPress={close}
+          onPress={(event) => acceptPress(event) && close()}
           style={styles.backdrop}
         />
         <Card divided style={[styles.menu, { top: top + 40 }]}>

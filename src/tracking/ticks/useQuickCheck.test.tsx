@@ -74,21 +74,6 @@ test('a tick shows at once, sends the original row once, and ends with the saved
   expect(toast).toHaveBeenCalledWith('✓ Up Next updated');
 });
 
-test('a double tap is one tick, even if that is stored before the second tap', async () => {
-  const clock = jest.spyOn(performance, 'now');
-  jest.mocked(markUpNextWatched).mockResolvedValue({ ok: true, updated: { up_next_episode: 6 } });
-  const screen = renderTick();
-  for (const time of [0, 250, 1000]) {
-    clock.mockReturnValue(time);
-    await act(async () => screen.current.quickCheck(screen.current.rows[1]!));
-  }
-  clock.mockRestore();
-  expect(jest.mocked(markUpNextWatched).mock.calls).toMatchObject([
-    [{ up_next_episode: 5 }],
-    [{ up_next_episode: 6 }],
-  ]);
-});
-
 test.each([
   ['refuses', () => Promise.resolve<TickResult>({ ok: false })],
   ['breaks', () => Promise.reject(new Error('offline'))],

@@ -12,9 +12,6 @@ import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider
 import { markUpNextWatched, type TickResult } from './episodeTick';
 import { optimisticTick } from './optimisticTick';
 
-/** A quick backend stores a tick before the second half of a double tap, which would tick the next. */
-const REPEAT_TAP_MS = 500;
-
 type Options<Row> = {
   /** A thrown error is logged under this line. */
   tag?: LogTag;
@@ -52,7 +49,6 @@ export function useQuickCheck<Row extends LibraryTvRow>(
 ) {
   const { openQuickFeedback, closeQuickFeedback } = useQuickFeedback();
   const inFlight = useRef(new Set<string>());
-  const tappedAt = useRef(new Map<string, number>());
   const [busyId, setBusyId] = useState<string | null>(null);
 
   async function runQuickCheck(row: Row): Promise<void> {
@@ -66,7 +62,6 @@ export function useQuickCheck<Row extends LibraryTvRow>(
     inFlight.current.delete(row.id);
     if (!isSameUser()) return;
     if (!updated) {
-      tappedAt.current.delete(row.id);
       setRows((rows) => changeRow(rows, row.id, () => row));
       closeQuickFeedback();
       return;
@@ -89,10 +84,7 @@ export function useQuickCheck<Row extends LibraryTvRow>(
 
   /** The tap on a card; nothing happens while an earlier one on the same row is in progress. */
   function quickCheck(row: Row): void {
-    const now = performance.now();
-    const isRepeat = now - (tappedAt.current.get(row.id) ?? -Infinity) < REPEAT_TAP_MS;
-    if (isRepeat || inFlight.current.has(row.id) || !canCheckUpNext(row)) return;
-    tappedAt.current.set(row.id, now);
+    if (inFlight.current.has(row.id) || !canCheckUpNext(row)) return;
     inFlight.current.add(row.id);
     setBusyId(row.id);
     deferAndroidTickWork(() => runQuickCheck(row));
