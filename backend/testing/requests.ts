@@ -23,18 +23,23 @@ export const lostConnection = async () => {
 
 /**
  * Lets requests of one kind arrive but loses their responses, until the function returned is called.
- * With `failsLater`, every request after the first lost response fails too.
+ * With `later`, only the first response is lost: all requests after it succeed, or all fail.
  */
-export function loseResponses(method: string, path: string, { failsLater = false } = {}) {
+export function loseResponses(
+  method: string,
+  path: string,
+  { later }: { later?: 'succeed' | 'fail' } = {},
+) {
   const send = globalThis.fetch;
   let hasLost = false;
   const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
     // Not a lost connection, after which the client would repeat a read for seconds.
-    if (hasLost && failsLater) return badRequest();
+    if (hasLost && later === 'fail') return badRequest();
     const response = await send(address, options);
-    const isLost = String(address).includes(path) && (options?.method ?? 'GET') === method;
-    hasLost ||= isLost;
-    return isLost ? lostConnection() : response;
+    const isMatch = String(address).includes(path) && (options?.method ?? 'GET') === method;
+    if (!isMatch || (hasLost && later)) return response;
+    hasLost = true;
+    return lostConnection();
   });
   return () => spy.mockRestore();
 }

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { supabase } from '@/core/supabase';
 import { useAction } from '@/core/useAction';
+import { repeatIfLost } from '@/core/writeOrConfirm';
 import { Button } from '@/ui/Button';
 import { confirmAction } from '@/ui/confirmAction';
 import { Text } from '@/ui/Text';
@@ -24,7 +25,10 @@ function problemWith({ title, body, link }: Announcement): string | null {
 /** Resolves to the number of members reached. */
 async function broadcast({ title, body, link }: Announcement): Promise<number> {
   const parameters = { p_title: title, p_body: body, p_link: link || undefined };
-  const { data } = await supabase.rpc('admin_broadcast_notification', parameters).throwOnError();
+  // The backend sends the same announcement only once.
+  const { data } = await repeatIfLost(() =>
+    supabase.rpc('admin_broadcast_notification', parameters).throwOnError(),
+  );
   return Number(data) || 0;
 }
 

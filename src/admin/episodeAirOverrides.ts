@@ -6,7 +6,9 @@ import {
 } from '@/catalog/airOverrideTimes';
 import { getCurrentUserId } from '@/core/currentUser';
 import { logWarning } from '@/core/log';
+import { toResult, unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { repeatIfLost } from '@/core/writeOrConfirm';
 
 export type OverrideForm = Record<'season' | 'episode' | 'date' | 'time' | 'reason', string>;
 
@@ -47,13 +49,13 @@ export async function listOverrides() {
 }
 
 /** Awaits a write and invalidates the series' air dates, also when its response may be lost. */
-async function writeAndPropagate(tmdbId: number, write: PromiseLike<{ error: Error | null }>) {
-  const { error } = await write;
+async function writeAndPropagate(tmdbId: number, write: { throwOnError(): PromiseLike<unknown> }) {
+  const result = await toResult(null, () => repeatIfLost(() => write.throwOnError()));
   clearEpisodeAirOverrideCache();
   const propagation = propagateEpisodeAirOverrides(tmdbId).catch((failure) =>
     logWarning('[AdminEpisodeAir] propagate failed:', failure),
   );
-  if (error) throw error;
+  unwrap(result);
   await propagation;
 }
 

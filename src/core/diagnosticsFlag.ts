@@ -2,6 +2,7 @@ import { requireUserId } from './currentUser';
 import { createSignal } from './signal';
 import { supabase } from './supabase';
 import { captureUser } from './userChange';
+import { repeatIfLost } from './writeOrConfirm';
 
 const changes = createSignal<boolean>();
 /** Undefined until a read has succeeded. */
@@ -41,8 +42,9 @@ export async function getPerformanceDiagnosticsEnabled(): Promise<boolean> {
 
 /** For admins. Throws the backend's error. */
 export async function adminSetPerformanceDiagnosticsByEmail(email: string, enabled: boolean) {
-  const { data } = await supabase
-    .rpc('admin_set_performance_diagnostics_by_email', { p_email: email, p_enabled: enabled })
-    .throwOnError();
+  const parameters = { p_email: email, p_enabled: enabled };
+  const { data } = await repeatIfLost(() =>
+    supabase.rpc('admin_set_performance_diagnostics_by_email', parameters).throwOnError(),
+  );
   return data as { username: string | null };
 }

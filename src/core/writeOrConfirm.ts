@@ -1,3 +1,4 @@
+import { isDuplicate } from './isDuplicate';
 import { isRecord } from './jsonValues';
 import { TimeoutError, withTimeout } from './timeout';
 import { captureUser } from './userChange';
@@ -32,6 +33,35 @@ export async function writeOrConfirm<Written, Found>(
     if (!found || !isSameUser()) throw error;
     return found;
   }
+}
+
+/** How long a repeated write may take. */
+const REPEAT_TIMEOUT_MS = 15_000;
+
+/** For a write that may run twice: if its response is lost, it is sent once more. */
+export async function repeatIfLost<Written>(write: () => PromiseLike<Written>): Promise<Written> {
+  const send = async () => ({ written: await write() });
+  return (await writeOrConfirm(send, send, REPEAT_TIMEOUT_MS)).written;
+}
+
+type RowRequest<Row> = { throwOnError(): PromiseLike<{ data: Row }> };
+
+/**
+ * Inserts a row whose id was made on this device. `stored` reads it back when the response is lost, or
+ * when an earlier attempt with the same id has arrived.
+ */
+export async function insertOnce<Row>(
+  insert: RowRequest<Row>,
+  stored: RowRequest<Row>,
+): Promise<Row> {
+  const { data } = await writeOrConfirm(
+    () => insert.throwOnError(),
+    () => stored.throwOnError(),
+  ).catch((error) => {
+    if (!isDuplicate(error)) throw error;
+    return stored.throwOnError();
+  });
+  return data;
 }
 
 export type RowsQuery = { throwOnError(): PromiseLike<{ data: unknown[] }> };

@@ -2,6 +2,7 @@ import { DAY_MS } from '@/core/calendarDay';
 import { recordOf, textOrNull } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { repeatIfLost } from '@/core/writeOrConfirm';
 
 import { dataOrNull } from './dataOrNull';
 import { isMoodId, type MoodId } from './vocabulary';
@@ -43,7 +44,7 @@ export function previousWasYesterday({ localDate, previousDate }: MoodState): bo
 export async function setMood(mood: MoodId): Promise<{ error?: string }> {
   const result = await toResult(
     null,
-    () => supabase.rpc('set_my_mood', { p_mood: mood }).throwOnError(),
+    () => repeatIfLost(() => supabase.rpc('set_my_mood', { p_mood: mood }).throwOnError()),
     'Could not save your mood.',
   );
   return result.success ? {} : { error: result.error };

@@ -1,7 +1,7 @@
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
-import { lostConnection } from '@backend/testing/requests';
+import { badRequest, lostConnection } from '@backend/testing/requests';
 
 import { openChecklist } from './group/episodes/checklist';
 import { markInLibrary, saveGroupFeedback } from './group/groupFeedback';
@@ -20,7 +20,8 @@ afterEach(() => {
 async function retryCreating() {
   const create = groupCreator();
   const group = { name: 'Early birds', mediaScope: 'tv', visibility: 'private' };
-  jest.mocked(fetch).mockImplementationOnce(lostConnection);
+  // Neither the first try nor the search for its group gets through.
+  jest.mocked(fetch).mockImplementationOnce(lostConnection).mockImplementationOnce(badRequest);
   await create(group).catch(() => create(group));
 }
 

@@ -52,14 +52,23 @@ function call<Response = { record: Video }>(action: string, fields: object) {
 }
 
 async function saveSwitch({ id }: Video, field: VideoSwitch, value: boolean): Promise<boolean> {
-  await writeOrConfirm(
-    () => call('update_video', { video_id: id, patch: { [field]: value } }),
+  await call('update_video', { video_id: id, patch: { [field]: value } });
+  return value;
+}
+
+/** A repeat is refused, as the review is closed by then, so the video itself is looked for. */
+export function resolveReview(
+  { id, youtube_key, category }: FeaturedVideoReviewRow,
+  { tmdb_id, media_type }: TitleKey,
+) {
+  return writeOrConfirm(
+    () => call('resolve_review', { review_id: id, tmdb_id, media_type, category }),
     async () => {
-      const { data } = await supabase.from('featured_videos').select().eq('id', id).retry(false);
-      return data?.[0]?.[field] === value;
+      const videos = supabase.from('featured_videos').select().match({ youtube_key, tmdb_id });
+      const [record] = (await videos.throwOnError()).data;
+      return record && { record };
     },
   );
-  return value;
 }
 
 /** A video that was imported before moves up instead of being listed twice. */
@@ -97,16 +106,12 @@ export function useVideoImport(enabled: boolean) {
     onError: error.showOr('Import failed'),
   });
 
-  const handleResolve = useAction(
-    ({ id, category }: FeaturedVideoReviewRow, { tmdb_id, media_type }: TitleKey) =>
-      call('resolve_review', { review_id: id, tmdb_id, media_type, category }),
-    {
-      keyOf: (review) => review.id,
-      optimistic: error.clear,
-      onSuccess: ({ record }) => addVideo(record),
-      onError: error.announceOr("Couldn't resolve this item"),
-    },
-  );
+  const handleResolve = useAction(resolveReview, {
+    keyOf: (review) => review.id,
+    optimistic: error.clear,
+    onSuccess: ({ record }) => addVideo(record),
+    onError: error.announceOr("Couldn't resolve this item"),
+  });
 
   const handleDismiss = useAction((id: string) => call('dismiss_review', { review_id: id }), {
     keyOf: (id) => id,

@@ -60,7 +60,7 @@ test('a reply is posted once and does not hide a thread that failed to load', as
   allowReads();
 
   // A double tap whose response is lost, then another try.
-  const allowPosts = loseResponses('POST', '/comments');
+  const allowPosts = loseResponses('POST', '/comments', { later: 'fail' });
   const send = await button('Post');
   act(() => {
     fireEvent.press(send);

@@ -3,6 +3,7 @@ import type { MediaType, Row } from '@/core/database';
 import { isDuplicate } from '@/core/isDuplicate';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { hasRow, insertOnce, writeOrConfirm } from '@/core/writeOrConfirm';
 import { type AuthorProfile, fetchAuthors } from '@/episodes/authors';
 
 export const DISCUSSION_PAGE_SIZE = 15;
@@ -97,15 +98,6 @@ export async function loadReplies(parentId: string): Promise<ShownComment[]> {
   return withAuthorsAndLikes(data);
 }
 
-async function insertComment(row: Omit<Row<'comments'>, 'created_at'>): Promise<TitleComment> {
-  const { data, error } = await supabase.from('comments').insert(row).select(COLUMNS).single();
-  if (!error) return data;
-  if (!isDuplicate(error)) throw error;
-  // An earlier attempt arrived although its response did not.
-  const stored = supabase.from('comments').select(COLUMNS).eq('id', row.id);
-  return (await stored.single().throwOnError()).data;
-}
-
 /** Posts a comment, or with `parentId` a reply. */
 export async function postComment(
   userId: string,
@@ -113,9 +105,16 @@ export async function postComment(
   draft: CommentDraft,
   parentId: string | null = null,
 ): Promise<ShownComment> {
+  const comments = () => supabase.from('comments');
   const place = { tmdb_id: tmdbId, media_type: mediaType, season, episode, parent_id: parentId };
   const [comment, authors] = await Promise.all([
-    insertComment({ ...draft, ...place, user_id: userId }),
+    insertOnce(
+      comments()
+        .insert({ ...draft, ...place, user_id: userId })
+        .select(COLUMNS)
+        .single(),
+      comments().select(COLUMNS).eq('id', draft.id).single(),
+    ),
     fetchAuthors([userId], '[Comments]'),
   ]);
   return { ...comment, author: authors[userId], likedBy: [] };
@@ -123,9 +122,13 @@ export async function postComment(
 
 export async function setLiked(userId: string, commentId: string, isLiked: boolean): Promise<void> {
   const like = { comment_id: commentId, user_id: userId };
-  const likes = supabase.from('comment_likes');
-  const { error } = await (isLiked ? likes.insert(like) : likes.delete().match(like));
-  if (error && !isDuplicate(error)) throw error;
+  const likes = () => supabase.from('comment_likes');
+  await writeOrConfirm(
+    () => (isLiked ? likes().insert(like) : likes().delete().match(like)).throwOnError(),
+    async () => (await hasRow(likes().select('user_id').match(like))) === isLiked,
+  ).catch((error) => {
+    if (!isDuplicate(error)) throw error;
+  });
 }
 
 /** Both lists in order, without repeating a comment. */

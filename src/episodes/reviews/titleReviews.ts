@@ -1,6 +1,7 @@
 import { readAllPages } from '@/core/bulkReads';
 import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
+import { hasRow, ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 import { type Authors, fetchAuthors } from '@/episodes/authors';
 import { writeReview } from '@/tracking/activity/writeReview';
 
@@ -56,21 +57,20 @@ export async function saveReview(
   { tmdbId, mediaType, title, posterPath }: ReviewedTitle,
   review: ReviewDraft,
 ): Promise<TitleReview> {
-  const { data } = await writeReview({
-    user_id: userId,
-    tmdb_id: tmdbId,
-    media_type: mediaType,
-    title,
-    poster_path: posterPath,
-    ...review,
-  })
-    .select(COLUMNS)
-    .single()
-    .throwOnError();
-  return data;
+  const key = { user_id: userId, tmdb_id: tmdbId, media_type: mediaType };
+  const write = writeReview({ ...key, title, poster_path: posterPath, ...review });
+  const stored = supabase.from('reviews').select(COLUMNS).match(key).single();
+  return writeOrConfirm(
+    async () => (await write.select(COLUMNS).single().throwOnError()).data,
+    async () => ifPatched((await stored.throwOnError()).data, review),
+  );
 }
 
 /** Removes the score along with the text. */
 export async function deleteReview(id: string): Promise<void> {
-  await supabase.from('reviews').delete().eq('id', id).throwOnError();
+  const reviews = () => supabase.from('reviews');
+  await writeOrConfirm(
+    () => reviews().delete().eq('id', id).throwOnError(),
+    async () => !(await hasRow(reviews().select('id').eq('id', id))),
+  );
 }

@@ -8,6 +8,7 @@ import { errorMessage } from '@/core/errorMessage';
 import { isDuplicate } from '@/core/isDuplicate';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { hasRow, insertOnce, mayHaveArrived, writeOrConfirm } from '@/core/writeOrConfirm';
 
 // Nothing here throws. The messages are English in every locale.
 
@@ -49,6 +50,9 @@ const ok = <Data>(data: Data) => ({ success: true, data }) as const;
 const fail = (error: string, code: ErrorCode = 'UNKNOWN') =>
   ({ success: false, error, code }) as const;
 
+const playlists = () => supabase.from('video_playlists');
+const playlistItems = () => supabase.from('video_playlist_items');
+
 type Work<Data, Args extends unknown[] = []> = (...args: Args) => Promise<PlaylistResult<Data>>;
 
 function attempt<Data>(fallback: string, work: Work<Data>) {
@@ -67,11 +71,15 @@ function written<Data>(data: Data) {
   return ok(data);
 }
 
-/** A write without a response may have arrived, so the playlists are read again. */
-function checkWrite({ error, status }: { error: unknown; status: number }): void {
-  if (!error) return;
-  if (status === 0) bumpEpoch('video_playlists');
-  throw error;
+/** `writeOrConfirm` for a playlist. When even the check fails, the playlists are read again. */
+function confirmWrite<Written>(
+  write: () => PromiseLike<Written>,
+  hasArrived: () => Promise<boolean>,
+) {
+  return writeOrConfirm(write, hasArrived).catch((error) => {
+    if (mayHaveArrived(error)) bumpEpoch('video_playlists');
+    throw error;
+  });
 }
 
 type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
@@ -96,8 +104,7 @@ async function attachSummaries(rows: SummaryRow[]): Promise<PlaylistSummary[]> {
     async (ids) => ({
       error: null,
       data: await readAllPages((from, to) =>
-        supabase
-          .from('video_playlist_items')
+        playlistItems()
           .select('playlist_id, thumbnail_url')
           .in('playlist_id', ids)
           .order('position')
@@ -144,8 +151,7 @@ export function playlistVideoInput(
 /** The user's playlists, most recently updated first. */
 export function getVideoPlaylists() {
   return attemptAsUser('Could not load playlists.', async (userId) => {
-    const { data } = await supabase
-      .from('video_playlists')
+    const { data } = await playlists()
       .select(SUMMARY_COLUMNS)
       .eq('user_id', userId)
       .order('updated_at', { ascending: false })
@@ -157,8 +163,7 @@ export function getVideoPlaylists() {
 /** Succeeds with null when no such playlist is readable. */
 export function getVideoPlaylist(playlistId: string) {
   return attempt('Could not load playlist.', async () => {
-    const { data } = await supabase
-      .from('video_playlists')
+    const { data } = await playlists()
       .select(SUMMARY_COLUMNS)
       .eq('id', playlistId)
       .maybeSingle()
@@ -169,8 +174,7 @@ export function getVideoPlaylist(playlistId: string) {
 
 export function getVideoPlaylistItems(playlistId: string) {
   return attempt('Could not load videos.', async () => {
-    const { data } = await supabase
-      .from('video_playlist_items')
+    const { data } = await playlistItems()
       .select()
       .eq('playlist_id', playlistId)
       .order('position')
@@ -183,8 +187,7 @@ export function getVideoPlaylistItems(playlistId: string) {
 /** 0 without a user and on a failure. */
 export async function countVideoPlaylists(userId: string | null): Promise<number> {
   if (!userId) return 0;
-  const { count } = await supabase
-    .from('video_playlists')
+  const { count } = await playlists()
     .select('id', { count: 'exact', head: true })
     .eq('user_id', userId);
   return count ?? 0;
@@ -200,20 +203,17 @@ export async function createVideoPlaylist({
   const name = title.trim();
   if (!name) return fail('Playlist title is required.', 'TITLE_REQUIRED');
   return attemptAsUser('Could not create playlist.', async (userId) => {
-    const { data, error } = await supabase
-      .from('video_playlists')
-      .insert({
-        id,
-        user_id: userId,
-        name,
-        description: description.trim() || null,
-        is_public: isPublic,
-      })
-      .select()
-      .single();
-    const row =
-      data ?? (await supabase.from('video_playlists').select().eq('id', id).maybeSingle()).data;
-    if (!row) throw error;
+    const playlist = {
+      id,
+      user_id: userId,
+      name,
+      description: description.trim() || null,
+      is_public: isPublic,
+    };
+    const row = await insertOnce(
+      playlists().insert(playlist).select().single(),
+      playlists().select().eq('id', id).single(),
+    );
     return written(toSummary(row));
   });
 }
@@ -223,7 +223,8 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
   return attempt('Could not add video.', async () => {
     const key = video.youtubeKey.trim();
     if (!key) return fail('Missing YouTube key.');
-    const response = await supabase.from('video_playlist_items').insert({
+    const item = {
+      id: randomId(),
       playlist_id: playlistId,
       youtube_key: key,
       title: video.title || null,
@@ -233,16 +234,18 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
       tmdb_id: video.tmdbId ?? null,
       media_type: video.mediaType || null,
       source_title: video.sourceTitle || null,
-    });
-    if (isDuplicate(response.error)) {
+    };
+    try {
+      await confirmWrite(
+        () => playlistItems().insert(item).throwOnError(),
+        () => hasRow(playlistItems().select('id').eq('id', item.id)),
+      );
+    } catch (error) {
+      if (!isDuplicate(error)) throw error;
       return fail('Already in playlist.', 'ITEM_ALREADY_IN_PLAYLIST');
     }
-    checkWrite(response);
     // Only the order of the playlists depends on this, so its failure is ignored.
-    await supabase
-      .from('video_playlists')
-      .update({ updated_at: new Date().toISOString() })
-      .eq('id', playlistId);
+    await playlists().update({ updated_at: new Date().toISOString() }).eq('id', playlistId);
     return written(true);
   });
 }
@@ -251,20 +254,21 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
 export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
   return attempt('Could not remove video.', async () => {
     const item = { id: itemId, playlist_id: playlistId };
-    checkWrite(await supabase.from('video_playlist_items').delete().match(item));
+    await confirmWrite(
+      () => playlistItems().delete().match(item).throwOnError(),
+      async () => !(await hasRow(playlistItems().select('id').match(item))),
+    );
     return written(true);
   });
 }
 
 export function deleteVideoPlaylist(playlistId: string) {
   return attemptAsUser('Could not delete playlist.', async (userId) => {
-    const response = await supabase
-      .from('video_playlists')
-      .delete()
-      .eq('id', playlistId)
-      .eq('user_id', userId)
-      .select('id');
-    checkWrite(response);
-    return response.data?.length ? written(true) : fail('Playlist not found.');
+    const own = { id: playlistId, user_id: userId };
+    const isDeleted = await confirmWrite(
+      () => hasRow(playlists().delete().match(own).select('id')),
+      async () => !(await hasRow(playlists().select('id').match(own))),
+    );
+    return isDeleted ? written(true) : fail('Playlist not found.');
   });
 }

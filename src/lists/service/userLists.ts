@@ -1,9 +1,8 @@
 import { queryInChunks, readAllPages, readCountedPages } from '@/core/bulkReads';
 import type { NewRow, Row, RowPatch } from '@/core/database';
-import { isDuplicate } from '@/core/isDuplicate';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
-import { hasRow, ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { hasRow, ifPatched, insertOnce, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import type { ListFilter, RawList, RawListItem } from './records';
 import type { ListErrorCode } from './results';
@@ -142,23 +141,12 @@ export async function getItems(listId: string): Promise<RawListItem[]> {
   return rows.map((row) => toRawItem(listId, row));
 }
 
-const readList = (id: string) => lists().select().eq('id', id).single().throwOnError();
+const readList = (id: string) => lists().select().eq('id', id).single();
 
 export async function insertList(list: NewRow<'lists'>): Promise<RawList> {
   const id = list.id ?? randomId();
-  const insert = lists()
-    .insert({ ...list, id })
-    .select()
-    .single();
-  const { data } = await writeOrConfirm(
-    () => insert.throwOnError(),
-    () => readList(id),
-  ).catch((error) => {
-    // An earlier attempt with this id has arrived.
-    if (!isDuplicate(error)) throw error;
-    return readList(id);
-  });
-  return toRawList(data);
+  const insert = lists().insert({ ...list, id });
+  return toRawList(await insertOnce(insert.select().single(), readList(id)));
 }
 
 /** Throws unless exactly one row was changed. */
@@ -166,7 +154,7 @@ export async function updateList(id: string, patch: RowPatch<'lists'>): Promise<
   const update = lists().update(patch).eq('id', id).select('id').single();
   await writeOrConfirm(
     () => update.throwOnError(),
-    async () => ifPatched((await readList(id)).data, patch),
+    async () => ifPatched((await readList(id).throwOnError()).data, patch),
   );
 }
 

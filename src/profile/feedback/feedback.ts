@@ -1,7 +1,8 @@
 import { getCurrentUserId } from '@/core/currentUser';
 import type { ProfileRow, Row } from '@/core/database';
-import { isDuplicate } from '@/core/isDuplicate';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { insertOnce } from '@/core/writeOrConfirm';
 
 export const FEEDBACK_CATEGORIES = ['bug', 'suggestion'] as const;
 export const FEEDBACK_BODY_MAX = 4000;
@@ -34,7 +35,7 @@ function rangeOf({ limit = FEEDBACK_PAGE_SIZE, offset = 0 }: PageWindow) {
 
 /** Sends a bug report or a suggestion. What it throws has a message fit for the user. */
 export async function submitUserFeedback({
-  id,
+  id = randomId(),
   category,
   body,
 }: {
@@ -51,15 +52,11 @@ export async function submitUserFeedback({
   if (text.length > FEEDBACK_BODY_MAX)
     throw new Error(`Keep feedback under ${FEEDBACK_BODY_MAX} characters.`);
   const note = { id, user_id: userId, category, body: text };
-  const { data, error } = await supabase
-    .from('user_feedback')
-    .insert(note)
-    .select(COLUMNS)
-    .single();
-  if (!error) return data;
-  if (!id || !isDuplicate(error)) throw new Error(error.message);
-  const stored = supabase.from('user_feedback').select(COLUMNS).eq('id', id);
-  return (await stored.single().throwOnError()).data;
+  const notes = () => supabase.from('user_feedback');
+  return insertOnce(
+    notes().insert(note).select(COLUMNS).single(),
+    notes().select(COLUMNS).eq('id', id).single(),
+  );
 }
 
 export async function listMyFeedback(page: PageWindow = {}): Promise<UserFeedback[]> {
@@ -106,7 +103,7 @@ export async function getFeedbackThread(feedbackId: string): Promise<FeedbackThr
 
 /** A reply that is too long is shortened, not refused. */
 export async function addFeedbackReply({
-  id,
+  id = randomId(),
   feedbackId,
   body,
   asAdmin = false,
@@ -119,19 +116,18 @@ export async function addFeedbackReply({
     .slice(0, FEEDBACK_BODY_MAX)
     .replace(/[\uD800-\uDBFF]$/, '');
   if (!text) throw new Error('Write a reply before sending.');
-  const { data } = await supabase
-    .from('user_feedback_replies')
-    .insert({
-      id,
-      feedback_id: feedbackId,
-      author_id: userId,
-      author_role: asAdmin ? 'admin' : 'user',
-      body: text,
-    })
-    .select(REPLY_COLUMNS)
-    .single()
-    .throwOnError();
-  return data;
+  const reply = {
+    id,
+    feedback_id: feedbackId,
+    author_id: userId,
+    author_role: asAdmin ? 'admin' : 'user',
+    body: text,
+  };
+  const replies = () => supabase.from('user_feedback_replies');
+  return insertOnce(
+    replies().insert(reply).select(REPLY_COLUMNS).single(),
+    replies().select(REPLY_COLUMNS).eq('id', id).single(),
+  );
 }
 
 /** Clears the unread marker of one side. A failure is ignored. */

@@ -7,23 +7,10 @@ import { useRetryId } from '@/core/useRetryId';
 
 import {
   addFeedbackReply,
-  type FeedbackReply,
   type FeedbackThread,
   getFeedbackThread,
   markFeedbackRead,
 } from './feedback';
-
-/** Sends a reply. If it has arrived although this or an earlier try failed, finds it by its id. */
-async function sendReply(reply: Parameters<typeof addFeedbackReply>[0]): Promise<FeedbackReply> {
-  try {
-    return await addFeedbackReply(reply);
-  } catch (error) {
-    const { replies } = await getFeedbackThread(reply.feedbackId);
-    const arrived = replies.find(({ id }) => id === reply.id);
-    if (!arrived) throw error;
-    return arrived;
-  }
-}
 
 export function useFeedbackThread({
   feedbackId,
@@ -42,7 +29,7 @@ export function useFeedbackThread({
   const body = text.trim();
   const isLoaded = !thread.isLoading && !thread.error;
   const sending = useAction(
-    () => withId(body, (id) => sendReply({ id, body, feedbackId, asAdmin })),
+    () => withId(body, (id) => addFeedbackReply({ id, body, feedbackId, asAdmin })),
     {
       tag: '[feedback] reply failed:',
       onSuccess(reply) {

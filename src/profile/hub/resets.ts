@@ -2,11 +2,12 @@ import { guardAccount, requireLocalUserId } from '@/core/currentUser';
 import { bumpEpoch, type DataDomain } from '@/core/epochs';
 import { clearBadge } from '@/core/notifications/localNotifications';
 import { supabase } from '@/core/supabase';
+import { repeatIfLost } from '@/core/writeOrConfirm';
 import type { Translate } from '@/i18n/textKeys';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 
-// Each reset returns the text that reports its result, and throws the backend's error. It marks
-// its data as changed after a failure too, since only the response may have been lost.
+// Each reset returns the text that reports its result, empty when "Done" says it all, and throws the
+// backend's error. It marks its data as changed after a failure too, since only the response may have been lost.
 
 const LIBRARY_PARTS = [
   ['titles_deleted', 'removedTitles'],
@@ -16,21 +17,34 @@ const LIBRARY_PARTS = [
   ['notifications_deleted', 'notifications'],
 ] as const;
 
+type ResetName = 'reset_watching_data' | 'clear_watch_history' | 'clear_library';
+
+/** What a reset reports when the response that counted its rows was lost. */
+const UNCOUNTED = 'uncounted';
+
+function callReset(name: ResetName) {
+  let calls = 0;
+  return repeatIfLost(async () => {
+    calls += 1;
+    const { data } = await supabase.rpc(name).throwOnError();
+    return calls > 1 ? UNCOUNTED : data;
+  });
+}
+
 async function clear(name: 'clear_watch_history' | 'clear_library', domains: DataDomain[]) {
   const checkAccount = guardAccount();
-  const { data } = await clearLogAndPending(await requireLocalUserId(), async () => {
+  const counts = await clearLogAndPending(await requireLocalUserId(), async () => {
     // The request waits behind unsent watches, and it names no user: it would clear the next one's data.
     checkAccount();
-    return supabase.rpc(name).throwOnError();
+    return callReset(name);
   }).finally(() => domains.forEach(bumpEpoch));
-  return (data ?? {}) as Partial<Record<string, number>>;
+  return (counts ?? {}) as typeof UNCOUNTED | Partial<Record<string, number>>;
 }
 
 /** Changes only statuses, so the log and its unsent watches stay. */
 export async function resetWatching(): Promise<string> {
-  const { data } = await Promise.resolve(
-    supabase.rpc('reset_watching_data').throwOnError(),
-  ).finally(() => bumpEpoch('watchlist'));
+  const data = await callReset('reset_watching_data').finally(() => bumpEpoch('watchlist'));
+  if (data === UNCOUNTED) return '';
   const count = Number(data);
   return count
     ? `Reset ${count} shows. Mark your current shows as watching from their detail screen.`
@@ -39,6 +53,7 @@ export async function resetWatching(): Promise<string> {
 
 export async function clearWatchHistory(t: Translate): Promise<string> {
   const counts = await clear('clear_watch_history', ['watchlist', 'watchLog']);
+  if (counts === UNCOUNTED) return '';
   const { log_deleted: rows = 0, titles_reset: titles = 0 } = counts;
   if (!rows && !titles) return t('profile.destructive.results.nothingToClear');
   return t('profile.destructive.results.historyCleared', {
@@ -50,6 +65,7 @@ export async function clearWatchHistory(t: Translate): Promise<string> {
 export async function clearLibrary(t: Translate): Promise<string> {
   const counts = await clear('clear_library', ['watchlist', 'watchLog', 'lists', 'notifications']);
   void clearBadge();
+  if (counts === UNCOUNTED) return t('profile.destructive.results.libraryCleared');
   const parts = LIBRARY_PARTS.filter(([field]) => counts[field]).map(([field, text]) =>
     t(`profile.destructive.results.${text}`, { count: counts[field] }),
   );

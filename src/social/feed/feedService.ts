@@ -6,7 +6,7 @@ import { randomId } from '@/core/randomId';
 import { toResult, toUserResult } from '@/core/result';
 import { readStoredSession } from '@/core/storedSession';
 import { supabase } from '@/core/supabase';
-import { hasRow, type RowsQuery, writeOrConfirm } from '@/core/writeOrConfirm';
+import { hasRow, insertOnce, type RowsQuery, writeOrConfirm } from '@/core/writeOrConfirm';
 import { parseWatchingNowRows, WATCHING_NOW_FETCH_LIMIT } from '@/tracking/watchingNow/watchingNow';
 
 import { FEED_COMMENT_MAX, type FeedComment, type FeedUser, parseFeedRpcRows } from './posts';
@@ -130,18 +130,15 @@ export function getFeedPostComments(postId: string, { limit = 50 } = {}) {
 
 /** Sending again under the same `id` stores the comment only once. */
 export function addFeedComment(postId: string, text: string, id = randomId()) {
-  return toUserResult(TAG, async (userId) => {
+  return toUserResult(TAG, (userId) => {
     const body = [...text.trim()].slice(0, FEED_COMMENT_MAX).join('');
     if (!body) throw new Error('Comment cannot be empty.');
     const comment = { id, feed_post_id: postId, user_id: userId, body };
     const comments = () => supabase.from('feed_comments');
-    const readStored = () => comments().select().eq('id', id).single().throwOnError();
-    const insert = comments().insert(comment).select().single().throwOnError();
-    const { data } = await writeOrConfirm(() => insert, readStored).catch((error) => {
-      if (!isDuplicate(error)) throw error;
-      return readStored();
-    });
-    return data;
+    return insertOnce(
+      comments().insert(comment).select().single(),
+      comments().select().eq('id', id).single(),
+    );
   });
 }
 

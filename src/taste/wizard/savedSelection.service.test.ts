@@ -77,7 +77,7 @@ test.each([
   ['lookup', () => interceptRequests('GET', '/watchlist', badRequest)],
   ['favourite patch', () => interceptRequests('PATCH', '/watchlist', badRequest)],
   ['people upsert', () => interceptRequests('POST', '/followed_entities', badRequest)],
-  ['insert response', () => loseResponses('POST', '/watchlist')],
+  ['insert response', () => loseResponses('POST', '/watchlist', { later: 'fail' })],
 ])('a failed %s fails the save, and the next one completes it', async (_, fail) => {
   const restore = fail();
   expect(await saveTasteWizard(selection)).toEqual({

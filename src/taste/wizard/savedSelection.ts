@@ -3,6 +3,7 @@ import { getCurrentUserId, requireUserId } from '@/core/currentUser';
 import { listOf, recordOf, textOf } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { repeatIfLost } from '@/core/writeOrConfirm';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
 import { sanitizeDealbreakers } from '@/taste/vocabulary';
 import type { NewLibraryRow } from '@/tracking/libraryRow';
@@ -185,7 +186,7 @@ export async function saveTasteWizard(
 ): Promise<{ ok: true; badgeUnlocked: boolean } | { error: string }> {
   const result = await toResult(
     null,
-    () => writeSelection(selection),
+    () => repeatIfLost(() => writeSelection(selection)),
     'Could not save your taste profile.',
   );
   return result.success ? { ok: true, badgeUnlocked: result.data } : { error: result.error };

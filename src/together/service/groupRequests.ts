@@ -1,5 +1,6 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import {
   localizedRpcError,
@@ -12,18 +13,22 @@ export class GroupError extends Error {
   readonly key: RpcErrorKey | null;
   /** The backend's own wording. */
   readonly raw: string;
+  /** The backend's code; empty when its response was lost. */
+  readonly code: string;
 
-  constructor(message: string, key: RpcErrorKey | null, raw = message) {
+  constructor(message: string, key: RpcErrorKey | null, raw = message, code = '') {
     super(message);
     this.key = key;
     this.raw = raw;
+    this.code = code;
   }
 }
 
 export function rpcError(error: unknown): GroupError {
-  const failure = error as { message?: string } | null;
+  const failure = error as { message?: string; code?: string } | null;
   const message = localizedRpcError(translate, failure);
-  return new GroupError(message, resolveRpcErrorKey(failure), failure?.message ?? '');
+  const { message: raw = '', code } = failure ?? {};
+  return new GroupError(message, resolveRpcErrorKey(failure), raw, code);
 }
 
 /** Whether a service failed with this refusal, in any language. */
@@ -38,6 +43,14 @@ export async function dataOf<Sent extends Response>(request: PromiseLike<Sent>) 
   const { data, error } = await request;
   if (error) throw rpcError(error);
   return data as Extract<Sent, { error: null }>['data'];
+}
+
+/** Sends a write. If its response is lost, `hasArrived` looks for its effect. */
+export async function sendOrConfirm(
+  request: PromiseLike<Response>,
+  hasArrived: () => Promise<boolean>,
+): Promise<void> {
+  await writeOrConfirm(() => dataOf(request), hasArrived);
 }
 
 /** The rows of a read that only decorates or checks: a failure counts as no rows. */

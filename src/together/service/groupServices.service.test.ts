@@ -2,7 +2,7 @@ import { supabase } from '@/core/supabase';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { type Member, newMember, serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { getGroupActivity } from './activity';
 import {
@@ -138,7 +138,8 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
   });
 
   await markGroupItemCompleted(id, ferry.id);
-  const restore = interceptRequests('POST', 'together_clear_item_progress', badRequest);
+  const refuse = async () => Response.json({ message: 'refused', code: 'P0001' }, { status: 400 });
+  const restore = interceptRequests('POST', 'together_clear_item_progress', refuse);
   await expect(addToUpNext(id, ferry.id)).rejects.toThrow('refused');
   restore();
   expect(await statuses()).toEqual(['completed', 'candidate']);

@@ -11,7 +11,7 @@ import {
   type ListedGroup,
   type MemberProfile,
 } from './groupRecords';
-import { currentUserId, dataOf, rowsOrNone, rowsOrNoneFor } from './groupRequests';
+import { currentUserId, dataOf, rowsOrNone, rowsOrNoneFor, sendOrConfirm } from './groupRequests';
 
 export type GroupCard = ListedGroup & {
   currentlyWatching: Pick<
@@ -76,7 +76,10 @@ export function updateGroup(groupId: string, settings: GroupSettings): Promise<G
 }
 
 export async function deleteGroup(groupId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_delete_group', { p_group_id: groupId }));
+  await sendOrConfirm(
+    supabase.rpc('together_delete_group', { p_group_id: groupId }),
+    async () => !(await getGroup(groupId)),
+  );
 }
 
 export function getGroup(groupId: string): Promise<GroupRecord | null> {

@@ -1,5 +1,6 @@
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 
 import type { GroupRecord, MemberProfile } from './groupRecords';
 import { dataOf } from './groupRequests';
@@ -34,7 +35,13 @@ export async function previewInvite(code: string): Promise<InvitePreview> {
 
 export async function joinWithInvite(code: string): Promise<{ group_id: string }> {
   const request = supabase.rpc('together_join_with_invite', { p_code: code.trim() });
-  return (await dataOf(request)) as { group_id: string };
+  return writeOrConfirm(
+    async () => (await dataOf(request)) as { group_id: string },
+    async () => {
+      const { group, membership } = await previewInvite(code);
+      return membership?.status === 'active' && group && { group_id: group.id };
+    },
+  );
 }
 
 export function inviteUrl(code: string): string {

@@ -1,6 +1,7 @@
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
+import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import { announce, announceQuietly, type ActivityMetadata } from './activity';
 import type { MemberProfile } from './groupRecords';
@@ -36,21 +37,14 @@ export async function setItemProgress(
   const isSameUser = captureUser();
   const now = new Date().toISOString();
   const position = { season_number: seasonNumber ?? null, episode_number: episodeNumber ?? null };
-  const row = {
-    group_id: groupId,
-    group_item_id: itemId,
-    user_id: await requireMemberId(),
-    watched,
-    watched_at: watched ? now : null,
-    ...position,
-    updated_at: now,
-  };
-  const saved = await dataOf(
-    supabase
-      .from('group_item_progress')
-      .upsert(row, { onConflict: 'group_item_id,user_id' })
-      .select()
-      .single(),
+  const key = { group_id: groupId, group_item_id: itemId, user_id: await requireMemberId() };
+  const row = { ...key, watched, watched_at: watched ? now : null, ...position, updated_at: now };
+  const table = () => supabase.from('group_item_progress');
+  const upsert = table().upsert(row, { onConflict: 'group_item_id,user_id' });
+  const saved = await writeOrConfirm(
+    () => dataOf(upsert.select().single()),
+    async () =>
+      ifPatched(await dataOf(table().select().match(key).maybeSingle()), { watched, ...position }),
   );
   const isForward = !isUntick && (watched || (seasonNumber ?? 0) > 0);
   const type = isForward ? 'progress_watched' : 'progress_unwatched';

@@ -2,12 +2,14 @@ import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
+import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import { announceQuietly } from './activity';
 import type { GroupItem, GroupItemStatus } from './groupRecords';
-import { dataOf, GroupError, isGroupError, requireMemberId } from './groupRequests';
+import { dataOf, GroupError, isGroupError, requireMemberId, sendOrConfirm } from './groupRequests';
 import { groupTitleMismatchMessage, isAnimeGroup, titleFitsGroup } from './groupRules';
 
 export type NewGroupItem = {
@@ -65,13 +67,17 @@ export async function addGroupItem(groupId: string, entry: NewGroupItem): Promis
   }
 
   const row = {
+    id: randomId(),
     ...key,
     title: entry.title || null,
     poster_path: entry.posterPath || null,
     added_by: userId,
     status: entry.status ?? 'suggested',
   };
-  const item = await dataOf(groupItems().insert(row).select().single());
+  const item = await writeOrConfirm(
+    () => dataOf(groupItems().insert(row).select().single()),
+    () => dataOf(groupItems().select().eq('id', row.id).maybeSingle()),
+  );
   const { tmdb_id, media_type, title } = item;
   const metadata = { tmdb_id, media_type, title };
   if (isSameUser()) await announceQuietly(groupId, 'item_added', item.id, metadata);
@@ -94,12 +100,17 @@ export async function ensureGroupItem(groupId: string, entry: NewGroupItem): Pro
 function moveItem(groupId: string, itemId: string, to: GroupItemStatus, from?: GroupItemStatus) {
   const filter = { id: itemId, group_id: groupId, ...(from && { status: from }) };
   const patch = { status: to, updated_at: new Date().toISOString() };
-  return dataOf(groupItems().update(patch).match(filter).select().single());
+  return writeOrConfirm(
+    () => dataOf(groupItems().update(patch).match(filter).select().single()),
+    () => dataOf(groupItems().select().match({ id: itemId, status: to }).maybeSingle()),
+  );
 }
 
 export async function setCurrentlyWatching(groupId: string, itemId: string): Promise<void> {
   const item = { p_group_id: groupId, p_group_item_id: itemId };
-  await dataOf(supabase.rpc('together_begin_currently_watching', item));
+  await sendOrConfirm(supabase.rpc('together_begin_currently_watching', item), () =>
+    hasRow(groupItems().select('id').match({ id: itemId, status: 'currently_watching' })),
+  );
 }
 
 /** A completed title starts afresh: its members' progress is cleared. */
@@ -113,7 +124,11 @@ export async function addToUpNext(groupId: string, itemId: string): Promise<Grou
   checkAccount();
   try {
     const item = { p_group_id: groupId, p_group_item_id: itemId };
-    await dataOf(supabase.rpc('together_clear_item_progress', item));
+    const progress = supabase.from('group_item_progress').select('user_id');
+    await sendOrConfirm(
+      supabase.rpc('together_clear_item_progress', item),
+      async () => !(await hasRow(progress.eq('group_item_id', itemId))),
+    );
     return queued;
   } catch (error) {
     checkAccount();
@@ -133,7 +148,10 @@ export function markGroupItemCompleted(groupId: string, itemId: string): Promise
   return moveItem(groupId, itemId, 'completed');
 }
 
-export async function removeOwnSuggestion(groupId: string, itemId: string): Promise<GroupItem> {
+export async function removeOwnSuggestion(groupId: string, itemId: string): Promise<void> {
   const own = { id: itemId, group_id: groupId, added_by: await requireMemberId() };
-  return dataOf(groupItems().delete().match(own).eq('status', 'suggested').select().single());
+  await sendOrConfirm(
+    groupItems().delete().match(own).eq('status', 'suggested').select().single(),
+    async () => !(await hasRow(groupItems().select('id').eq('id', itemId))),
+  );
 }

@@ -2,6 +2,7 @@ import type { LibraryStatus, MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
+import { repeatIfLost } from '@/core/writeOrConfirm';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
@@ -140,7 +141,8 @@ export async function prepareGroupTvLibrary(
     row = stored;
     return checklistPatch(stored, isWatchedInGroup);
   };
-  const written = await changeProgress(row.id, change, SILENT).catch((error) => {
+  const start = () => changeProgress(row.id, change, SILENT);
+  const written = await repeatIfLost(start).catch((error) => {
     // Without the new pass the ticks would go to the wrong list; a stale status does no harm.
     if (needed.status === 'rewatching') throw rpcError(error);
     return null;
@@ -177,7 +179,7 @@ export async function ensureLibraryWatchedForGroupItem(
       title: item.title || stored.title || 'Untitled',
       poster_path: item.poster_path || stored.poster_path,
     });
-    await changeProgress(row.id, change, SILENT).catch(throwRpcError);
+    await repeatIfLost(() => changeProgress(row.id, change, SILENT)).catch(throwRpcError);
   }
   return { id: row.id, status: 'completed' };
 }

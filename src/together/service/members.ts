@@ -1,7 +1,8 @@
 import { supabase } from '@/core/supabase';
+import { hasRow } from '@/core/writeOrConfirm';
 
 import { PROFILE_COLUMNS, type GroupMember, type GroupMembership } from './groupRecords';
-import { currentUserId, dataOf } from './groupRequests';
+import { currentUserId, dataOf, requireMemberId, sendOrConfirm } from './groupRequests';
 import { isOfficialGroup } from './groupRules';
 
 /** Active members and join requests, oldest first. */
@@ -40,23 +41,46 @@ export async function getMyMembership(groupId: string): Promise<GroupMembership 
   return { ...key, role: 'admin', status: 'active', is_admin: true, virtual_vondrel_admin: true };
 }
 
+/** Whether a member's row is stored. Throws when it cannot be read. */
+function hasMember(group_id: string, user_id: string, row: { status?: 'active' } = {}) {
+  return hasRow(
+    supabase
+      .from('group_members')
+      .select('id')
+      .match({ group_id, user_id, ...row }),
+  );
+}
+
 export async function joinGroup(groupId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_join_group', { p_group_id: groupId }));
+  await sendOrConfirm(supabase.rpc('together_join_group', { p_group_id: groupId }), async () =>
+    hasMember(groupId, await requireMemberId(), { status: 'active' }),
+  );
 }
 
 export async function requestJoinGroup(groupId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_request_join', { p_group_id: groupId }));
+  await sendOrConfirm(supabase.rpc('together_request_join', { p_group_id: groupId }), async () =>
+    hasMember(groupId, await requireMemberId()),
+  );
 }
 
 export async function approveMember(groupId: string, userId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_approve_member', { p_group_id: groupId, p_user_id: userId }));
+  await sendOrConfirm(
+    supabase.rpc('together_approve_member', { p_group_id: groupId, p_user_id: userId }),
+    () => hasMember(groupId, userId, { status: 'active' }),
+  );
 }
 
 export async function leaveGroup(groupId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_leave_group', { p_group_id: groupId }));
+  await sendOrConfirm(
+    supabase.rpc('together_leave_group', { p_group_id: groupId }),
+    async () => !(await hasMember(groupId, await requireMemberId())),
+  );
 }
 
 /** Also declines a join request. */
 export async function removeGroupMember(groupId: string, userId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_remove_member', { p_group_id: groupId, p_user_id: userId }));
+  await sendOrConfirm(
+    supabase.rpc('together_remove_member', { p_group_id: groupId, p_user_id: userId }),
+    async () => !(await hasMember(groupId, userId)),
+  );
 }

@@ -1,4 +1,5 @@
 import { supabase } from '@/core/supabase';
+import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import { announceQuietly } from './activity';
 import { PROFILE_COLUMNS, type MemberProfile } from './groupRecords';
@@ -9,6 +10,7 @@ import {
   requireMemberId,
   rowsOrNone,
   rpcError,
+  sendOrConfirm,
 } from './groupRequests';
 import {
   POLL_QUESTION_MAX,
@@ -146,24 +148,43 @@ export async function createPoll(groupId: string, input: NewPoll): Promise<PollR
   return created;
 }
 
+const hasPoll = (poll: Partial<PollRecord>) =>
+  hasRow(supabase.from('group_polls').select('id').match(poll));
+
+async function hasOwnVote(vote: { poll_id: string; option_id?: string }): Promise<boolean> {
+  const own = { ...vote, user_id: await requireMemberId() };
+  return hasRow(supabase.from('group_poll_votes').select('option_id').match(own));
+}
+
 export async function addPollOption(pollId: string, groupItemId: string): Promise<void> {
   const option = { p_poll_id: pollId, p_group_item_id: groupItemId };
-  await dataOf(supabase.rpc('together_add_poll_option', option));
+  const stored = { poll_id: pollId, group_item_id: groupItemId };
+  await sendOrConfirm(supabase.rpc('together_add_poll_option', option), () =>
+    hasRow(supabase.from('group_poll_options').select('id').match(stored)),
+  );
 }
 
 /** Replaces the user's earlier vote. */
 export async function castVote(pollId: string, optionId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_cast_vote', { p_poll_id: pollId, p_option_id: optionId }));
+  await sendOrConfirm(
+    supabase.rpc('together_cast_vote', { p_poll_id: pollId, p_option_id: optionId }),
+    () => hasOwnVote({ poll_id: pollId, option_id: optionId }),
+  );
 }
 
 export async function clearVote(pollId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_clear_vote', { p_poll_id: pollId }));
+  await sendOrConfirm(
+    supabase.rpc('together_clear_vote', { p_poll_id: pollId }),
+    async () => !(await hasOwnVote({ poll_id: pollId })),
+  );
 }
 
 /** With `promoteWinner`, a single leader moves to Up Next. */
 export async function closePoll(pollId: string, { promoteWinner = true } = {}): Promise<void> {
   const poll = { p_poll_id: pollId, p_promote_winner: promoteWinner };
-  await dataOf(supabase.rpc('together_close_poll', poll));
+  await sendOrConfirm(supabase.rpc('together_close_poll', poll), () =>
+    hasPoll({ id: pollId, status: 'closed' }),
+  );
 }
 
 /** Returns the new poll, among the leaders of the tied one. */
@@ -172,17 +193,34 @@ export function createTiebreakerPoll(
   { endsInHours = 24 } = {},
 ): Promise<PollRecord> {
   const poll = { p_poll_id: pollId, p_ends_in_hours: endsInHours };
-  return dataOf(supabase.rpc('together_create_tiebreaker_poll', poll));
+  const polls = () => supabase.from('group_polls');
+  return writeOrConfirm(
+    () => dataOf(supabase.rpc('together_create_tiebreaker_poll', poll)),
+    async () => {
+      const tied = await dataOf(polls().select('group_id, question').eq('id', pollId).single());
+      // A group has one active poll at a time, and the tie-breaker asks the same question.
+      return dataOf(
+        polls()
+          .select()
+          .match({ ...tied, status: 'active' })
+          .maybeSingle(),
+      );
+    },
+  );
 }
 
 /** Reopens a poll that ended without votes. */
 export async function extendPoll(pollId: string, { extraHours = 48 } = {}): Promise<void> {
   const poll = { p_poll_id: pollId, p_extra_hours: extraHours };
-  await dataOf(supabase.rpc('together_extend_poll', poll));
+  await sendOrConfirm(supabase.rpc('together_extend_poll', poll), () =>
+    hasPoll({ id: pollId, status: 'active' }),
+  );
 }
 
 /** Settles a tie by hand. */
 export async function choosePollWinner(pollId: string, optionId: string): Promise<void> {
   const option = { p_poll_id: pollId, p_option_id: optionId };
-  await dataOf(supabase.rpc('together_choose_poll_winner', option));
+  await sendOrConfirm(supabase.rpc('together_choose_poll_winner', option), () =>
+    hasPoll({ id: pollId, winner_option_id: optionId }),
+  );
 }

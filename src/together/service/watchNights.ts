@@ -1,7 +1,8 @@
 import { supabase } from '@/core/supabase';
+import { hasRow } from '@/core/writeOrConfirm';
 
 import { PROFILE_COLUMNS, type GroupItem } from './groupRecords';
-import { currentUserId, dataOf, rowsOrNone } from './groupRequests';
+import { currentUserId, dataOf, requireMemberId, rowsOrNone, sendOrConfirm } from './groupRequests';
 import {
   summarizeRsvps,
   type RsvpStatus,
@@ -33,31 +34,45 @@ async function toDetail(night: WatchNight & { item: GroupItem | null }): Promise
   return { ...night, ...summarizeRsvps(rsvps, await currentUserId()) };
 }
 
+const hasNight = (night: Partial<WatchNight>) =>
+  hasRow(supabase.from('group_watch_nights').select('id').match(night));
+
 export async function createWatchNight(
   groupId: string,
   night: { groupItemId: string; scheduledAt: string; title?: string | null },
 ): Promise<void> {
-  await dataOf(
+  const { groupItemId: group_item_id, scheduledAt: scheduled_at } = night;
+  await sendOrConfirm(
     supabase.rpc('together_create_watch_night', {
       p_group_id: groupId,
-      p_group_item_id: night.groupItemId,
-      p_scheduled_at: night.scheduledAt,
+      p_group_item_id: group_item_id,
+      p_scheduled_at: scheduled_at,
       p_title: night.title ?? undefined,
     }),
+    () => hasNight({ group_id: groupId, group_item_id, scheduled_at, status: 'scheduled' }),
   );
 }
 
 export async function setWatchNightRsvp(watchNightId: string, status: RsvpStatus): Promise<void> {
   const rsvp = { p_watch_night_id: watchNightId, p_status: status };
-  await dataOf(supabase.rpc('together_set_watch_night_rsvp', rsvp));
+  await sendOrConfirm(supabase.rpc('together_set_watch_night_rsvp', rsvp), async () => {
+    const stored = { watch_night_id: watchNightId, user_id: await requireMemberId(), status };
+    return hasRow(supabase.from('group_watch_night_rsvps').select('status').match(stored));
+  });
 }
 
 /** The night's title becomes the group's current one. */
 export async function startWatchNight(watchNightId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_start_watch_night', { p_watch_night_id: watchNightId }));
+  await sendOrConfirm(
+    supabase.rpc('together_start_watch_night', { p_watch_night_id: watchNightId }),
+    () => hasNight({ id: watchNightId, status: 'live' }),
+  );
 }
 
 /** Also completes the night's title. */
 export async function completeWatchNight(watchNightId: string): Promise<void> {
-  await dataOf(supabase.rpc('together_complete_watch_night', { p_watch_night_id: watchNightId }));
+  await sendOrConfirm(
+    supabase.rpc('together_complete_watch_night', { p_watch_night_id: watchNightId }),
+    () => hasNight({ id: watchNightId, status: 'completed' }),
+  );
 }

@@ -8,7 +8,7 @@ test('a retry after a lost response makes no second group', async () => {
   await signInApp();
   const create = groupCreator();
   const group = { name: 'Night owls', mediaScope: 'tv', visibility: 'private' };
-  const restore = loseResponses('POST', 'together_create_group');
+  const restore = loseResponses('POST', 'together_create_group', { later: 'fail' });
   await expect(create(group)).rejects.toThrow();
   restore();
   const { id } = await create(group);

@@ -1,5 +1,6 @@
 import { MINUTE_MS } from '@/core/calendarDay';
 import { guardAccount } from '@/core/currentUser';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 import type { GroupRecord } from '@/together/service/groupRecords';
 import { createGroup, getGroup, getMyGroups } from '@/together/service/groups';
 
@@ -20,14 +21,20 @@ async function findCreatedSince(since: number, { name, mediaScope, visibility }:
   return found && getGroup(found.id);
 }
 
-/** A `createGroup` for one form: a retry after a lost response finds the group of the first try. */
+/** A `createGroup` for one form. After a lost response, it or a retry finds the group of the first try. */
 export function groupCreator() {
   let firstTry: number | undefined;
   return async (group: NewGroup): Promise<GroupRecord> => {
     const checkAccount = guardAccount();
     const created = firstTry && (await findCreatedSince(firstTry, group));
     checkAccount();
-    firstTry ??= Date.now();
-    return created || createGroup(group);
+    const since = (firstTry ??= Date.now());
+    return (
+      created ||
+      writeOrConfirm(
+        () => createGroup(group),
+        () => findCreatedSince(since, group),
+      )
+    );
   };
 }

@@ -159,7 +159,7 @@ test.each([
   ['the connection drops after "done"', dropConnectionAfterDone],
   [
     'the connection drops after the tick',
-    () => loseResponses('PATCH', '/watchlist', { failsLater: true }),
+    () => loseResponses('PATCH', '/watchlist', { later: 'fail' }),
   ],
 ])('when %s, the next reload ends the viewing with one tick', async (_case, disturb) => {
   const show = await addShow();

@@ -224,7 +224,7 @@ describe.each([
     const row = await add();
     const warn = jest.spyOn(console, 'warn').mockImplementation();
     const path = `/watchlist?id=eq.${row.id}`;
-    const restore = loseResponses('PATCH', path, { failsLater: !isReadable });
+    const restore = loseResponses('PATCH', path, { later: isReadable ? 'succeed' : 'fail' });
     const tick = await markUpNextWatched(row);
     restore();
     warn.mockRestore();
