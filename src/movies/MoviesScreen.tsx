@@ -75,7 +75,7 @@ export function MoviesScreen() {
   // Every segment's state lives here, so that it survives a visit to another segment.
   const library = useFilmLibrary(segment);
   const departures = useDepartures(library, showToast);
-  const quickCheck = useQuickCheck(departures);
+  const quickCheck = useQuickCheck(library, departures);
   const actions = useReleaseActions(showToast);
   const upcoming = useUpcomingFilms(RELEASES_TTL_MS, segment === 'upcoming');
   const digital = useDigital(segment === 'digital');

@@ -90,6 +90,8 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
   const removeFromLibrary = useAction((row: LibraryMovieRow) => removeOrConfirm(row.id), {
     tag: '[Movies] remove failed:',
     keyOf: ({ id }) => id,
+    // A film of the chart leaves no card behind.
+    optimistic: ({ id }) => (film?.isOfChart ? undefined : library.hold(id)),
     onSuccess: (_, target) => {
       actions.setTracked(target.tmdb_id, false);
       if (!film?.isOfChart) departures.leave(departures.begin(target, 'removed'));

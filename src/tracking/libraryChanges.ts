@@ -1,3 +1,4 @@
+import type { MediaType } from '@/core/database';
 import { bumpEpoch, getEpoch } from '@/core/epochs';
 import { createSignal } from '@/core/signal';
 import { isOwnRecord } from '@/core/userChange';
@@ -20,6 +21,12 @@ export type LibraryChange = {
   /** The same rows by title, for screens that know no row ids. */
   removedTitles?: Pick<LibraryRow, 'tmdb_id' | 'media_type'>[];
 };
+
+/** The part of a change that concerns films, or series. */
+export const changeOfType = (change: LibraryChange, type: MediaType): LibraryChange => ({
+  ...change,
+  written: change.written?.filter((row) => row.media_type === type),
+});
 
 /** Applies a change to data that holds library rows. Returns the same data when it is not affected. */
 export type MergeChange<Data> = (data: Data, change: LibraryChange) => Data;

@@ -12,10 +12,7 @@ jest.mock('@react-navigation/native', () => ({
 }));
 const focus = () => act(async () => mockFocusEffects.forEach((effect) => effect()));
 
-test.each([
-  ['no reload', false],
-  ['a reload that has taken the row already', true],
-])('a ticked film leaves once and comes back by undo, with %s', async (_, reloads) => {
+async function openWatchlist() {
   mockFocusEffects.clear();
   const userId = await signInApp();
   for (const title of ['Last', 'Ticked', 'First']) {
@@ -33,9 +30,17 @@ test.each([
     });
   await focus();
   await shows(['First', 'Ticked', 'Last']);
+  return { result, toast, shows, row: result.current.pages.items[1]! };
+}
 
-  const row = result.current.pages.items[1]!;
-  const undo = await markFilmWatched(row.id, { mode: 'just_now' });
+test.each([
+  ['no reload', false],
+  ['a reload that has taken the row already', true],
+])('a ticked film leaves once and comes back by undo, with %s', async (_, reloads) => {
+  const { result, toast, shows, row } = await openWatchlist();
+  result.current.hold(row.id);
+  const undo = await act(() => markFilmWatched(row.id, { mode: 'just_now' }));
+  await shows(['First', 'Ticked', 'Last']);
   const departure = result.current.departures.begin(row, 'watched', undo);
   if (reloads) {
     await focus();
@@ -48,5 +53,17 @@ test.each([
   expect(toast.mock.calls).toEqual([[expect.stringContaining('Ticked'), expect.anything()]]);
 
   await act(() => toast.mock.calls[0][1].onAction());
+  await shows(['First', 'Ticked', 'Last']);
+});
+
+test('a film that is marked and unmarked elsewhere leaves and returns without a load', async () => {
+  const { result, shows, row } = await openWatchlist();
+  const undo = await act(() => markFilmWatched(row.id, { mode: 'just_now' }));
+  await shows(['First', 'Last']);
+  // A timed viewing on the card reports its tick after the write.
+  const { begin, handleRemoved } = result.current.departures;
+  act(() => handleRemoved(begin(row, 'watched')));
+  await shows(['First', 'Last']);
+  await act(async () => void (await undo?.()));
   await shows(['First', 'Ticked', 'Last']);
 });

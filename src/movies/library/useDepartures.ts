@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { animateListChange, DURATION } from '@/ui/motion';
 import type { ShowToast } from '@/ui/useToast';
 
-import { DEFAULT_RUNTIME_MINUTES, type LibraryMovieRow } from './filmQueries';
+import type { LibraryMovieRow } from './filmQueries';
 import type { UndoTick } from './filmTick';
 import type { FilmLibrary } from './useFilmLibrary';
 
@@ -20,23 +20,9 @@ export type Departure = {
   epoch: number;
 };
 
-/** Moves the watchlist figures by one film, unless they were read after the write at that epoch. */
-function countInHero(library: FilmLibrary, row: LibraryMovieRow, sign: 1 | -1, epoch: number) {
-  if (!library.isWatchlist) return;
-  const minutes = row.runtime || DEFAULT_RUNTIME_MINUTES;
-  library.hero.setData((hero) =>
-    hero.epoch >= epoch
-      ? hero
-      : {
-          ...hero,
-          count: Math.max(0, hero.count + sign),
-          minutes: Math.max(0, hero.minutes + sign * minutes),
-        },
-  );
-}
-
 function putBack(library: FilmLibrary, departure: Departure, row: LibraryMovieRow) {
-  countInHero(library, row, 1, getEpoch('watchlist'));
+  library.release(row.id);
+  library.countInHero(row, 1);
   if (library.libraryLoadKey !== departure.libraryLoadKey) return void library.pages.refresh();
   animateListChange();
   library.pages.setItems((rows) => {
@@ -62,6 +48,7 @@ export function useDepartures(library: FilmLibrary, showToast: ShowToast) {
   const undoQuickCheck = useAction((_: Departure, undo: UndoTick) => undo(), {
     tag: '[Movies] undo failed:',
     keyOf: ({ row }) => row.id,
+    optimistic: ({ row }) => library.hold(row.id),
     onSuccess: (progress, departure) =>
       putBack(latest.current, departure, { ...departure.row, ...progress }),
   });
@@ -69,11 +56,12 @@ export function useDepartures(library: FilmLibrary, showToast: ShowToast) {
   function handleRemoved(departure: Departure) {
     const { row, reason, undo } = departure;
     const shown = latest.current;
+    shown.release(row.id);
     if (reason === 'removed' || shown.isWatchlist) {
       animateListChange();
       shown.pages.setItems((rows) => rows.filter(({ id }) => id !== row.id));
     }
-    countInHero(shown, row, -1, departure.epoch);
+    shown.countInHero(row, -1, departure.epoch);
     const title = row.title || t('moviesLibrary.movieFallback');
     const text = reason === 'removed' ? 'removedFromLibrary' : 'movedToWatched';
     const action = undo && {

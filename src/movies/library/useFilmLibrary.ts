@@ -8,16 +8,22 @@ import { usePagedFocusLoad } from '@/core/usePagedLoad';
 import { isLibrarySegment, type LibrarySegmentKey, type MovieSegmentKey } from '@/movies/segments';
 import { useSearchText } from '@/movies/useSearchText';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
+import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/reconcileById';
 
+import { mergeFilms } from './filmChanges';
 import {
   backfillMovieWatchlistMetadata,
+  DEFAULT_RUNTIME_MINUTES,
   fetchHeroStats,
   loadLibraryPage,
   LIBRARY_PAGE_SIZE,
   type LibraryMovieRow,
+  type LibraryQuery,
   MAX_BACKFILL_IDS,
+  type MovieHeroStats,
   type MovieSortOption,
   sortOptionsOf,
 } from './filmQueries';
@@ -52,10 +58,36 @@ function useLibraryFilters(segment: LibrarySegmentKey) {
   };
 }
 
-/** The figures with the library's epoch at the start of their read: they hold all writes up to it. */
-async function loadHeroStats() {
+type HeroFigures = MovieHeroStats & {
+  /** The library's epoch at the start of their read: they hold all writes up to it. */
+  epoch: number;
+  /** The films taken off since then. */
+  leftIds: string[];
+};
+
+async function loadHeroStats(): Promise<HeroFigures> {
   const epoch = getEpoch('watchlist');
-  return { ...(await fetchHeroStats()), epoch };
+  const stats = await readBesideWrites<MovieHeroStats | null>(fetchHeroStats, () => null);
+  // Whether they hold a write that ended meanwhile is not known.
+  return stats ? { ...stats, epoch, leftIds: [] } : loadHeroStats();
+}
+
+/** Moves the figures by one film, unless they were read after the write at that epoch. */
+function countFilm(
+  hero: HeroFigures,
+  { id, runtime }: LibraryMovieRow,
+  sign: 1 | -1,
+  epoch: number,
+): HeroFigures {
+  const hasLeft = hero.leftIds.includes(id);
+  if (hero.epoch >= epoch || (hasLeft && sign < 0)) return hero;
+  const minutes = runtime || DEFAULT_RUNTIME_MINUTES;
+  return {
+    ...hero,
+    count: Math.max(0, hero.count + sign),
+    minutes: Math.max(0, hero.minutes + sign * minutes),
+    leftIds: sign < 0 ? [...hero.leftIds, id] : hero.leftIds.filter((one) => one !== id),
+  };
 }
 
 /** Fills in missing runtimes and genres. A row is asked about once, unless the request fails. */
@@ -92,8 +124,26 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
   const isSettled = visit.segment === shownSegment && visit.isSettled;
   const settle = () => setVisit({ segment: shownSegment, isSettled: true });
 
+  /** Films that an action of this screen is changing, and will take off the list or put back. */
+  const heldIds = useRef(new Set<string>());
+  const withoutHeld = ({ written, removedIds }: LibraryChange): LibraryChange => ({
+    written: written?.filter(({ id }) => !heldIds.current.has(id)),
+    removedIds: removedIds?.filter((id) => !heldIds.current.has(id)),
+  });
+
+  const query: LibraryQuery = { segment, query: search.query, genre, decade, sort };
   const pages = usePagedFocusLoad(
-    ({ offset }) => loadLibraryPage({ segment, query: search.query, genre, decade, sort }, offset),
+    ({ offset }) =>
+      readBesideWrites(
+        async () => {
+          const items = await loadLibraryPage(query, offset);
+          return { items, hasMore: items.length === LIBRARY_PAGE_SIZE };
+        },
+        ({ items, hasMore }, change) => ({
+          items: mergeFilms(items, withoutHeld(change), query, hasMore),
+          hasMore,
+        }),
+      ),
     {
       tag: '[Movies] load failed:',
       key: libraryLoadKey,
@@ -101,7 +151,6 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
       keepPrevious: isSettled,
       gate: { ttlMs: LIBRARY_TTL_MS, domains: ['watchlist'] },
       idOf: (row) => row.id,
-      pageSize: LIBRARY_PAGE_SIZE,
       merge: (shown, loaded) => reconcileById(shown, loaded),
       onLoad: settle,
       onError: settle,
@@ -112,7 +161,7 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
     tag: '[Movies] hero stats failed:',
     isActive: isWatchlist,
     gate: { ttlMs: HERO_TTL_MS, domains: ['watchlist'] },
-    initial: { count: 0, minutes: 0, epoch: 0 },
+    initial: { count: 0, minutes: 0, epoch: 0, leftIds: [] },
   });
   const sessions = usePlaybackMap();
   const askAi = useAskAiAccess();
@@ -123,6 +172,17 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
       rows.map((row) => (byId.has(row.id) ? { ...row, ...byId.get(row.id) } : row)),
     );
   }
+  function countInHero(row: LibraryMovieRow, sign: 1 | -1, epoch = getEpoch('watchlist')) {
+    if (isWatchlist) hero.setData((figures) => countFilm(figures, row, sign, epoch));
+  }
+  useLibraryChanges((change) => {
+    pages.setItems((rows) => {
+      const merged = mergeFilms(rows, withoutHeld(change), query, pages.hasMore);
+      for (const row of rows) if (!merged.some(({ id }) => id === row.id)) countInHero(row, -1);
+      for (const row of merged) if (!rows.some(({ id }) => id === row.id)) countInHero(row, 1);
+      return merged;
+    });
+  });
   function reloadHero() {
     if (isWatchlist) void hero.reload();
   }
@@ -141,6 +201,13 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
     isWatchlist,
     showsSkeleton: !isSettled,
     patchRows,
+    countInHero,
+    /** Leaves a film's changes to an action of this screen. Returns what ends that. */
+    hold(id: string) {
+      heldIds.current.add(id);
+      return () => void heldIds.current.delete(id);
+    },
+    release: (id: string) => void heldIds.current.delete(id),
     refresh() {
       void pages.refresh();
       reloadHero();

@@ -12,11 +12,12 @@ import type { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import type { LibraryMovieRow } from './filmQueries';
 import { markFilmWatched } from './filmTick';
 import type { Departure, Departures } from './useDepartures';
+import type { FilmLibrary } from './useFilmLibrary';
 
 const PROMPT_DELAY_MS = 350;
 
 /** The tick of a film: asks when, writes and logs, prompts for feedback, then lets the card go. */
-export function useQuickCheck(departures: Departures) {
+export function useQuickCheck(library: FilmLibrary, departures: Departures) {
   const { openQuickFeedback } = useQuickFeedback();
   // The row stays while the sheet slides away.
   const [question, setQuestion] = useState<{ row: LibraryMovieRow; isOpen: boolean }>();
@@ -43,6 +44,7 @@ export function useQuickCheck(departures: Departures) {
     (row: LibraryMovieRow, when: WatchDateChoice) => markFilmWatched(row.id, when),
     {
       tag: '[Movies] quick check failed:',
+      optimistic: (row) => library.hold(row.id),
       onSuccess: (undo, row) => prompt(departures.begin(row, 'watched', undo)),
     },
   );
