@@ -1,6 +1,7 @@
 import type { MediaType } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import type { LibraryChange } from '@/tracking/libraryChanges';
 import { type LibraryTvRow, WATCHLIST_TV_COLUMNS } from '@/tracking/libraryRow';
 import { getWatchLogPage } from '@/tracking/watchLog/watchLog';
 
@@ -59,6 +60,24 @@ export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalP
     .order('created_at', NEWEST_FIRST)
     .limit(Math.min(limit, LIBRARY_ROWS));
   return toTitles(data, 'movie', limit);
+}
+
+/** Merges a write into the titles of the two functions above. */
+export function mergePickerTitles(
+  titles: GoalPickerTitle[],
+  { written = [], removedTitles = [] }: LibraryChange,
+  mediaType: MediaType,
+): GoalPickerTitle[] {
+  const rows = written.filter((row) => row.media_type === mediaType);
+  const isFilm = mediaType === 'movie';
+  const offered = toTitles(isFilm ? rows : selectActiveWatching(rows), mediaType, rows.length);
+  const isIn = (list: { tmdb_id: unknown }[], title: GoalPickerTitle) =>
+    list.some(({ tmdb_id }) => tmdb_id === title.tmdb_id);
+  const gone = [...removedTitles.filter((title) => title.media_type === mediaType), ...rows];
+  return [
+    ...offered.filter((title) => !isIn(titles, title)),
+    ...titles.filter((title) => isIn(offered, title) || !isIn(gone, title)),
+  ];
 }
 
 /** The series watched last; the samples when there are fewer than three. */

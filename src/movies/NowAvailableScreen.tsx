@@ -2,8 +2,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { fetchNowAvailableItems, type NowAvailableItem } from '@/tracking/dashboard/dashboard';
+import {
+  fetchNowAvailableItems,
+  mergeNowAvailable,
+  type NowAvailableItem,
+} from '@/tracking/dashboard/dashboard';
 import { epCode } from '@/tracking/episodeKeys';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { CrossFade } from '@/ui/CrossFade';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
@@ -26,10 +31,11 @@ export function NowAvailableScreen() {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const seen = useStaggerSeen();
-  const { data, isLoading, isRefreshing, refresh } = useFocusLoad(
+  const { data, isLoading, isRefreshing, refresh, setData } = useFocusLoad(
     ({ isRefresh }) => fetchNowAvailableItems({ maxAgeMs: isRefresh ? 0 : undefined }),
     { tag: '[homeDashboard] now available failed:' },
   );
+  useLibraryChanges((change) => setData((items) => mergeNowAvailable(items, change)));
   return (
     <Screen>
       <ScreenHeader centered title={t('nowAvailable.title')} />

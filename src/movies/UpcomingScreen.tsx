@@ -5,9 +5,11 @@ import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { useRouteParams } from '@/core/navigation';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
+import { changeOfType } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
 import { fetchUpcomingShows } from '@/tracking/upcoming/upcoming';
-import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { mergeUpcoming, type UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { EmptyState } from '@/ui/EmptyState';
 import { List } from '@/ui/List';
 import { reconcileById } from '@/ui/reconcileById';
@@ -46,6 +48,9 @@ export function UpcomingScreen() {
     gate: { ttlMs: UPCOMING_GATE_TTL_MS, domains: ['watchlist'] },
     merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
   });
+  useLibraryChanges((change) =>
+    shows.setData((items) => mergeUpcoming(items, changeOfType(change, 'tv'))),
+  );
   const isFilms = tab === 'movies';
   const paging = usePagingLatch(films);
   const items = isFilms ? films.items : (shows.data ?? []);

@@ -4,7 +4,9 @@ import type { MediaType, Row } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from '@/tracking/activity/episodeActivity';
+import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { mergeEntries } from '@/tracking/mergeEntries';
 
 import { orFallback } from './orFallback';
 
@@ -47,16 +49,29 @@ export async function getFavoriteTitles(
   mediaType: string,
 ): Promise<FavoriteTitleRow[]> {
   if (!userId || (mediaType !== 'movie' && mediaType !== 'tv')) return [];
-  return readAllPages((from, to) =>
-    supabase
-      .from('watchlist')
-      .select('id, tmdb_id, media_type, title, poster_path, favorited_at, status')
-      .match({ user_id: userId, media_type: mediaType, is_favorite: true })
-      .order('favorited_at', NEWEST_FIRST)
-      .order('id')
-      .range(from, to),
-  ).catch(noRows('getFavoriteTitles'));
+  const read = () =>
+    readAllPages((from, to) =>
+      supabase
+        .from('watchlist')
+        .select('id, tmdb_id, media_type, title, poster_path, favorited_at, status')
+        .match({ user_id: userId, media_type: mediaType, is_favorite: true })
+        .order('favorited_at', NEWEST_FIRST)
+        .order('id')
+        .range(from, to),
+    ).catch(noRows('getFavoriteTitles'));
+  return readBesideWrites(read, (rows, change) => mergeFavorites(rows, change, mediaType));
 }
+
+/** Merges a write into `getFavoriteTitles`. */
+export const mergeFavorites = (
+  rows: FavoriteTitleRow[],
+  change: LibraryChange,
+  mediaType: MediaType,
+) =>
+  mergeEntries(rows, changeOfType(change, mediaType), {
+    entryOf: (row) => (row.is_favorite ? row : null),
+    compare: (one, other) => timeOrZero(other.favorited_at) - timeOrZero(one.favorited_at),
+  });
 
 /** Finds titles and posters in the library, then among the shared films. Failures find nothing. */
 async function lookUpTitles(userId: string, entries: TitleRef[]) {

@@ -109,7 +109,11 @@ export async function removeLibraryRows(ids: string[], options: WriteOptions = {
 }
 
 /** Deletes a row only while it is still planned. Returns whether it did. */
-export async function removePlannedRow(id: string, options: WriteOptions = {}): Promise<boolean> {
+export async function removePlannedRow(
+  row: Pick<LibraryRow, 'id' | 'tmdb_id' | 'media_type'>,
+  options: WriteOptions = {},
+): Promise<boolean> {
+  const { id } = row;
   const request = library().delete().match({ id, status: 'planned' }).select('id');
   const removed = await writeOrConfirm(
     () => sendWrite(request, [id], options),
@@ -117,6 +121,6 @@ export async function removePlannedRow(id: string, options: WriteOptions = {}): 
   );
   const removedIds = idsOf(removed);
   if (!removedIds.length) markChanged([id]);
-  finishWrite(removedIds, { removedIds }, options);
+  finishWrite(removedIds, { removedIds, removedTitles: [row] }, options);
   return removedIds.length > 0;
 }

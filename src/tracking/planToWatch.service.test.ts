@@ -62,7 +62,7 @@ test('no remove deletes a title that is being watched', async () => {
   expect(await removeSeasonalFromWatchlist({ tmdb_id: row.tmdb_id })).toMatchObject({
     duplicate: true,
   });
-  expect(await removePlannedRow(row.id)).toBe(false);
+  expect(await removePlannedRow(row)).toBe(false);
   expect(await libraryRow(row.id)).toEqual(row);
 });
 

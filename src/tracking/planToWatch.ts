@@ -88,7 +88,7 @@ export async function removeIfPlanned(key: LibraryKey, options: WriteOptions = {
   // Another device was quicker: cached rows are out of date.
   if (!row && options.bump !== false) bumpEpoch('watchlist');
   if (row?.status !== 'planned') return row !== null;
-  return !(await removePlannedRow(row.id, options)) && (await read()) !== null;
+  return !(await removePlannedRow({ ...key, id: row.id }, options)) && (await read()) !== null;
 }
 
 /** A title in any other status stays in the library: the result then says `duplicate`. */

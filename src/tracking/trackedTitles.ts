@@ -3,6 +3,8 @@ import { readCountedPages } from '@/core/bulkReads';
 import type { MediaType } from '@/core/database';
 import { supabase } from '@/core/supabase';
 
+import { type LibraryChange, readBesideWrites } from './libraryChanges';
+
 /** More ids than these would make the URL too long; the whole library's ids are read instead. */
 const MAX_FILTER_IDS = 400;
 
@@ -22,8 +24,42 @@ export async function getTrackedTmdbIds(tmdbIds: number[], mediaType: MediaType 
   return new Set(rows.map((row) => row.tmdb_id).filter((id) => wanted.has(id)));
 }
 
-/** The same for films and series together, as `catalogLibraryKey`s. A failed read adds no keys. */
-export async function getTrackedKeys(titles: { tmdbId: number | null; mediaType: MediaType }[]) {
+/** The same set when it holds and lacks them already. */
+function changeMembers<Key>(keys: ReadonlySet<Key>, added: Key[], removed: Key[]) {
+  if (added.every((key) => keys.has(key)) && !removed.some((key) => keys.has(key))) return keys;
+  const gone = new Set(removed);
+  return new Set([...keys, ...added].filter((key) => !gone.has(key)));
+}
+
+/** Merges a write into the TMDB ids of the library's films or series. */
+export function mergeTrackedIds(
+  ids: ReadonlySet<number>,
+  { written = [], removedTitles = [] }: LibraryChange,
+  mediaType: MediaType,
+): ReadonlySet<number> {
+  const idsOf = (titles: typeof removedTitles) =>
+    titles.flatMap((title) => (title.media_type === mediaType ? title.tmdb_id : []));
+  return changeMembers(ids, idsOf(written), idsOf(removedTitles));
+}
+
+/** Merges a write into the `catalogLibraryKey`s of the library's titles. */
+export function mergeTrackedKeys(
+  keys: ReadonlySet<string>,
+  { written = [], removedTitles = [] }: LibraryChange,
+): ReadonlySet<string> {
+  const keysOf = (titles: typeof removedTitles) =>
+    titles.map((title) => catalogLibraryKey(title.media_type, title.tmdb_id));
+  return changeMembers(keys, keysOf(written), keysOf(removedTitles));
+}
+
+type TitleId = { tmdbId: number | null; mediaType: MediaType };
+
+/** Like `getTrackedTmdbIds`, for films and series together. A failed read adds no keys. */
+export function getTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> {
+  return readBesideWrites(() => readTrackedKeys(titles), mergeTrackedKeys);
+}
+
+async function readTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> {
   const keysOf = async (mediaType: MediaType) => {
     const ids = titles.flatMap((title) => (title.mediaType === mediaType && title.tmdbId) || []);
     const tracked = await getTrackedTmdbIds(ids, mediaType).catch(() => []);

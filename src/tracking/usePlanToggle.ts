@@ -8,6 +8,8 @@ import {
   type PlannedTitle,
   removeTitleFromPlanToWatch,
 } from './planToWatch';
+import { mergeTrackedKeys } from './trackedTitles';
+import { useLibraryChanges } from './useLibraryChanges';
 
 export type PlanOutcome =
   'added' | 'removedFrom' | 'alreadyInLibrary' | 'addFailed' | 'removeFailed';
@@ -28,6 +30,7 @@ export function usePlanToggle(
 ) {
   const [trackedKeys, setTrackedKeys] = useState<ReadonlySet<string>>(new Set());
   const [lastKey, setLastKey] = useState<string>();
+  useLibraryChanges((change) => setTrackedKeys((keys) => mergeTrackedKeys(keys, change)));
 
   const action = useAction(
     async (title: PlannedTitle): Promise<PlanOutcome> => {

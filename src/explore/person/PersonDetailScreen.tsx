@@ -10,6 +10,7 @@ import { useFocusLoad } from '@/core/useFocusLoad';
 import { openCatalogTitle } from '@/explore/openCatalogTitle';
 import { useFollowState } from '@/explore/useFollowState';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { Chip } from '@/ui/Chip';
 import { EmptyState } from '@/ui/EmptyState';
 import { ErrorState } from '@/ui/ErrorState';
@@ -27,7 +28,12 @@ import { useStaggerSeen } from '@/ui/useStaggerEntrance';
 import { useStyles } from '@/ui/useStyles';
 import { useToast } from '@/ui/useToast';
 
-import { type CreditLibrary, fetchLibraryState, summarizeLibrary } from './creditLibrary';
+import {
+  type CreditLibrary,
+  fetchLibraryState,
+  mergeLibraryState,
+  summarizeLibrary,
+} from './creditLibrary';
 import { byChronology, type PersonCredit } from './credits';
 import { fetchPerson } from './person';
 import { PersonLibraryCards, PersonUpcomingCard } from './PersonCards';
@@ -57,6 +63,7 @@ function usePerson(personId: number | undefined) {
     enabled: credits.length > 0,
     initial: NO_LIBRARY,
   });
+  useLibraryChanges((change) => library.setData((shown) => mergeLibraryState(shown, change)));
   const follow = useFollowState(
     ENTITY_TYPE.PERSON,
     personId,

@@ -4,6 +4,8 @@ import { getLocalUserId } from '@/core/currentUser';
 import type { LibraryStatus } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
+import type { LibraryRow } from '@/tracking/libraryRow';
 
 import type { PersonCredit } from './credits';
 
@@ -21,8 +23,38 @@ export type CreditLibrarySummary = ReturnType<typeof summarizeLibrary>;
 
 const IDS_PER_REQUEST = 200;
 
+type StateColumns = Pick<
+  LibraryRow,
+  'tmdb_id' | 'media_type' | 'status' | 'is_favorite' | 'watched_count' | 'total_episodes'
+>;
+
+const entryOf = (row: StateColumns): [string, CreditLibraryState] => [
+  catalogLibraryKey(row.media_type, row.tmdb_id),
+  {
+    status: row.status,
+    isFavorite: !!row.is_favorite,
+    watchedCount: row.watched_count ?? 0,
+    totalEpisodes: row.total_episodes ?? 0,
+  },
+];
+
+/** Merges a write into the state of the credits. */
+export function mergeLibraryState(
+  library: CreditLibrary,
+  { written = [], removedTitles = [] }: LibraryChange,
+): CreditLibrary {
+  const merged = new Map([...library, ...written.map(entryOf)]);
+  for (const title of removedTitles) {
+    merged.delete(catalogLibraryKey(title.media_type, title.tmdb_id));
+  }
+  return merged;
+}
+
 /** Which of the credits the user's library holds. Never rejects: a failed lookup leaves titles out. */
-export async function fetchLibraryState(credits: PersonCredit[]): Promise<CreditLibrary> {
+export const fetchLibraryState = (credits: PersonCredit[]): Promise<CreditLibrary> =>
+  readBesideWrites(() => readLibraryState(credits), mergeLibraryState);
+
+async function readLibraryState(credits: PersonCredit[]): Promise<CreditLibrary> {
   const userId = await getLocalUserId().catch(() => null);
   if (!userId) return new Map();
   const rows = await queryInChunks(
@@ -38,17 +70,7 @@ export async function fetchLibraryState(credits: PersonCredit[]): Promise<Credit
     },
     IDS_PER_REQUEST,
   );
-  return new Map(
-    rows.map((row) => [
-      catalogLibraryKey(row.media_type, row.tmdb_id),
-      {
-        status: row.status,
-        isFavorite: !!row.is_favorite,
-        watchedCount: row.watched_count ?? 0,
-        totalEpisodes: row.total_episodes ?? 0,
-      },
-    ]),
-  );
+  return new Map(rows.map(entryOf));
 }
 
 export function summarizeLibrary(credits: Pick<PersonCredit, 'key'>[], library: CreditLibrary) {

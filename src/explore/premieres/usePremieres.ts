@@ -4,7 +4,8 @@ import { scheduleAfterUi } from '@/core/deferredWork';
 import { toResult } from '@/core/result';
 import { useLoadOnFocus } from '@/core/useFocusLoad';
 import { useLoader } from '@/core/useLoad';
-import { getTrackedTmdbIds } from '@/tracking/trackedTitles';
+import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/reconcileById';
 
 import {
@@ -61,6 +62,12 @@ export function usePremieres(source: PremiereSourceKey, isVisible: boolean) {
     if (!isVisible && !loader.hasLoaded()) return scheduleAfterUi(loader.loadIfStale);
   }, [loader, isVisible]);
 
+  useLibraryChanges((change) =>
+    result.setData((shown) => {
+      const tracked = shown.tracked && mergeTrackedIds(shown.tracked, change, 'tv');
+      return tracked === shown.tracked ? shown : { ...shown, tracked };
+    }),
+  );
   const markTracked = (id: number) =>
     result.setData((shown) => ({ ...shown, tracked: new Set(shown.tracked).add(id) }));
   return { ...result, ...result.data, markTracked };

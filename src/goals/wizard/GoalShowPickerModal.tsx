@@ -17,9 +17,11 @@ import type { GoalPickerTitle } from '@/goals/goalTypes';
 import {
   getContinueShowsForGoalPicker,
   getWatchlistMoviesForGoalPicker,
+  mergePickerTitles,
 } from '@/goals/pickerTitles';
 import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
@@ -102,6 +104,9 @@ function Picker(props: Omit<Props, 'visible'>) {
   const library = useLoad(
     () => (isFilm ? getWatchlistMoviesForGoalPicker(40) : getContinueShowsForGoalPicker(24)),
     { tag: '[goals] picker load failed:', initial: [], enabled: !isSearch },
+  );
+  useLibraryChanges((change) =>
+    library.setData((shown) => mergePickerTitles(shown, change, mediaType)),
   );
   const search = useDebouncedSearch(query, (text) => searchTitles(text, mediaType), {
     tag: '[goals] search failed:',

@@ -7,7 +7,8 @@ import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { removeIfPlanned } from '@/tracking/planToWatch';
-import { getTrackedTmdbIds } from '@/tracking/trackedTitles';
+import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import type { PlanInputs } from '@/ui/PlanButton';
 import type { ShowToast } from '@/ui/useToast';
 
@@ -43,6 +44,7 @@ export function useReleaseActions(showToast: ShowToast) {
   const navigation = useNavigation();
   const [trackedTmdbIds, setTrackedIds] = useState<ReadonlySet<number>>(new Set());
   const [lastId, setLastId] = useState<number>();
+  useLibraryChanges((change) => setTrackedIds((ids) => mergeTrackedIds(ids, change, 'movie')));
 
   function setTracked(tmdbId: number, isTracked: boolean) {
     setTrackedIds((ids) =>

@@ -20,8 +20,11 @@ import { useFocusLoad } from '@/core/useFocusLoad';
 import type { Load } from '@/core/useLoad';
 import { usePagedFocusLoad } from '@/core/usePagedLoad';
 import { useSearchText } from '@/movies/useSearchText';
+import { changeOfType } from '@/tracking/libraryChanges';
 import { libraryFilms } from '@/tracking/libraryStore';
 import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
+import { mergeUpcoming } from '@/tracking/upcoming/upNextItems';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/reconcileById';
 
 import { type ArrangeKey, listTheatricalMonths } from './theatricalArrange';
@@ -37,7 +40,7 @@ type OnFilms = (films: ReleaseFilm[]) => void;
 
 /** The user's films with a release still to come. */
 export function useUpcomingFilms(ttlMs: number, isActive = true) {
-  return usePagedFocusLoad(
+  const pages = usePagedFocusLoad(
     ({ offset, isRefresh }) =>
       fetchUpcomingMovies({
         limit: UPCOMING_MOVIES_PAGE_SIZE,
@@ -52,6 +55,10 @@ export function useUpcomingFilms(ttlMs: number, isActive = true) {
       merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
     },
   );
+  useLibraryChanges((change) =>
+    pages.setItems((items) => mergeUpcoming(items, changeOfType(change, 'movie'))),
+  );
+  return pages;
 }
 
 export function useDigital(isActive: boolean) {

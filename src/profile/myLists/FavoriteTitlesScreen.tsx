@@ -5,7 +5,8 @@ import type { MediaType } from '@/core/database';
 import { useRouteParams } from '@/core/navigation';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getFavoriteTitles } from '@/profile/profileLists';
+import { getFavoriteTitles, mergeFavorites } from '@/profile/profileLists';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/reconcileById';
 
 import { MY_LIST_TTL_MS, MyListPage } from './MyListPage';
@@ -32,6 +33,10 @@ export function FavoriteTitlesScreen() {
       gate: { ttlMs: MY_LIST_TTL_MS, domains: ['watchlist', 'favorites'] },
       merge: (shown, loaded) => reconcileById(shown, loaded),
     },
+  );
+
+  useLibraryChanges((change) =>
+    favorites.setData((shown) => mergeFavorites(shown, change, mediaType)),
   );
 
   return (

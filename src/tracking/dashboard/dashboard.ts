@@ -7,8 +7,10 @@ import { createMemoryCache } from '@/core/memoryCache';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { mergeEntries } from '@/tracking/mergeEntries';
 import {
   isPhantomFinalePlusOne,
   isRewatchPassFinished,
@@ -133,6 +135,19 @@ export async function fetchNowAvailableItems({ maxAgeMs = DEFAULT_MAX_AGE_MS } =
   const [series, films] = await loadLibrary(maxAgeMs);
   const { nowAvailableItems } = await classifyLibrary(series.rows, films.rows);
   return nowAvailableItems.sort(byDateDesc);
+}
+
+/** Merges a write into `fetchNowAvailableItems`. A film's digital release is not in its row. */
+export function mergeNowAvailable(items: NowAvailableItem[], change: LibraryChange) {
+  const now = new Date();
+  return mergeEntries(items, change, {
+    entryOf(row, held) {
+      if (row.media_type === 'tv') return toNowAvailable(row, classifyTvRow(row, now))[0] ?? null;
+      if (held && nowAvailable.movieStatuses.includes(row.status)) return held;
+      return toNowAvailable(row, classifyMovieRow(row, null, now))[0] ?? null;
+    },
+    compare: byDateDesc,
+  });
 }
 
 async function fetchLibraryLists(maxAgeMs: number, options: { repair: boolean }) {
