@@ -4,7 +4,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { bumpEpoch } from './epochs';
 import { useAction } from './useAction';
 import { useDebouncedSearch } from './useDebouncedSearch';
-import { useFieldSave } from './useFieldSave';
+import { createFieldRecord, useFieldSave } from './useFieldSave';
 import { useFocusLoad } from './useFocusLoad';
 import { useLoad } from './useLoad';
 import { type Page, usePagedFocusLoad, usePagedLoad } from './usePagedLoad';
@@ -238,44 +238,85 @@ describe('useAction', () => {
   });
 });
 
-test('a failed save restores the stored value of its own field, unless a later change holds it', async () => {
-  const { request, resolve, reject } = manual<void>();
-  const { result } = renderHook(() => {
-    const settings = useLoad(async () => ({ hour: 1, sound: true }));
-    return { data: settings.data, change: useFieldSave(settings, request) };
-  });
-  await act(async () => {});
-  for (const patch of [{ hour: 2 }, { sound: false }, { hour: 3 }, { hour: 4 }, { hour: 5 }]) {
-    await act(async () => void result.current.change(patch));
+describe('useFieldSave', () => {
+  type Settings = { hour: number; sound: boolean };
+
+  function setUp(options: Parameters<typeof useFieldSave>[2] = {}) {
+    const [reads, saves] = [manual<Settings>(), manual<void>()];
+    const record = createFieldRecord<Settings>({ read: reads.request, save: saves.request });
+    const open = () =>
+      renderHook(() => {
+        const settings = useLoad(record.read);
+        return { data: settings.data, change: useFieldSave(record, settings, options) };
+      });
+    return { reads, saves, open };
   }
-  await reject(0);
-  expect(result.current.data).toEqual({ hour: 5, sound: false });
-  await resolve(1);
-  await resolve(2);
-  await reject(3);
-  await reject(4);
-  expect(result.current.data).toEqual({ hour: 3, sound: false });
 
-  await act(async () => void result.current.change({ hour: 6 }));
-  await act(async () => void result.current.change({ hour: 7 }));
-  signInAnother();
-  await resolve(5);
-  expect(request).toHaveBeenCalledTimes(6);
-});
+  test('a failed save restores the stored value of its own field, unless a later change holds it', async () => {
+    const { reads, saves, open } = setUp();
+    const { result } = open();
+    await reads.resolve(0, { hour: 1, sound: true });
+    for (const patch of [{ hour: 2 }, { sound: false }, { hour: 3 }, { hour: 4 }, { hour: 5 }]) {
+      await act(async () => void result.current.change(patch));
+    }
+    const refuse = async (call: number) => {
+      await saves.reject(call);
+      await reads.reject(reads.request.mock.calls.length - 1);
+    };
+    await refuse(0);
+    expect(result.current.data).toEqual({ hour: 5, sound: false });
+    await saves.resolve(1);
+    await saves.resolve(2);
+    await refuse(3);
+    await refuse(4);
+    expect(result.current.data).toEqual({ hour: 3, sound: false });
 
-test.each([
-  ['arrived', async () => ({ sound: false }), { sound: false }, 0],
-  ['did not arrive', async () => ({ sound: true }), { sound: true }, 1],
-  ['cannot be read back', () => Promise.reject(new Error('Offline')), { sound: true }, 1],
-])('a save without a response that %s', async (_name, readBack, shown, errors) => {
-  const onError = jest.fn();
-  const save = () => Promise.reject(new Error('Offline'));
-  const { result } = renderHook(() => {
-    const settings = useLoad(async () => ({ sound: true }));
-    return { data: settings.data, change: useFieldSave(settings, save, { readBack, onError }) };
+    await act(async () => void result.current.change({ hour: 6 }));
+    await act(async () => void result.current.change({ hour: 7 }));
+    signInAnother();
+    await saves.resolve(5);
+    expect(saves.request).toHaveBeenCalledTimes(6);
   });
-  await act(async () => {});
-  await act(() => result.current.change({ sound: false }));
-  expect(result.current.data).toEqual(shown);
-  expect(onError).toHaveBeenCalledTimes(errors);
+
+  test.each([
+    ['arrived', { hour: 2, sound: true }, 2, 0],
+    ['did not arrive', { hour: 1, sound: true }, 1, 1],
+  ])('a save without a response that %s', async (_name, stored, shown, errors) => {
+    const onError = jest.fn();
+    const { reads, saves, open } = setUp({ onError });
+    const { result } = open();
+    await reads.resolve(0, { hour: 1, sound: true });
+    await act(async () => void result.current.change({ hour: 2 }));
+    await saves.reject(0);
+    await reads.resolve(1, stored);
+    expect(result.current.data?.hour).toBe(shown);
+    expect(onError).toHaveBeenCalledTimes(errors);
+  });
+
+  test('a screen reopened during a slow save shows the new value, and a failure takes it back', async () => {
+    const { reads, saves, open } = setUp();
+    const old = { hour: 1, sound: true };
+    const first = open();
+    await reads.resolve(0, old);
+    await act(async () => void first.result.current.change({ sound: false }));
+    await act(async () => void first.result.current.change({ hour: 2 }));
+    first.unmount();
+
+    const second = open();
+    await reads.resolve(1, old);
+    expect(second.result.current.data).toEqual({ hour: 2, sound: false });
+    // Begins before the first save ends, and is answered afterwards.
+    const third = open();
+    await saves.resolve(0);
+    await reads.resolve(2, old);
+    expect(third.result.current.data).toEqual({ hour: 2, sound: false });
+
+    await saves.reject(1);
+    await reads.resolve(3, { hour: 1, sound: false });
+    expect(second.result.current.data).toEqual({ hour: 1, sound: false });
+    signInAnother();
+    const other = open();
+    await reads.resolve(4, old);
+    expect(other.result.current.data).toEqual(old);
+  });
 });

@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useEffect } from 'react';
 
 import { errorMessage } from './errorMessage';
 import { type LogTag, logWarning } from './log';
+import { createOwnWrites } from './ownWrites';
 import { createQueue } from './queue';
-import { captureUser } from './userChange';
+import { captureUser, onUserChange } from './userChange';
 import { writeOrConfirm } from './writeOrConfirm';
 
 /** Offline, the rollback waits this long for the read. */
@@ -14,74 +15,83 @@ type Source<Fields> = {
   setData: (update: (shown: Fields) => Fields) => void;
 };
 
-type Options<Fields> = {
+type Options = {
   tag?: LogTag;
-  /** Reads the stored record after a failed save, which may only have lost its response. */
-  readBack?: () => Promise<Fields>;
   /** Also called after unmounting. */
   onError?: (message: string, error: unknown) => void;
 };
 
-async function isStored<Fields>(patch: Partial<Fields>, read?: () => Promise<Fields>) {
-  const stored = await read?.();
-  const names = Object.keys(patch) as (keyof Fields)[];
-  return !!stored && names.every((name) => stored[name] === patch[name]);
-}
+type Backend<Fields> = {
+  read: () => Promise<Fields>;
+  /** Fails by throwing. */
+  save: (patch: Partial<Fields>) => PromiseLike<unknown>;
+};
 
-function createFieldSaver<Fields extends object>() {
-  const enqueue = createQueue();
-  /** For each field being saved: the value the backend holds, and the newest change to it. */
-  const pending = new Map<keyof Fields, { stored: unknown; newest: object }>();
+export type FieldRecord<Fields extends object> = ReturnType<typeof createFieldRecord<Fields>>;
 
-  return (
-    patch: Partial<Fields>,
-    { data, setData }: Source<Fields>,
-    save: (patch: Partial<Fields>) => PromiseLike<unknown>,
-    { tag = '[save] failed:', readBack, onError }: Options<Fields>,
-  ): Promise<boolean> => {
-    if (!data) return Promise.resolve(false);
-    const isSameUser = captureUser();
-    const change = {};
-    const fields = (Object.keys(patch) as (keyof Fields)[]).map((name) => {
-      const field = pending.get(name) ?? { stored: data[name], newest: change };
-      field.newest = change;
-      pending.set(name, field);
-      return [name, field] as const;
-    });
-    setData((shown) => ({ ...shown, ...patch }));
+/**
+ * A record of settings whose fields are saved one by one, in order. Created at the top level, so that
+ * a save still counts after its screen was closed.
+ */
+export function createFieldRecord<Fields extends object>({ read, save }: Backend<Fields>) {
+  const writes = createOwnWrites<keyof Fields, unknown>();
+  let enqueue = createQueue();
+  onUserChange(() => {
+    enqueue = createQueue();
+  });
 
-    return enqueue(async () => {
-      let failure: { error: unknown } | undefined;
-      try {
-        const hasArrived = () => isStored(patch, readBack);
-        if (isSameUser()) await writeOrConfirm(() => save(patch), hasArrived, READ_BACK_MS);
-        for (const [name, field] of fields) field.stored = patch[name];
-      } catch (error) {
-        failure = { error };
-      }
-      const settled = fields.filter(([, field]) => field.newest === change);
-      for (const [name] of settled) pending.delete(name);
-      if (!isSameUser()) return false;
+  async function isStored(patch: Partial<Fields>) {
+    const stored = await read();
+    return (Object.keys(patch) as (keyof Fields)[]).every((name) => stored[name] === patch[name]);
+  }
 
-      const stored = Object.fromEntries(settled.map(([name, field]) => [name, field.stored]));
-      setData((shown) => ({ ...shown, ...stored }));
-      if (!failure) return true;
-      logWarning(tag, failure.error);
-      onError?.(errorMessage(failure.error), failure.error);
-      return false;
-    });
+  return {
+    onChange: writes.subscribe,
+    /** Reads the record as it will be once the saves under way have ended. */
+    async read(): Promise<Fields> {
+      const missingFields = writes.startRead();
+      const stored = await read();
+      return { ...stored, ...Object.fromEntries(missingFields()) };
+    },
+    save(shown: Fields, patch: Partial<Fields>, { tag, onError }: Options): Promise<boolean> {
+      const isSameUser = captureUser();
+      const endings = (Object.keys(patch) as (keyof Fields)[]).map((name) =>
+        writes.begin(name, patch[name], shown[name]),
+      );
+      return enqueue(async () => {
+        try {
+          if (!isSameUser()) return false;
+          await writeOrConfirm(
+            () => save(patch),
+            () => isStored(patch),
+            READ_BACK_MS,
+          );
+          endings.forEach((end) => end(true));
+          return isSameUser();
+        } catch (error) {
+          endings.forEach((end) => end(false));
+          if (!isSameUser()) return false;
+          logWarning(tag ?? '[save] failed:', error);
+          onError?.(errorMessage(error), error);
+          return false;
+        }
+      });
+    },
   };
 }
 
 /**
- * For a record of settings: every change shows at once and is saved, in order. A failed save (one
- * that throws) rolls back only its own fields, and only those that no later change has touched.
+ * Changes fields of a record that the screen has loaded with its `read`: every change shows at once.
+ * A failed save rolls back only its own fields, and only those that no later change has touched.
  */
 export function useFieldSave<Fields extends object>(
-  source: Source<Fields>,
-  save: (patch: Partial<Fields>) => PromiseLike<unknown>,
-  options: Options<Fields> = {},
+  record: FieldRecord<Fields>,
+  { data, setData }: Source<Fields>,
+  options: Options = {},
 ): (patch: Partial<Fields>) => Promise<boolean> {
-  const [saveFields] = useState(createFieldSaver<Fields>);
-  return (patch) => saveFields(patch, source, save, options);
+  useEffect(
+    () => record.onChange(({ key, value }) => setData((shown) => ({ ...shown, [key]: value }))),
+    [record, setData],
+  );
+  return (patch) => (data ? record.save(data, patch, options) : Promise.resolve(false));
 }

@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
-import { useFieldSave } from '@/core/useFieldSave';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { captureUser } from '@/core/userChange';
 import {
@@ -10,11 +9,8 @@ import {
   markEpisodeUnwatched,
   markEpisodeWatched,
 } from '@/tracking/activity/episodeActivity';
-import {
-  getFeedbackPromptEnabled,
-  setFeedbackPromptEnabled,
-} from '@/tracking/activity/promptFlags';
 import { saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
+import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
 import type { FeedbackForm } from '@/tracking/feedback/useEpisodeFeedbackForm';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import {
@@ -33,8 +29,6 @@ import {
 /** From a mark to the rating sheet. */
 const PROMPT_DELAY_MS = 400;
 
-const readPromptFlag = async () => ({ enabled: unwrap(await getFeedbackPromptEnabled()) });
-
 /** Whether the episode is watched and rated, the writes that change it, and the state of both sheets. */
 export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolean) {
   const { item, episode } = params;
@@ -49,12 +43,7 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
   const activity = useFocusLoad(async () => unwrap(await getEpisodeActivity(target)), {
     initial: null,
   });
-  const prompt = useFocusLoad(readPromptFlag, { initial: { enabled: true } });
-  const savePrompt = useFieldSave(
-    prompt,
-    async ({ enabled = true }) => unwrap(await setFeedbackPromptEnabled(enabled)),
-    { readBack: readPromptFlag },
-  );
+  const prompt = useFeedbackPrompt();
 
   /** Shown over the loaded state while it is being written. */
   const [pending, setPending] = useState<boolean | null>(null);
@@ -87,7 +76,7 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
     tag: '[Episode] progress write failed:',
     optimistic(isWatched) {
       setPending(isWatched);
-      if (!isWatched || !prompt.data.enabled) return;
+      if (!isWatched || !prompt.isEnabled) return;
       promptTimer.current = setTimeout(() => setRating(true), PROMPT_DELAY_MS);
     },
     onSuccess: settle,
@@ -98,7 +87,7 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
     watched,
     busy: mark.isBusy,
     activity: activity.data,
-    promptEnabled: prompt.data.enabled,
+    promptEnabled: prompt.isEnabled,
     isAskingDate,
     isRating,
     setRating,
@@ -114,7 +103,7 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
     handleMarkUnwatched() {
       if (watched) void mark.run(false);
     },
-    handleToggleFeedbackPrompt: () => void savePrompt({ enabled: !prompt.data.enabled }),
+    handleToggleFeedbackPrompt: prompt.toggle,
     async handleSaveFeedback(values: FeedbackForm) {
       const result = await saveEpisodeFeedback({
         ...target,

@@ -9,7 +9,7 @@ import {
   updateNotificationSettings,
   updateTypeSetting,
 } from '@/core/notifications/notificationSettings';
-import { useFieldSave } from '@/core/useFieldSave';
+import { createFieldRecord, useFieldSave } from '@/core/useFieldSave';
 import { useLoad } from '@/core/useLoad';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -44,21 +44,22 @@ async function saveFields(patch: Partial<SettingsFields>): Promise<void> {
   for (const [type, channels] of types) await updateTypeSetting(type, channels);
 }
 
+const settings = createFieldRecord({ read: loadFields, save: saveFields });
+
 /** The titles are those of the dialogs that report a failure. */
 export function useNotificationSettings(
   loadTitle: TextKey = 'settings.notifications.errors.loadTitle',
   saveTitle: TextKey = 'settings.notifications.errors.saveTitle',
 ) {
   const { t, language } = useTranslation();
-  const load = useLoad(loadFields, {
+  const load = useLoad(settings.read, {
     tag: '[notifications] settings load failed:',
     key: language,
     keepPrevious: true,
     onError: (error) => showDialog(t(loadTitle), errorMessage(error)),
   });
-  const change = useFieldSave(load, saveFields, {
+  const change = useFieldSave(settings, load, {
     tag: '[notifications] settings save failed:',
-    readBack: loadFields,
     onError: (message) => showDialog(t(saveTitle), message),
   });
   return { settings: load.data, error: load.error, reload: load.reload, change };

@@ -1,7 +1,7 @@
 import { errorMessage } from '@/core/errorMessage';
 import { unwrap } from '@/core/result';
 import { setShowTogetherTabCache } from '@/core/showTogetherTab';
-import { useFieldSave } from '@/core/useFieldSave';
+import { createFieldRecord, useFieldSave } from '@/core/useFieldSave';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -30,9 +30,12 @@ async function loadPreferences(): Promise<Preferences> {
   return prompt.success ? { ...display, quickFeedback: prompt.data } : display;
 }
 
-function cachePromptFlag(stored: Preferences): Preferences {
-  if (stored.quickFeedback !== undefined) setCachedQuickFeedbackPromptEnabled(stored.quickFeedback);
-  return stored;
+/** These two take effect outside the screen. */
+function applySwitches<Switches extends Partial<Preferences>>(switches: Switches): Switches {
+  const { quickFeedback, show_together_tab: showTogether } = switches;
+  if (quickFeedback !== undefined) setCachedQuickFeedbackPromptEnabled(quickFeedback);
+  if (showTogether !== undefined) setShowTogetherTabCache(showTogether);
+  return switches;
 }
 
 async function savePreferences({ quickFeedback, ...display }: Partial<Preferences>) {
@@ -42,29 +45,31 @@ async function savePreferences({ quickFeedback, ...display }: Partial<Preference
   return unwrap(result);
 }
 
+const preferences = createFieldRecord<Preferences>({
+  read: () => loadPreferences().then(applySwitches),
+  save: savePreferences,
+});
+
 export function usePreferences() {
   const { t, language } = useTranslation();
-  const load = useFocusLoad<Preferences, Preferences>(loadPreferences, {
+  const load = useFocusLoad<Preferences, Preferences>(preferences.read, {
     tag: '[preferences] load failed:',
     key: language,
     initial: DEFAULT_CATEGORY_PREFERENCES,
     keepPrevious: true,
     onForeground: false,
     merge: (shown, loaded) => ({ ...shown, ...loaded }),
-    onLoad: cachePromptFlag,
+    onLoad: applySwitches,
     onError: (error) => showDialog(t('preferences.errors.load'), errorMessage(error)),
   });
-  const save = useFieldSave(load, savePreferences, {
+  const save = useFieldSave(preferences, load, {
     tag: '[preferences] save failed:',
-    readBack: () => loadPreferences().then(cachePromptFlag),
     onError: (message) => showDialog(t('preferences.errors.save'), message),
   });
 
   function change(name: PreferenceName, isOn: boolean) {
-    // These take effect at once, even while the save waits for an earlier one.
-    if (name === 'quickFeedback') setCachedQuickFeedbackPromptEnabled(isOn);
-    if (name === 'show_together_tab') setShowTogetherTabCache(isOn);
-    void save({ [name]: isOn });
+    // Takes effect at once, even while the save waits for an earlier one.
+    void save(applySwitches({ [name]: isOn }));
   }
 
   const values = { ...load.data, quickFeedback: load.data.quickFeedback ?? true };

@@ -1,18 +1,14 @@
 import { useState } from 'react';
 
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
-import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { captureUser } from '@/core/userChange';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { listGroupItemFeedback, setItemProgress } from '@/together/service/itemProgress';
-import {
-  getFeedbackPromptEnabled,
-  setFeedbackPromptEnabled,
-} from '@/tracking/activity/promptFlags';
 import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
+import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 
 import { readOwnFeedback, markInLibrary, saveGroupFeedback } from './groupFeedback';
@@ -41,19 +37,7 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     key: target,
     enabled: isOpen,
   });
-  const prompt = useLoad(async () => unwrap(await getFeedbackPromptEnabled()), {
-    initial: true,
-    enabled: isOpen,
-  });
-  const togglePrompt = useAction(
-    async (enabled: boolean) => unwrap(await setFeedbackPromptEnabled(enabled)),
-    {
-      optimistic: (enabled) => {
-        prompt.setData(enabled);
-        return () => prompt.setData(!enabled);
-      },
-    },
-  );
+  const prompt = useFeedbackPrompt({ enabled: isOpen });
 
   const mark = useAction(
     async (marked: GroupItem, watched: boolean) => {
@@ -92,8 +76,8 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
       episodeName={feedbackEpisode?.name || item.title}
       posterPath={item.poster_path}
       initialActivity={own.data}
-      promptEnabled={prompt.data}
-      onTogglePrompt={() => void togglePrompt.run(!prompt.data)}
+      promptEnabled={prompt.isEnabled}
+      onTogglePrompt={prompt.toggle}
     />
   );
 

@@ -1,0 +1,59 @@
+import { createSignal } from './signal';
+import { onUserChange } from './userChange';
+
+type Entry<Value> = {
+  /** What screens show. */
+  value: Value;
+  stored: Value;
+  latestChange: object;
+  /** Infinity while a write is under way. */
+  endedAt: number;
+};
+
+/**
+ * The values that the user has just changed, by key, for all screens that show them. A screen opened
+ * during a slow write would otherwise show the value from before it. Call this at the top level.
+ */
+export function createOwnWrites<Key, Value>() {
+  const entries = new Map<Key, Entry<Value>>();
+  const shown = createSignal<{ key: Key; value: Value }>();
+  let clock = 0;
+  onUserChange(() => entries.clear());
+
+  return {
+    /** Hears what to show: each change at once, and the stored value when its write has ended. */
+    subscribe: shown.subscribe,
+    /** Shows a change of the `stored` value. Call the returned function when its write has ended. */
+    begin(key: Key, value: Value, stored: Value): (hasArrived: boolean) => void {
+      const change = {};
+      const earlier = entries.get(key);
+      const isPending = earlier?.endedAt === Infinity;
+      const entry = isPending
+        ? earlier
+        : { value, stored, latestChange: change, endedAt: Infinity };
+      Object.assign(entry, { value, latestChange: change });
+      entries.set(key, entry);
+      shown.emit({ key, value });
+
+      return (hasArrived) => {
+        if (entries.get(key) !== entry) return;
+        if (hasArrived) entry.stored = value;
+        if (entry.latestChange !== change) return;
+        clock += 1;
+        Object.assign(entry, { value: entry.stored, endedAt: clock });
+        shown.emit({ key, value: entry.stored });
+      };
+    },
+    /** Call before a read. The returned function gives the values that its response may lack. */
+    startRead(): () => Map<Key, Value> {
+      const startedAt = clock;
+      return () => {
+        const missing = new Map<Key, Value>();
+        for (const [key, { value, endedAt }] of entries) {
+          if (endedAt > startedAt) missing.set(key, value);
+        }
+        return missing;
+      };
+    },
+  };
+}

@@ -1,0 +1,18 @@
+import { unwrap } from '@/core/result';
+import { createFieldRecord, useFieldSave } from '@/core/useFieldSave';
+import { useFocusLoad } from '@/core/useFocusLoad';
+
+import { getFeedbackPromptEnabled, setFeedbackPromptEnabled } from './promptFlags';
+
+const prompt = createFieldRecord({
+  read: async () => ({ isEnabled: unwrap(await getFeedbackPromptEnabled()) }),
+  save: async ({ isEnabled = true }) => unwrap(await setFeedbackPromptEnabled(isEnabled)),
+});
+
+/** The switch, on the rating sheet itself, that lets it open after each tick. */
+export function useFeedbackPrompt({ enabled = true } = {}) {
+  const load = useFocusLoad(prompt.read, { initial: { isEnabled: true }, enabled });
+  const save = useFieldSave(prompt, load);
+  const { isEnabled } = load.data;
+  return { isEnabled, toggle: () => void save({ isEnabled: !isEnabled }) };
+}
