@@ -205,7 +205,7 @@ function PostResponses({ post, viewer, isSelf, onChanged, onHidden }: Props) {
   const like = useLike(
     post,
     (liked) => toggleFeedLike(post.id, liked),
-    (saved) => onChanged(post.id, saved),
+    () => onChanged(post.id, {}),
   );
   const comments = usePostComments(post, viewer, () =>
     onChanged(post.id, { comment_count: post.comment_count + 1 }),

@@ -16,6 +16,7 @@ import {
 } from './feedService';
 import { feedDiversityTail, type FeedPost, isFeedWorthyContent } from './posts';
 import { buildFeedTimeline, COMMUNITY_INSIGHT_MIN_COUNT } from './timeline';
+import { onLikeChange, readWithLikes, withLike } from './useLike';
 
 export type FeedTab = 'foryou' | 'following';
 
@@ -23,11 +24,10 @@ type Cursor = { before: string; recentUserIds: string[] };
 
 /** One tab's posts; they stay while the other tab shows. */
 function useTabPosts(tab: FeedTab, isActive: boolean) {
-  return usePagedFocusLoad<FeedPost, Cursor>(
+  const getPage = tab === 'following' ? getFollowingFeed : getCommunityFeed;
+  const posts = usePagedFocusLoad<FeedPost, Cursor>(
     async ({ cursor }) => {
-      const rows = unwrap(
-        await (tab === 'following' ? getFollowingFeed : getCommunityFeed)(cursor),
-      );
+      const rows = await readWithLikes(async () => unwrap(await getPage(cursor)));
       const items = rows.filter((post) =>
         isFeedWorthyContent({ ...post, activityType: post.activity_type }),
       );
@@ -46,6 +46,15 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
       merge: (shown, loaded) => (loaded.length ? loaded : shown),
     },
   );
+  // A card keeps the like that it starts with, so the other tab's copy must not be stale.
+  useEffect(() =>
+    onLikeChange(({ key, value }) =>
+      posts.setItems((shown) =>
+        shown.map((post) => (post.id === key ? withLike(post, value) : post)),
+      ),
+    ),
+  );
+  return posts;
 }
 
 /** Which of the authors the viewer follows, so that all cards of an author agree. */

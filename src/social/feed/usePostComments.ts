@@ -7,6 +7,7 @@ import { useRetryId } from '@/core/useRetryId';
 
 import { addFeedComment, getFeedPostComments } from './feedService';
 import type { FeedComment, FeedPost, FeedUser } from './posts';
+import { readWithLikes } from './useLike';
 
 const UNKNOWN_VIEWER: FeedUser = { display_name: 'You', username: null, avatar_url: null };
 
@@ -34,7 +35,7 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
     async () => {
       const isSkipped = skipsFirstLoad.current;
       skipsFirstLoad.current = false;
-      return isSkipped ? [] : unwrap(await getFeedPostComments(post.id));
+      return isSkipped ? [] : readWithLikes(async () => unwrap(await getFeedPostComments(post.id)));
     },
     { tag: '[feed] comments failed:', onLoad: () => setPending([]) },
   );
