@@ -43,3 +43,29 @@ export function loseResponses(
   });
   return () => spy.mockRestore();
 }
+
+/** Lets requests of one kind arrive but holds their responses back until `release` is called. */
+export function holdResponses(method: string, path: string) {
+  const send = globalThis.fetch;
+  const [arrival, permission] = [createGate(), createGate()];
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const response = await send(address, options);
+    if (!String(address).includes(path) || (options?.method ?? 'GET') !== method) return response;
+    arrival.open();
+    await permission.opened;
+    return response;
+  });
+  function release() {
+    spy.mockRestore();
+    permission.open();
+  }
+  return { arrival: arrival.opened, release };
+}
+
+function createGate() {
+  let open = () => {};
+  const opened = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+  return { opened, open };
+}

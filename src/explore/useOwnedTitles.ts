@@ -4,11 +4,13 @@ import { requireLocalUserId } from '@/core/currentUser';
 import { supabase } from '@/core/supabase';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
+import { readBesideWrites } from '@/tracking/libraryChanges';
+import { mergeTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
 import type { ShowToast } from '@/ui/useToast';
 
 /** Every title of the library, in any status. A failed page ends the reading. */
-async function getOwnedKeys(): Promise<Set<string>> {
+async function readOwnedKeys(): Promise<ReadonlySet<string>> {
   const userId = await requireLocalUserId();
   const rows = await readAllPages(
     async (from, to) => {
@@ -24,6 +26,9 @@ async function getOwnedKeys(): Promise<Set<string>> {
   );
   return new Set(rows.map((row) => catalogLibraryKey(row.media_type, row.tmdb_id)));
 }
+
+/** A slow read must not take back the mark of a title that was added meanwhile. */
+const getOwnedKeys = () => readBesideWrites(readOwnedKeys, mergeTrackedKeys);
 
 /** Marks the results that are in the library, and adds or removes one. */
 export function useOwnedTitles(showToast: ShowToast) {

@@ -2,7 +2,12 @@ import { getSeasonalAnime } from '@/catalog/seasonalAnime';
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+} from '@backend/testing/requests';
 
 import { removePlannedRow } from './libraryWrites';
 import { addTitleToPlanToWatch, removeTitleFromPlanToWatch } from './planToWatch';
@@ -36,6 +41,17 @@ test('a title is planned once and taken out again', async () => {
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
   expect(await library()).toEqual([]);
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
+});
+
+test('a slow read of the library does not take back the mark of a title added meanwhile', async () => {
+  await signInApp();
+  const title = { tmdbId: 9000001, mediaType: 'tv' } as const;
+  const reads = holdResponses('GET', '/watchlist');
+  const keys = getTrackedKeys([title]);
+  await reads.arrival;
+  await addTitleToPlanToWatch({ ...title, title: '' });
+  reads.release();
+  expect([...(await keys)]).toEqual(['tv:9000001']);
 });
 
 test('an add or remove whose response is lost counts, and makes the lists reload', async () => {

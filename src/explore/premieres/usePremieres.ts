@@ -4,6 +4,7 @@ import { scheduleAfterUi } from '@/core/deferredWork';
 import { toResult } from '@/core/result';
 import { useLoadOnFocus } from '@/core/useFocusLoad';
 import { useLoader } from '@/core/useLoad';
+import { readBesideWrites } from '@/tracking/libraryChanges';
 import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/reconcileById';
@@ -38,7 +39,10 @@ async function fetchPremiereRows(source: PremiereSourceKey): Promise<PremiereSou
   );
   if (!data) return { items: [], hasFailed: true };
   const tracked = await toResult('[JustReleasedTab] tracked-ids lookup failed:', () =>
-    getTrackedTmdbIds(data.items.map((item) => item.tmdb_id)),
+    readBesideWrites<ReadonlySet<number>>(
+      () => getTrackedTmdbIds(data.items.map((item) => item.tmdb_id)),
+      (ids, change) => mergeTrackedIds(ids, change, 'tv'),
+    ),
   );
   return { items: data.items, tracked: tracked.data, hasFailed: false };
 }
