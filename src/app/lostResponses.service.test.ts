@@ -1,4 +1,7 @@
+import { removeOverride, saveOverride } from '@/admin/episodeAirOverrides';
 import { resolveReview } from '@/admin/videos/useVideoImport';
+import { signUp } from '@/auth/SignupScreen';
+import { requireLocalUserId } from '@/core/currentUser';
 import { randomId } from '@/core/randomId';
 import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
@@ -53,9 +56,22 @@ import {
   startWatchNight,
 } from '@/together/service/watchNights';
 import { groupCreator } from '@/together/setup/groupCreator';
+import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import {
+  fetchPlaybackMap,
+  pausePlayback,
+  startPlayback,
+  stopPlayback,
+} from '@/tracking/playback/playback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { newMember, serviceClient } from '@backend/testing/client';
+import { newMember, PASSWORD, serviceClient } from '@backend/testing/client';
 import { interceptRequests, loseResponses, lostConnection } from '@backend/testing/requests';
+
+function played(result: { error?: string }) {
+  if (result.error) throw new Error(result.error);
+}
+
+const sessionOf = async (rowId: string) => (await fetchPlaybackMap())!.get(rowId)!.id;
 
 type Write = [request: string, write: () => Promise<unknown>];
 
@@ -72,12 +88,20 @@ async function expectAllConfirmed(writes: Write[]) {
 }
 
 test('what a member writes counts once although its response is lost', async () => {
-  const userId = await signInApp();
+  const credentials = { email: `${randomId()}@vondrel.test`, password: PASSWORD };
+  await expectAllConfirmed([
+    ['POST /signup', async () => expect(await signUp(credentials)).toBeNull()],
+  ]);
+  const userId = await requireLocalUserId();
   await serviceClient().from('profiles').update({ is_admin: true }).eq('id', userId);
-  const { tmdb_id: tmdbId } = await addToLibrary(userId, { watched_count: 3 });
-  const title = { tmdbId, mediaType: 'tv', title: 'Fog', posterPath: null } as const;
+  const { id: film, tmdb_id: tmdbId } = await addToLibrary(userId, { media_type: 'movie' });
+  const title = { tmdbId, mediaType: 'movie', title: 'Fog', posterPath: null } as const;
   const comment = { id: randomId(), body: 'Mine' };
   const playlist = { id: randomId(), title: 'Trailers' };
+  const airTime = {
+    ...{ tmdb_id: 987, season_number: 1, episode_number: 1 },
+    ...{ air_date: '2030-01-01', airstamp: null, reason: 'Moved' },
+  };
   const items = async () => unwrap(await getVideoPlaylistItems(playlist.id));
   const { data: video } = await serviceClient()
     .from('featured_videos_needs_review')
@@ -96,6 +120,12 @@ test('what a member writes counts once although its response is lost', async () 
       'POST /video_playlist_items',
       () => addVideoToPlaylist(playlist.id, { youtubeKey: 'key' }).then(unwrap),
     ],
+    ['POST /playback_sessions', () => startPlayback(film).then(played)],
+    ['PATCH /playback_sessions', async () => played(await pausePlayback(await sessionOf(film)))],
+    ['PATCH /playback_sessions', async () => played(await stopPlayback(await sessionOf(film)))],
+    ['PATCH /profiles', () => setFeedbackPromptEnabled(false).then(unwrap)],
+    ['POST /tmdb_episode_air_overrides', () => saveOverride(airTime)],
+    ['DELETE /tmdb_episode_air_overrides', () => removeOverride(airTime)],
     ['POST /user_feedback', () => submitUserFeedback({ category: 'bug', body: 'Hello' })],
     [
       'POST /import-featured-video',

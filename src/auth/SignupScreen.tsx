@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/errorMessage';
 import { supabase } from '@/core/supabase';
 import { useAction } from '@/core/useAction';
+import { mayHaveArrived } from '@/core/writeOrConfirm';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { Text } from '@/ui/Text';
@@ -19,6 +20,18 @@ import { SocialSignIn } from './SocialSignIn';
 import { useGoogleSignIn } from './useGoogleSignIn';
 
 const MIN_PASSWORD_LENGTH = 6;
+
+/** Creates the account. If the response is lost, signing in tells whether that has happened. */
+export async function signUp(credentials: {
+  email: string;
+  password: string;
+}): Promise<Error | null> {
+  const error = await failureOf(supabase.auth.signUp(credentials));
+  if (!error || !mayHaveArrived(error)) return error;
+  const refusal = await failureOf(supabase.auth.signInWithPassword(credentials));
+  const exists = !refusal || (refusal as { code?: string }).code === 'email_not_confirmed';
+  return exists ? null : error;
+}
 
 /** Creates an account, once the member has agreed to what is stored. */
 export function SignupScreen() {
@@ -43,7 +56,7 @@ export function SignupScreen() {
       showDialog(t('signup.errors.title'), t('signup.errors.passwordTooShort'));
       return;
     }
-    const error = await failureOf(supabase.auth.signUp({ email, password }));
+    const error = await signUp({ email, password });
     if (error) {
       showDialog(t('signup.errors.signupFailed'), errorMessage(error));
       return;

@@ -71,17 +71,20 @@ export async function hasRow(query: RowsQuery): Promise<boolean> {
   return (await query.throwOnError()).data.length > 0;
 }
 
-/** The backend returns the keys of a JSON column in an order of its own. */
-const sortedJson = (value: unknown) =>
-  JSON.stringify(value, (_, part) =>
-    isRecord(part)
-      ? Object.fromEntries(Object.entries(part).sort(([a], [b]) => (a < b ? -1 : 1)))
-      : part,
-  );
+const TIMESTAMP = /^\d{4}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/;
 
-/** For `writeOrConfirm`: the row, if it holds every value of the patch. Timestamps do not compare. */
+/** The backend writes timestamps in its own form, and the keys of a JSON column in its own order. */
+const comparable = (value: unknown) =>
+  JSON.stringify(value, (_, part) => {
+    if (typeof part === 'string' && TIMESTAMP.test(part)) return Date.parse(part);
+    return isRecord(part)
+      ? Object.fromEntries(Object.entries(part).sort(([a], [b]) => (a < b ? -1 : 1)))
+      : part;
+  });
+
+/** For `writeOrConfirm`: the row, if it holds every value of the patch. */
 export function ifPatched<Stored extends object>(row: Stored | null, patch: object): Stored | null {
   const holds = ([column, value]: [string, unknown]) =>
-    value === undefined || sortedJson(row?.[column as keyof Stored]) === sortedJson(value);
+    value === undefined || comparable(row?.[column as keyof Stored]) === comparable(value);
   return Object.entries(patch).every(holds) ? row : null;
 }

@@ -2,7 +2,7 @@ import type { ProfileRow } from '@/core/database';
 import { isDuplicate } from '@/core/isDuplicate';
 import { supabase } from '@/core/supabase';
 import { withTimeout } from '@/core/timeout';
-import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
 import { pickSquareImage, requestPhotoLibraryPermission } from '@/platform/imagePicker';
 
 import {
@@ -99,14 +99,13 @@ export async function getMyProfile(userId: string): Promise<ProfileRecord> {
 
 async function updateProfile(userId: string, patch: StoredProfile): Promise<ProfileRecord> {
   const update = supabase.from('profiles').update(patch).eq('id', userId).select(COLUMNS);
-  const compared = { ...patch, date_of_birth_updated_at: undefined };
   const data = await writeOrConfirm(
     () =>
       update
         .maybeSingle()
         .throwOnError()
         .then((response) => response.data),
-    async () => ifPatched(await getMyProfile(userId), compared),
+    async () => ifPatched(await getMyProfile(userId), patch),
   ).catch((error) => {
     throw isDuplicate(error) ? new Error('That username is already taken.') : error;
   });
@@ -193,11 +192,14 @@ async function uploadAvatarFromUri(userId: string, uri: string): Promise<string>
   const extension = /\.(\w{1,4})(\?[^.]*)?$/.exec(uri)?.[1]?.toLowerCase() ?? 'jpg';
   const name = `${userId}/avatar-${Date.now()}.${extension}`;
   const bucket = supabase.storage.from('avatars');
-  const { error } = await bucket.upload(name, await readImage(uri), {
-    contentType: extension === 'png' ? 'image/png' : 'image/jpeg',
-    upsert: true,
+  const image = await readImage(uri);
+  await repeatIfLost(async () => {
+    const { error } = await bucket.upload(name, image, {
+      contentType: extension === 'png' ? 'image/png' : 'image/jpeg',
+      upsert: true,
+    });
+    if (error) throw error;
   });
-  if (error) throw error;
   return bucket.getPublicUrl(name).data.publicUrl;
 }
 

@@ -1,18 +1,20 @@
 import { supabase } from '@/core/supabase';
 import { withTimeout } from '@/core/timeout';
 import { captureUser } from '@/core/userChange';
-import { ARRIVAL_CHECK_MS } from '@/core/writeOrConfirm';
+import { ARRIVAL_CHECK_MS, ifPatched } from '@/core/writeOrConfirm';
 
 import { finishWrite } from './libraryChanges';
 import type { LibraryPatch, LibraryRow } from './libraryRow';
 import { removeLibraryRow } from './libraryWrites';
 
-const SHOWN_COLUMNS = [
+const RECOGNISED_BY = [
   'status',
   'watched_episodes',
   'rewatch_episodes',
   'rewatch_count',
   'is_favorite',
+  // Tells a tick from any other, also where it changes nothing but a count.
+  'last_progress_at',
 ] as const;
 
 /** The stored row after a failed write; undefined when it cannot be read in time. */
@@ -23,15 +25,9 @@ export function recheckRow(id: string): Promise<LibraryRow | null | undefined> {
   }).catch(() => undefined);
 }
 
-const instantOf = (time: string | null | undefined) => (time ? Date.parse(time) : null);
-
 function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
-  // The time of a tick tells it from any other, also where it changes nothing but a count.
-  const isSameTime = instantOf(row.last_progress_at) === instantOf(patch.last_progress_at);
-  if ('last_progress_at' in patch && !isSameTime) return false;
-  return SHOWN_COLUMNS.every(
-    (column) => !(column in patch) || JSON.stringify(row[column]) === JSON.stringify(patch[column]),
-  );
+  const shown = Object.fromEntries(RECOGNISED_BY.map((column) => [column, patch[column]]));
+  return ifPatched(row, shown) !== null;
 }
 
 /** A write that timed out or lost its response may have arrived: publishes and returns its row if so. */

@@ -1,6 +1,7 @@
 import type { ProfileRow } from '@/core/database';
 import { createInFlight } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
+import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
 const COLUMNS =
   'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now, episode_feedback_prompt_enabled, quick_feedback_prompt_enabled';
@@ -31,13 +32,11 @@ export async function writeProfileSwitches(
   userId: string,
   patch: Partial<Pick<ProfileRow, keyof ProfileSwitches>>,
 ): Promise<ProfileSwitches> {
-  const { data } = await supabase
-    .from('profiles')
-    .update(patch)
-    .eq('id', userId)
-    .select(COLUMNS)
-    .single()
-    .throwOnError();
+  const update = supabase.from('profiles').update(patch).eq('id', userId).select(COLUMNS).single();
+  const stored = await writeOrConfirm(
+    async () => (await update.throwOnError()).data,
+    async () => ifPatched(await select(userId), patch),
+  );
   writeCount += 1;
-  return data;
+  return stored;
 }

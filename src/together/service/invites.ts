@@ -1,6 +1,6 @@
 import { settings } from '@/core/settings';
 import { supabase } from '@/core/supabase';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import type { GroupRecord, MemberProfile } from './groupRecords';
 import { dataOf } from './groupRequests';
@@ -24,8 +24,11 @@ export type InvitePreview = {
 
 /** An invite without a use limit or an expiry. */
 export async function createInvite(groupId: string): Promise<GroupInvite> {
-  const request = supabase.rpc('together_create_invite', { p_group_id: groupId });
-  return (await dataOf(request)) as GroupInvite;
+  // The backend returns the member's earlier invite.
+  const invite = await repeatIfLost(() =>
+    dataOf(supabase.rpc('together_create_invite', { p_group_id: groupId })),
+  );
+  return invite as GroupInvite;
 }
 
 export async function previewInvite(code: string): Promise<InvitePreview> {

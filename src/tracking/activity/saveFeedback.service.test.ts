@@ -52,7 +52,7 @@ test('a rating whose response is lost counts and reaches the journal', async () 
 
 test('saving again after a lost response publishes the thought once', async () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  const restore = loseResponses('POST', '/comments');
+  const restore = loseResponses('POST', '/comments', { later: 'fail' });
   const feedback = { ...episode(), comment: 'Slow start.' };
   expect((await saveEpisodeFeedback(feedback)).success).toBe(false);
   restore();

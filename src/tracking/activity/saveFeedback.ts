@@ -2,7 +2,7 @@ import type { MediaType } from '@/core/database';
 import { type Result, toUserResult } from '@/core/result';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
-import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import {
   ACTIVITY_TAG,
@@ -139,9 +139,11 @@ export async function saveEpisodeFeedback(
   const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const existing = await readActivity(userId, feedback);
     // Before the row: once that has lost the comment, a retry could not recognise its copy.
-    await syncReviewCopy(userId, feedback, existing);
+    await repeatIfLost(() => syncReviewCopy(userId, feedback, existing));
     const written = await writeRow(userId, feedback, existing);
-    const row = await syncPublicEpisodeComment(written, feedback.mediaType ?? 'tv');
+    const row = await repeatIfLost(() =>
+      syncPublicEpisodeComment(written, feedback.mediaType ?? 'tv'),
+    );
     if (row.rating !== null && row.rating !== existing?.rating) {
       await logRatedActivity(userId, feedback, row.rating).catch(() => {});
     }

@@ -155,7 +155,10 @@ function dropConnectionAfterDone() {
 }
 
 test.each([
-  ['the response to "done" is lost', () => loseResponses('PATCH', '/playback_sessions')],
+  [
+    'the response to "done" is lost',
+    () => loseResponses('PATCH', '/playback_sessions', { later: 'fail' }),
+  ],
   ['the connection drops after "done"', dropConnectionAfterDone],
   [
     'the connection drops after the tick',

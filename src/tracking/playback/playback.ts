@@ -4,6 +4,7 @@ import { getLocalUserId, requireLocalUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import { writeOrConfirm } from '@/core/writeOrConfirm';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
 import { resumeCompletions } from './completePlayback';
@@ -82,25 +83,27 @@ export function startPlayback(watchlistId: string): Promise<PlaybackResult> {
     const live = await readLiveSession(userId, watchlistId);
     if (live) return resume(userId, live);
 
-    const { data, error } = await supabase
-      .from('playback_sessions')
-      .insert({
-        user_id: userId,
-        watchlist_id: watchlistId,
-        tmdb_id: row.tmdb_id,
-        media_type: row.media_type,
-        season,
-        episode,
-        runtime_seconds: await runtimeOf(row, season, episode),
-        state: 'playing',
-      })
-      .select(SESSION_COLUMNS)
-      .single();
-    // Another device started it in the meantime.
-    const started = isDuplicate(error) && (await readLiveSession(userId, watchlistId));
-    if (started) return resume(userId, started);
-    if (error) throw error;
-    return { session: sessionFromRow(data) };
+    const insert = supabase.from('playback_sessions').insert({
+      user_id: userId,
+      watchlist_id: watchlistId,
+      tmdb_id: row.tmdb_id,
+      media_type: row.media_type,
+      season,
+      episode,
+      runtime_seconds: await runtimeOf(row, season, episode),
+      state: 'playing',
+    });
+    const started = await writeOrConfirm(
+      async () =>
+        sessionFromRow((await insert.select(SESSION_COLUMNS).single().throwOnError()).data),
+      () => readLiveSession(userId, watchlistId),
+    ).catch(async (error) => {
+      // Another device started it in the meantime.
+      const other = isDuplicate(error) && (await readLiveSession(userId, watchlistId));
+      if (!other) throw error;
+      return other;
+    });
+    return resume(userId, started);
   });
 }
 

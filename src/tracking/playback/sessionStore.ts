@@ -1,6 +1,7 @@
 import type { RowPatch } from '@/core/database';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import {
   endPosition,
@@ -67,15 +68,17 @@ export async function changeSession(
   expected: PlaybackState[],
   patch: Patch,
 ): Promise<PlaybackSession | null> {
-  const { data } = await supabase
-    .from('playback_sessions')
-    .update(patch)
-    .eq('id', sessionId)
-    .eq('user_id', userId)
-    .in('state', expected)
-    .select(SESSION_COLUMNS)
-    .maybeSingle()
-    .throwOnError();
+  const sessions = () => supabase.from('playback_sessions');
+  const own = { id: sessionId, user_id: userId };
+  const update = sessions().update(patch).match(own).in('state', expected);
+  const { data } = await writeOrConfirm(
+    () => update.select(SESSION_COLUMNS).maybeSingle().throwOnError(),
+    async () => {
+      const stored = await sessions().select().match(own).maybeSingle().throwOnError();
+      // The backend sets this time itself.
+      return ifPatched(stored.data, { ...patch, updated_at: undefined }) && stored;
+    },
+  );
   return data && sessionFromRow(data);
 }
 
