@@ -68,3 +68,27 @@ test('the ratings of a series are inspected in each view and shared', async () =
   await page.getByRole('button', { name: 'Share', exact: true }).click();
   expect(await page.evaluate('window.shared')).toMatch(/^Tidewater Line — IMDb \d\.\d on Vondrel$/);
 });
+
+test('a slow mark shows behind the episode page once it ends', async () => {
+  const page = await openUpNext();
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  await button('Open Tidewater Line').click();
+  await button(/EPISODES Season 2/).click();
+  await button(/^3\. The Visitor/).click();
+  let finish = () => {};
+  const finished = new Promise<void>((resolve) => (finish = resolve));
+  await page.route('**/watchlist?*', async (route) => {
+    if (route.request().method() === 'PATCH') await finished;
+    await route.continue();
+  });
+  const write = page.waitForRequest((request) => request.method() === 'PATCH');
+  await button('Mark as Watched').click();
+  await button('Just Now').click();
+  await write;
+  await page.getByRole('dialog', { name: 'Rate this Episode' }).waitFor();
+  await page.keyboard.press('Escape');
+  await button('Back').click();
+  await page.getByText("You've watched 12 of").filter({ visible: true }).waitFor();
+  finish();
+  await page.getByText("You've watched 13 of").filter({ visible: true }).waitFor();
+});

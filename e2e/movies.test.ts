@@ -51,7 +51,6 @@ test('a release is planned and unplanned; its check mark never deletes a watched
   await page.getByRole('tab', { name: 'Digital' }).click();
   await page.getByPlaceholder('Search in digital').fill(title);
   await page.getByText('Solar Winter').waitFor({ state: 'detached' });
-  await page.getByRole('button', { name: 'Add to Plan to Watch' }).click();
   await page.getByRole('button', { name: 'Remove from Plan to Watch' }).click();
   await page.getByText(`${title} is already in your library`).waitFor();
   await checkAccessibility(page);
