@@ -7,6 +7,7 @@ import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember } from '@backend/testing/client';
 import {
   badRequest,
+  holdResponses,
   interceptRequests,
   loseResponses,
   lostConnection,
@@ -142,7 +143,7 @@ test('a follow, like, comment or hide that arrived counts although its response 
   const post = { id, user_id: await signInApp(), activity_type: 'watched', title: 'Fog' } as const;
   await supabase.from('feed_posts').insert(post).throwOnError();
   const heard: boolean[] = [];
-  const unsubscribe = onFollowChange(({ following }) => heard.push(following));
+  const unsubscribe = onFollowChange(({ value }) => heard.push(value));
   const writes: [string, string, () => Promise<unknown>][] = [
     ['POST', '/follows', () => followUser(other.id)],
     ['DELETE', '/follows', () => unfollowUser(other.id)],
@@ -157,7 +158,28 @@ test('a follow, like, comment or hide that arrived counts although its response 
     await write().finally(loseResponses(method, path));
   }
   unsubscribe();
-  expect(heard).toEqual([true, false]);
+  // Each one shows at once; the failed ones are taken back, those that arrived stay.
+  expect(heard).toEqual([true, false, true, true, false, true, false, false]);
+});
+
+test('a follow shows wherever the member is read while it is being saved', async () => {
+  const other = await newMember();
+  await signInApp();
+  const reads = holdResponses('GET', '/follows');
+  const overtaken = getFollowingUserIds([other.id]);
+  await reads.arrival;
+  await followUser(other.id);
+  reads.release();
+  expect(await overtaken).toEqual(new Set([other.id]));
+
+  const writes = holdResponses('DELETE', '/follows');
+  const unfollow = unfollowUser(other.id);
+  const refused = followUser('nobody').catch(errorMessage);
+  expect(await getFollowingUserIds([other.id])).toEqual(new Set());
+  expect(await refused).toBe('Invalid user id');
+  writes.release();
+  await unfollow;
+  expect(await getFollowingUserIds([other.id])).toEqual(new Set());
 });
 
 test('a discover home that fails wholly keeps the last one, which the next member never sees', async () => {

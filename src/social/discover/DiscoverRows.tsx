@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { memberName } from '@/social/feed/posts';
 import { FollowButton } from '@/social/follows/FollowButton';
 import { followUser } from '@/social/follows/follows';
+import { useFollowChanges } from '@/social/follows/useFollowChanges';
 import { openMember } from '@/social/openPages';
 import { PressableCard } from '@/social/PressableCard';
 import { Avatar } from '@/ui/Avatar';
@@ -44,11 +45,8 @@ export function DiscoverUserCard({ user, width }: CardProps) {
   const [following, setFollowing] = useState(false);
   const follow = useAction(() => followUser(user.id), {
     tag: '[discover] follow failed:',
-    optimistic() {
-      setFollowing(true);
-      return () => setFollowing(false);
-    },
   });
+  useFollowChanges((userId, isFollowed) => userId === user.id && setFollowing(isFollowed));
   const inRail = width !== undefined;
   const name = memberName(user, t('discover.member'));
   const posters = (user.posters ?? [])

@@ -44,7 +44,6 @@ type Props = {
   viewer: FeedUser | null;
   isSelf: boolean;
   isFollowing: boolean;
-  onFollowingChange: (userId: string, following: boolean) => void;
   onPressUser: (user: FeedUser) => void;
   onPressTitle: (post: FeedPost) => void;
   /** After a like or a comment was saved. */
@@ -54,7 +53,7 @@ type Props = {
 
 /** One post. Its texts are English in both languages. */
 export function FeedCard(props: Props) {
-  const { post, isSelf, isFollowing, onFollowingChange, onPressUser, onPressTitle } = props;
+  const { post, isSelf, isFollowing, onPressUser, onPressTitle } = props;
   const styles = useStyles(getStyles);
   const { t } = useTranslation();
   const { user } = post;
@@ -70,12 +69,7 @@ export function FeedCard(props: Props) {
           <FeedAvatar uri={user.avatar_url} size={38} />
         </PressableScale>
         {!isSelf && !!user.id && (
-          <FeedFollowBadge
-            userId={user.id}
-            name={memberName(user)}
-            following={isFollowing}
-            onChange={onFollowingChange}
-          />
+          <FeedFollowBadge userId={user.id} name={memberName(user)} following={isFollowing} />
         )}
       </View>
       <View style={styles.column}>
@@ -109,18 +103,13 @@ type BadgeProps = {
   userId: string;
   name: string;
   following: boolean;
-  onChange: Props['onFollowingChange'];
 };
 
-function FeedFollowBadge({ userId, name, following, onChange }: BadgeProps) {
+function FeedFollowBadge({ userId, name, following }: BadgeProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const follow = useAction((wanted: boolean) => setFollowing(userId, wanted), {
     tag: '[feed] follow failed:',
-    optimistic(wanted) {
-      onChange(userId, wanted);
-      return () => onChange(userId, !wanted);
-    },
   });
   return (
     <IconButton

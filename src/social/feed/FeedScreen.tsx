@@ -79,7 +79,6 @@ export function FeedScreen() {
               viewer={feed.viewer}
               isSelf={item.post.user_id === feed.viewerId}
               isFollowing={!!feed.followed[item.post.user_id]}
-              onFollowingChange={feed.showFollowing}
               onPressUser={onPressUser}
               onPressTitle={onPressTitle}
               onChanged={feed.changePost}

@@ -1,11 +1,12 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { getLocalUserId } from '@/core/currentUser';
 import { unwrap } from '@/core/result';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
 import { usePagedFocusLoad } from '@/core/usePagedLoad';
-import { getFollowingUserIds, onFollowChange } from '@/social/follows/follows';
+import { getFollowingUserIds } from '@/social/follows/follows';
+import { useFollowChanges } from '@/social/follows/useFollowChanges';
 
 import {
   FEED_PAGE_SIZE,
@@ -60,16 +61,10 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
 /** Which of the authors the viewer follows, so that all cards of an author agree. */
 function useFollowedAuthors(posts: FeedPost[]) {
   const authorIds = [...new Set(posts.map((post) => post.user_id))].sort();
-  // A lookup that was under way during a tap would bring the state from before it.
-  const tapped = useRef(new Map<string, boolean>());
   const followed = useFocusLoad(
     async () => {
-      const taps = (tapped.current = new Map<string, boolean>());
       const ids = await getFollowingUserIds(authorIds);
-      return {
-        ...Object.fromEntries([...ids].map((id) => [id, true])),
-        ...Object.fromEntries(taps),
-      };
+      return Object.fromEntries([...ids].map((id) => [id, true]));
     },
     {
       tag: '[feed] followed authors failed:',
@@ -78,13 +73,10 @@ function useFollowedAuthors(posts: FeedPost[]) {
       initial: {} as Record<string, boolean>,
     },
   );
-  function showFollowing(userId: string, following: boolean) {
-    tapped.current.set(userId, following);
-    followed.setData((shown) => ({ ...shown, [userId]: following }));
-  }
-  // A follow made on a profile may end after the lookup that the return to the feed started.
-  useEffect(() => onFollowChange(({ userId, following }) => showFollowing(userId, following)));
-  return { followed: followed.data, showFollowing };
+  useFollowChanges((userId, following) =>
+    followed.setData((shown) => ({ ...shown, [userId]: following })),
+  );
+  return followed.data;
 }
 
 export function useFeed() {
@@ -110,7 +102,7 @@ export function useFeed() {
     timeline: buildFeedTimeline(posts.items, isForYou ? insights.data : []),
     viewerId,
     viewer,
-    ...useFollowedAuthors(posts.items),
+    followed: useFollowedAuthors(posts.items),
     refresh() {
       void posts.refresh();
       if (isForYou) void insights.reload();

@@ -24,6 +24,7 @@ import { useStyles } from '@/ui/useStyles';
 
 import { FollowButton } from './FollowButton';
 import { type FollowKind, type FollowListEntry, listProfileFollows, setFollowing } from './follows';
+import { useFollowChanges } from './useFollowChanges';
 
 declare global {
   interface RouteParams {
@@ -71,20 +72,16 @@ export function UserFollowListScreen() {
   );
   const people = list.data?.people ?? [];
 
-  function show(id: string, viewerIsFollowing: boolean) {
+  useFollowChanges((id, viewerIsFollowing) =>
     list.setData((shown) => ({
       ...shown,
       people: shown.people.map((one) => (one.id === id ? { ...one, viewerIsFollowing } : one)),
-    }));
-  }
+    })),
+  );
 
   const follow = useAction((id: string, wanted: boolean) => setFollowing(id, wanted), {
     tag: '[follows] follow failed:',
     keyOf: (id) => id,
-    optimistic(id, wanted) {
-      show(id, wanted);
-      return () => show(id, !wanted);
-    },
     onError: (message) => alert('updateFollow', message),
   });
 

@@ -1,10 +1,9 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId } from '@/core/currentUser';
 import { isDuplicate } from '@/core/isDuplicate';
-import { createSignal } from '@/core/signal';
+import { createOwnWrites } from '@/core/ownWrites';
 import { supabase } from '@/core/supabase';
 import { literalPattern } from '@/core/textSearch';
-import { captureUser } from '@/core/userChange';
 import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 
 // Everything here throws the backend's errors.
@@ -45,11 +44,23 @@ async function requireViewer(): Promise<string> {
   return viewerId;
 }
 
+/** Whom the viewer has just followed or unfollowed, by id. */
+const follows = createOwnWrites<string, boolean>();
+
+export const onFollowChange = follows.subscribe;
+
+/** Call before a read. The returned function corrects what its response says about a member. */
+export function startFollowRead() {
+  const missingFollows = follows.startRead();
+  return (userId: string, isFollowed: boolean) => missingFollows().get(userId) ?? isFollowed;
+}
+
 /** Those of the given members whom the viewer follows; nobody when signed out. */
 export async function getFollowingUserIds(userIds: readonly unknown[] = []): Promise<Set<string>> {
   const viewerId = await requireViewer().catch(() => null);
   if (!viewerId) return new Set();
   const others = [...new Set(userIds.filter(isUserId))].filter((id) => id !== viewerId);
+  const isFollowed = startFollowRead();
   const rows = await queryInChunks(others, (part) =>
     supabase
       .from('follows')
@@ -57,42 +68,32 @@ export async function getFollowingUserIds(userIds: readonly unknown[] = []): Pro
       .eq('follower_id', viewerId)
       .in('following_id', part),
   );
-  return new Set(rows.map((row) => row.following_id));
+  const stored = new Set(rows.map((row) => row.following_id));
+  return new Set(others.filter((id) => isFollowed(id, stored.has(id))));
 }
 
-const followChanged = createSignal<{ userId: string; following: boolean }>();
-
-/** Hears each follow and unfollow once it is stored. Returns the function that unsubscribes. */
-export const onFollowChange = followChanged.subscribe;
-
-async function writeFollow(viewerId: string, userId: string, following: boolean): Promise<void> {
-  const isSameUser = captureUser();
-  const follows = () => supabase.from('follows');
+async function writeFollow(userId: string, following: boolean): Promise<void> {
+  const viewerId = await requireViewer();
+  if (userId.toLowerCase() === viewerId) throw new Error("You can't follow yourself");
+  const table = () => supabase.from('follows');
   const pair = { follower_id: viewerId, following_id: userId };
   await writeOrConfirm(
-    () => (following ? follows().insert(pair) : follows().delete().match(pair)).throwOnError(),
-    async () => (await hasRow(follows().select('id').match(pair))) === following,
+    () => (following ? table().insert(pair) : table().delete().match(pair)).throwOnError(),
+    async () => (await hasRow(table().select('id').match(pair))) === following,
   ).catch((error) => {
     if (!isDuplicate(error)) throw error;
   });
-  if (isSameUser()) followChanged.emit({ userId, following });
 }
 
-/** Following someone again succeeds and changes nothing. */
-export async function followUser(userId: unknown): Promise<void> {
+/** Shows at once wherever `useFollowChanges` listens. Repeating it succeeds and changes nothing. */
+export async function setFollowing(userId: unknown, following: boolean): Promise<void> {
   if (!isUserId(userId)) throw new Error('Invalid user id');
-  const viewerId = await requireViewer();
-  if (userId.toLowerCase() === viewerId) throw new Error("You can't follow yourself");
-  await writeFollow(viewerId, userId, true);
+  const change = { value: following, stored: !following };
+  await follows.send(userId, change, () => writeFollow(userId, following));
 }
 
-export async function unfollowUser(userId: unknown): Promise<void> {
-  if (!isUserId(userId)) throw new Error('Invalid user id');
-  await writeFollow(await requireViewer(), userId, false);
-}
-
-export const setFollowing = (userId: unknown, following: boolean) =>
-  following ? followUser(userId) : unfollowUser(userId);
+export const followUser = (userId: unknown) => setFollowing(userId, true);
+export const unfollowUser = (userId: unknown) => setFollowing(userId, false);
 
 export async function listProfileFollows(
   username: string,
@@ -101,6 +102,7 @@ export async function listProfileFollows(
 ): Promise<{ people: FollowListEntry[]; private: boolean }> {
   const name = username.trim();
   if (!name) return { people: [], private: false };
+  const isFollowed = startFollowRead();
   const { data } = await supabase
     .rpc('list_profile_follows', { p_username: name, p_kind: kind, p_limit: limit })
     .throwOnError();
@@ -117,7 +119,7 @@ export async function listProfileFollows(
           avatarUrl: row.avatar_url || null,
           followedAt: row.followed_at ?? null,
           isSelf: !!row.is_self,
-          viewerIsFollowing: !!row.viewer_is_following,
+          viewerIsFollowing: isFollowed(row.id, !!row.viewer_is_following),
         }
       : [],
   );

@@ -9,6 +9,7 @@ import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { setFollowing } from '@/social/follows/follows';
+import { useFollowChanges } from '@/social/follows/useFollowChanges';
 import { BlurCircleButton } from '@/ui/BlurCircleButton';
 import { ErrorState } from '@/ui/ErrorState';
 import { useScreenTopInset } from '@/ui/insets';
@@ -25,7 +26,12 @@ import { PUBLIC_PROFILE_DEMO } from './demoProfile';
 import { CompatibilityCard, StatCards, TopNetworks, WatchingDna } from './ProfileFigures';
 import { ProfileHero } from './ProfileHero';
 import { BadgeGrid, TitleRail } from './ProfileShelves';
-import { fetchPublicProfile, type ProfileStub, seedPublicProfile } from './publicProfile';
+import {
+  fetchPublicProfile,
+  type ProfileStub,
+  seedPublicProfile,
+  withFollow,
+} from './publicProfile';
 
 declare global {
   interface RouteParams {
@@ -49,19 +55,11 @@ function usePublicProfile() {
   });
   const profile = load.data;
 
-  function show(isFollowing: boolean, change: number) {
-    load.setData(
-      (shown) =>
-        shown && { ...shown, isFollowing, followers: Math.max(0, shown.followers + change) },
-    );
-  }
-
+  useFollowChanges((id, isFollowing) =>
+    load.setData((shown) => (shown?.id === id ? withFollow(shown, isFollowing) : shown)),
+  );
   const follow = useAction((wanted: boolean) => setFollowing(profile?.id, wanted), {
     tag: '[publicProfile] follow failed:',
-    optimistic(wanted) {
-      show(wanted, wanted ? 1 : -1);
-      return () => show(!wanted, wanted ? -1 : 1);
-    },
     onError: (message) =>
       showDialog(
         t('publicProfile.errors.updateFollow'),
@@ -70,7 +68,7 @@ function usePublicProfile() {
   });
 
   function toggleFollow() {
-    if (profile?.isDemo) show(!profile.isFollowing, 0);
+    if (profile?.isDemo) load.setData({ ...profile, isFollowing: !profile.isFollowing });
     else void follow.run(!profile?.isFollowing);
   }
 

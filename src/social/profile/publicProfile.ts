@@ -4,6 +4,7 @@ import { toNumber } from '@/core/toNumber';
 import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
 import { formatDuration } from '@/profile/duration';
 import { getTopNetworks, type TopNetwork } from '@/profile/profileStats';
+import { startFollowRead } from '@/social/follows/follows';
 import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';
 import type { IconName } from '@/ui/iconName';
 
@@ -253,6 +254,13 @@ export function toScreenProfile(payload: PublicProfilePayload): ScreenProfile {
   };
 }
 
+/** The profile as it is with the viewer's follow, or without it. */
+export function withFollow(profile: ScreenProfile, isFollowing: boolean): ScreenProfile {
+  if (profile.isFollowing === isFollowing) return profile;
+  const followers = Math.max(0, profile.followers + (isFollowing ? 1 : -1));
+  return { ...profile, isFollowing, followers };
+}
+
 /** Throws the fallback function's error when both fail. */
 export async function fetchPublicProfileDiscovery(
   username: string,
@@ -278,6 +286,7 @@ export async function fetchPublicProfile(
   username: string,
   { userId = '' } = {},
 ): Promise<ScreenProfile | null> {
+  const isFollowed = startFollowRead();
   let payload = await fetchPublicProfileDiscovery(username);
   if (!payload && userId.trim()) {
     const currentName = (await readProfileRow(userId.trim()))?.username ?? '';
@@ -291,7 +300,7 @@ export async function fetchPublicProfile(
     profile.showWatchTime ? getTopNetworks(profile.id) : [],
   ]);
   return {
-    ...profile,
+    ...withFollow(profile, isFollowed(profile.id ?? '', profile.isFollowing)),
     topNetworks,
     showFollowers: row?.show_followers !== false,
     showFollowing: row?.show_following !== false,

@@ -8,6 +8,7 @@ import { useLoad } from '@/core/useLoad';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getFollowingUserIds, setFollowing } from '@/social/follows/follows';
+import { useFollowChanges } from '@/social/follows/useFollowChanges';
 import { type GroupPage, alertAndRecheck, alertOnError } from '@/together/group/useGroupPage';
 import { layout } from '@/together/layout';
 import type { GroupMember } from '@/together/service/groupRecords';
@@ -144,21 +145,15 @@ function useMemberFollows(members: GroupMember[]) {
     initial: new Set<string>(),
     keepPrevious: true,
   });
-  const show = (userId: string, isFollowed: boolean) =>
+  useFollowChanges((userId, isFollowed) =>
     load.setData(
       (shown) =>
         new Set(isFollowed ? [...shown, userId] : [...shown].filter((id) => id !== userId)),
-    );
+    ),
+  );
   const onToggleFollowMember = useAction(
     (userId: string, follow: boolean) => setFollowing(userId, follow),
-    {
-      ...alertOnError('follow', 'updateFollow'),
-      keyOf: (userId) => userId,
-      optimistic: (userId, follow) => {
-        show(userId, follow);
-        return () => show(userId, !follow);
-      },
-    },
+    { ...alertOnError('follow', 'updateFollow'), keyOf: (userId) => userId },
   );
   return { myId, followingIds: load.data, onToggleFollowMember };
 }
