@@ -1,3 +1,5 @@
+import { createSignal } from './signal';
+
 /** An area of data that screens watch for changes, such as the library rows. */
 export type DataDomain =
   | 'watchlist'
@@ -17,6 +19,10 @@ export type DataDomain =
 export type Epochs = Partial<Record<DataDomain, number>>;
 
 const epochs = new Map<DataDomain, number>();
+const bumped = createSignal<DataDomain>();
+
+/** Hears the domain of every bump. Returns the function that unsubscribes. */
+export const onEpochBump = bumped.subscribe;
 
 export function getEpoch(domain: DataDomain): number {
   return epochs.get(domain) ?? 0;
@@ -30,6 +36,7 @@ export function getEpochs(domains: DataDomain[] = []): Epochs {
 export function bumpEpoch(domain: DataDomain): number {
   const next = getEpoch(domain) + 1;
   epochs.set(domain, next);
+  bumped.emit(domain);
   return next;
 }
 

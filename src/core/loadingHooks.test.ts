@@ -117,6 +117,20 @@ describe('useFocusLoad', () => {
     expect(request).toHaveBeenCalledTimes(3);
   });
 
+  test('a write that ends after the way back reloads a screen that follows writes', async () => {
+    const { request, resolve } = manual<string>();
+    const { result } = renderHook(() => useFocusLoad(request, { gate, followsWrites: true }));
+    await resolve(0, 'before the write');
+    act(() => void bumpEpoch('follows'));
+    expect(request).toHaveBeenCalledTimes(1);
+    act(() => void bumpEpoch('lists'));
+    await resolve(1, 'after the write');
+    expect(result.current.data).toBe('after the write');
+    blur();
+    bumpEpoch('lists');
+    expect(request).toHaveBeenCalledTimes(2);
+  });
+
   test('a blur drops the focus load but not a pull to refresh', async () => {
     const { request, resolve } = manual<string>();
     const { result } = renderHook(() => useFocusLoad(request, { gate }));

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { AppState } from 'react-native';
 
+import { onEpochBump } from './epochs';
 import type { GateOptions } from './freshness';
 import type { Loader, LoadFunction } from './loader';
 import { type Load, type LoadOptions, useLoader } from './useLoad';
@@ -11,6 +12,11 @@ export type FocusOptions = {
   gate?: GateOptions;
   /** False for a screen that must not reload when the app returns to the foreground. */
   onForeground?: boolean;
+  /**
+   * Also reloads when a write to one of the gate's domains ends while the screen is focused. For a
+   * screen without such writes of its own: it can only be one from the screen that the user came from.
+   */
+  followsWrites?: boolean;
   /** False while another segment shows: nothing loads, but unlike with `enabled` the data stays. */
   isActive?: boolean;
 };
@@ -20,6 +26,7 @@ export function useLoadOnFocus(
   { loadIfStale, blur }: Pick<Loader<unknown>, 'loadIfStale' | 'blur'>,
   enabled: boolean,
   onForeground = true,
+  followedDomains = '',
 ): void {
   useFocusEffect(
     useCallback(() => {
@@ -29,11 +36,15 @@ export function useLoadOnFocus(
       const subscription = AppState.addEventListener('change', (state) => {
         if (onForeground && state === 'active') loadIfStale();
       });
+      const unsubscribe = onEpochBump(
+        (domain) => followedDomains.split(',').includes(domain) && loadIfStale(),
+      );
       return () => {
+        unsubscribe();
         subscription.remove();
         blur();
       };
-    }, [loadIfStale, blur, enabled, onForeground]),
+    }, [loadIfStale, blur, enabled, onForeground, followedDomains]),
   );
 }
 
@@ -43,6 +54,7 @@ export function useFocusLoad<Data, Initial = undefined>(
   options: LoadOptions<Data, Initial> & FocusOptions = {},
 ): Load<Data, Initial> {
   const { loader, result, enabled } = useLoader(load, options);
-  useLoadOnFocus(loader, enabled && options.isActive !== false, options.onForeground);
+  const followed = options.followsWrites ? options.gate?.domains?.join() : undefined;
+  useLoadOnFocus(loader, enabled && options.isActive !== false, options.onForeground, followed);
   return result;
 }

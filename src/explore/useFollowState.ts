@@ -1,3 +1,5 @@
+import { useEffect } from 'react';
+
 import {
   changeFollowState,
   EMPTY_FOLLOW_STATE,
@@ -6,12 +8,15 @@ import {
   getFollowState,
   type PersonRole,
 } from '@/catalog/followedEntities';
+import { createOwnWrites } from '@/core/ownWrites';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 
 export type FollowControl = ReturnType<typeof useFollowState>;
 
 type Details = { name: string; imagePath: string | null; role?: PersonRole | null };
+
+const states = createOwnWrites<string, FollowState>();
 
 /** The follow and favourite flags of a person or company. A refused change is rolled back silently. */
 export function useFollowState(
@@ -20,18 +25,31 @@ export function useFollowState(
   details: Details | null | undefined,
 ) {
   const entity = { entityType, tmdbId };
-  const { data, setData, isLoading } = useFocusLoad(() => getFollowState(entity), {
+  const entityKey = `${entityType}:${tmdbId}`;
+
+  async function load() {
+    const missingStates = states.startRead();
+    const stored = await getFollowState(entity);
+    return missingStates().get(entityKey) ?? stored;
+  }
+
+  const { data, setData, isLoading } = useFocusLoad(load, {
     key: entity,
     initial: EMPTY_FOLLOW_STATE,
   });
+  useEffect(
+    () => states.subscribe(({ key, value }) => key === entityKey && setData(value)),
+    [entityKey, setData],
+  );
+
   const save = useAction(
-    (change: Partial<FollowState>) => changeFollowState({ ...entity, ...details }, change),
+    (change: Partial<FollowState>) =>
+      states.send(entityKey, { value: { ...data, ...change }, stored: data }, () =>
+        changeFollowState({ ...entity, ...details }, change),
+      ),
     {
       tag: '[followedEntities] change failed:',
-      optimistic: (change) => {
-        setData({ ...data, ...change });
-        return () => setData(data);
-      },
+      // The other flag may differ from what the screen has shown.
       onSuccess: (saved) => setData(saved),
     },
   );

@@ -34,6 +34,7 @@ export function PlaylistsScreen() {
   const { data, error, isLoading, isRefreshing, refresh, reload } = useFocusLoad(loadEmptyLast, {
     tag: '[playlists] load failed:',
     gate: { ttlMs: 15 * MINUTE_MS, domains: ['video_playlists'] },
+    followsWrites: true,
     merge: (shown, loaded) => reconcileById(shown, loaded),
   });
 

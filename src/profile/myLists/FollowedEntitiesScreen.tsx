@@ -48,6 +48,7 @@ export function FollowedEntitiesScreen() {
   const followed = useFocusLoad(() => listFollowedEntities({ entityType, role }), {
     key: kind,
     gate: { ttlMs: MY_LIST_TTL_MS, domains: ['follows'] },
+    followsWrites: true,
     merge: (shown, loaded) => reconcileById(shown, loaded),
   });
 
