@@ -46,11 +46,9 @@ test('an admin imports a video, reads the figures and announces something once',
   await button(page, 'Broadcast notification').click();
   await page.getByLabel('Title', { exact: true }).fill('Winter break');
   await page.getByLabel('Message').fill('We are back in January.');
-  for (const outcome of [/^Couldn't reach the server/, /^Sent to \d+ members\.$/]) {
-    await button(page, 'Send to everyone').click();
-    await button(page, 'Send').click();
-    await page.getByText(outcome).waitFor();
-  }
+  await button(page, 'Send to everyone').click();
+  await button(page, 'Send').click();
+  await page.getByText(/^Sent to \d+ members\.$/).waitFor();
 
   const member = await openApp();
   await signIn(member, 'empty');

@@ -153,7 +153,6 @@ test('a notification opens its group, whose owner changes its pictures and plans
   await loseResponse(page, 'together_create_watch_night');
   await button(page, 'Schedule Watch Night').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Schedule Watch Night' }).click();
-  await button(page, 'OK').click();
   await button(page, "I'm In").waitFor();
 });
 
@@ -165,7 +164,6 @@ test('a request to join that arrived shows as pending although its response was 
     .click();
   await loseResponse(page, 'together_request_join');
   await button(page, 'Request').click();
-  await button(page, 'OK').click();
   await sees(page, /^Pending$/);
 });
 
