@@ -3,12 +3,13 @@ import { logWarning } from '@/core/log';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { syncHealContinueRows } from '@/tracking/continue/lastAiredHeal';
 import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
-import { selectActiveWatching } from '@/tracking/continue/selection';
+import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selection';
 import { refreshTvWakeRow } from '@/tracking/continue/wakeRefresh';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
+import { mergeEntries } from '@/tracking/mergeEntries';
 import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/reconcileById';
 
@@ -51,7 +52,6 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
 
 /** Home after a write that it did not make itself. Unchanged rows and rails keep their identity. */
 export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeData {
-  const rows = librarySeries.applyChange(shown.continueRows, change);
   const upNextItems = mergeUpcoming(shown.upNextItems, change, byAirDay);
   return {
     ...shown,
@@ -60,7 +60,14 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
       ? shown.counts
       : { ...shown.counts, total: change.written?.length ?? 0 },
     seriesRows: librarySeries.applyChange(shown.seriesRows, change),
-    continueRows: reconcileById(shown.continueRows, selectActiveWatching(rows)),
+    // The other rows are not selected again: one with a tick under way could leave before it is stored.
+    continueRows: mergeEntries(shown.continueRows, change, {
+      entryOf(written, held) {
+        const rows = librarySeries.applyChange(held ? [held] : [], { written: [written] });
+        return selectActiveWatching(rows)[0] ?? null;
+      },
+      compare: byContinuePlace,
+    }),
     upNextItems: reconcileById(shown.upNextItems, upNextItems.slice(0, MAX_UP_NEXT), 'key'),
   };
 }

@@ -64,6 +64,23 @@ function belongsInContinue(row: ProgressRow, now: Date): boolean {
   return hasStartedAiring(row, now) && isFresh(row, now);
 }
 
+function placeOf(row: ProgressRow, now: Date) {
+  const dropAt = continueDropAt(row, now);
+  return {
+    dropAt: dropAt >= now.getTime() - RECENT_MS ? dropAt : 0,
+    progressAt: progressTime(row),
+  };
+}
+
+type Place = ReturnType<typeof placeOf>;
+
+const comparePlaces = (one: Place, other: Place) =>
+  other.dropAt - one.dropAt || other.progressAt - one.progressAt;
+
+/** The order of `selectActiveWatching`. */
+export const byContinuePlace = (one: ProgressRow, other: ProgressRow, now = new Date()) =>
+  comparePlaces(placeOf(one, now), placeOf(other, now));
+
 /**
  * The series that the member is in the middle of, each with an episode that can be ticked now: those
  * with a release of the last week first, newest first, then by last progress.
@@ -72,13 +89,9 @@ export function selectActiveWatching<Row extends ProgressRow>(
   rows: Row[],
   now = new Date(),
 ): Row[] {
-  const recent = now.getTime() - RECENT_MS;
   return rows
     .filter((row) => belongsInContinue(row, now))
-    .map((row) => {
-      const dropAt = continueDropAt(row, now);
-      return { row, dropAt: dropAt >= recent ? dropAt : 0, progressAt: progressTime(row) };
-    })
-    .sort((one, other) => other.dropAt - one.dropAt || other.progressAt - one.progressAt)
+    .map((row) => ({ row, ...placeOf(row, now) }))
+    .sort(comparePlaces)
     .map(({ row }) => row);
 }
