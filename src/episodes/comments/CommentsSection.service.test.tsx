@@ -5,7 +5,12 @@ import { randomId } from '@/core/randomId';
 import { setAppLocale } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+} from '@backend/testing/requests';
 
 import { type CommentsHandle, CommentsSection } from './CommentsSection';
 import { loadCommentCount, loadPage, postComment, setLiked } from './discussion';
@@ -83,7 +88,12 @@ test('a reply is posted once and does not hide a thread that failed to load', as
 test('an earlier like shows, and comes back when unliking is refused', async () => {
   const discussion = newDiscussion();
   const { id } = await postComment(userId, discussion, draft('Liked'));
+  const reads = holdResponses('GET', '/comment_likes');
+  const overtaken = loadPage(discussion, 0);
+  await reads.arrival;
   await setLiked(userId, id, true);
+  reads.release();
+  expect(await overtaken).toMatchObject([{ likedBy: [userId] }]);
   await setLiked(userId, id, true);
   render(<CommentsSection {...discussion} />);
   const heart = await button('Unlike, 1');

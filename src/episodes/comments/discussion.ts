@@ -2,6 +2,7 @@ import { readAllPages } from '@/core/bulkReads';
 import type { MediaType, Row } from '@/core/database';
 import { isDuplicate } from '@/core/isDuplicate';
 import { logWarning } from '@/core/log';
+import { createOwnWrites } from '@/core/ownWrites';
 import { supabase } from '@/core/supabase';
 import { hasRow, insertOnce, writeOrConfirm } from '@/core/writeOrConfirm';
 import { type AuthorProfile, fetchAuthors } from '@/episodes/authors';
@@ -54,8 +55,19 @@ function loadLikes(commentIds: string[]) {
   });
 }
 
+type OwnLike = { userId: string; isLiked: boolean };
+
+/** By comment. */
+const ownLikes = createOwnWrites<string, OwnLike>();
+
+function withOwnLike(likedBy: string[], like: OwnLike | undefined): string[] {
+  if (!like || likedBy.includes(like.userId) === like.isLiked) return likedBy;
+  return like.isLiked ? [...likedBy, like.userId] : likedBy.filter((id) => id !== like.userId);
+}
+
 async function withAuthorsAndLikes(comments: TitleComment[]): Promise<ShownComment[]> {
   if (!comments.length) return [];
+  const missingLikes = ownLikes.startRead();
   const [authors, likes] = await Promise.all([
     fetchAuthors(
       comments.map((comment) => comment.user_id),
@@ -66,7 +78,10 @@ async function withAuthorsAndLikes(comments: TitleComment[]): Promise<ShownComme
   return comments.map((comment) => ({
     ...comment,
     author: authors[comment.user_id],
-    likedBy: likes.filter((like) => like.comment_id === comment.id).map((like) => like.user_id),
+    likedBy: withOwnLike(
+      likes.filter((like) => like.comment_id === comment.id).map((like) => like.user_id),
+      missingLikes().get(comment.id),
+    ),
   }));
 }
 
@@ -123,12 +138,15 @@ export async function postComment(
 export async function setLiked(userId: string, commentId: string, isLiked: boolean): Promise<void> {
   const like = { comment_id: commentId, user_id: userId };
   const likes = () => supabase.from('comment_likes');
-  await writeOrConfirm(
-    () => (isLiked ? likes().insert(like) : likes().delete().match(like)).throwOnError(),
-    async () => (await hasRow(likes().select('user_id').match(like))) === isLiked,
-  ).catch((error) => {
-    if (!isDuplicate(error)) throw error;
-  });
+  const change = { value: { userId, isLiked }, stored: { userId, isLiked: !isLiked } };
+  await ownLikes.send(commentId, change, () =>
+    writeOrConfirm(
+      () => (isLiked ? likes().insert(like) : likes().delete().match(like)).throwOnError(),
+      async () => (await hasRow(likes().select('user_id').match(like))) === isLiked,
+    ).catch((error) => {
+      if (!isDuplicate(error)) throw error;
+    }),
+  );
 }
 
 /** Both lists in order, without repeating a comment. */

@@ -1,4 +1,5 @@
-import { useRef } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useRef } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/currentUser';
@@ -11,7 +12,7 @@ import { captureUser } from '@/core/userChange';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { reportGroupChanged } from '@/together/service/caches';
+import { onGroupChanged, reportGroupChanged } from '@/together/service/caches';
 import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
 import { addToUpNext, ensureGroupItem, toNewGroupItem } from '@/together/service/items';
@@ -85,23 +86,23 @@ export function usePoll(pollId: string, groupId: string) {
     );
   }
 
-  // The write may have arrived all the same, and a refusal usually means that the poll has changed.
-  function reportFailure(title: AlertTitle, message: string) {
-    alertAs(title)(message);
-    refreshQuietly();
-  }
-
-  const tellGroupPage = () => reportGroupChanged(groupId);
+  // After every write, also a failed one: it may have arrived, and a refusal usually means that the
+  // poll has changed. The write may also come from this poll's page before it was opened again.
+  const isFocused = useIsFocused();
+  useEffect(() =>
+    isFocused ? onGroupChanged((id) => id === groupId && refreshQuietly()) : undefined,
+  );
+  const reportChange = () => reportGroupChanged(groupId);
 
   /** Sends a write and waits until the poll shows it. */
   async function writeAndReload(send: () => Promise<unknown>) {
     const isSameUser = captureUser();
-    await send().finally(tellGroupPage);
+    await send().finally(reportChange);
     if (isSameUser()) await load.reload();
   }
 
   // Votes and the end show at once; a failure puts the poll back.
-  const instant = useAction(({ send }: InstantChange) => send().finally(tellGroupPage), {
+  const instant = useAction(({ send }: InstantChange) => send().finally(reportChange), {
     tag: '[together] poll change failed:',
     keyOf: ({ kind }) => kind,
     optimistic({ predict }) {
@@ -110,8 +111,7 @@ export function usePoll(pollId: string, groupId: string) {
       show(predict(poll));
       return () => show(poll);
     },
-    onSuccess: refreshQuietly,
-    onError: (message, _error, { alert }) => reportFailure(alert, message),
+    onError: (message, _error, { alert }) => alertAs(alert)(message),
   });
 
   function vote(optionId: string) {
@@ -151,13 +151,13 @@ export function usePoll(pollId: string, groupId: string) {
     (_alert: AlertTitle, send: () => Promise<void>) => writeAndReload(send),
     {
       tag: '[together] poll action failed:',
-      onError: (message, _error, alert) => reportFailure(alert, message),
+      onError: (message, _error, alert) => alertAs(alert)(message),
     },
   );
-  const tiebreaker = useAction(() => createTiebreakerPoll(pollId).finally(tellGroupPage), {
+  const tiebreaker = useAction(() => createTiebreakerPoll(pollId).finally(reportChange), {
     tag: '[together] tie-breaker failed:',
     onSuccess: ({ id }) => replaceScreen('GroupPoll', { pollId: id, groupId }),
-    onError: (message) => reportFailure('tiebreaker', message),
+    onError: alertAs('tiebreaker'),
   });
 
   async function chooseWinner({ id, item }: PollOption) {

@@ -2,7 +2,12 @@ import { supabase } from '@/core/supabase';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { type Member, newMember, serviceClient } from '@backend/testing/client';
-import { interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+} from '@backend/testing/requests';
 
 import { getGroupActivity } from './activity';
 import {
@@ -11,7 +16,7 @@ import {
   rememberJoinedGroupOnHome,
   setGroupDetailCache,
 } from './caches';
-import { createGroup, deleteGroup, getMyGroups, updateGroup } from './groups';
+import { createGroup, deleteGroup, getGroup, getMyGroups, updateGroup } from './groups';
 import { createInvite, joinWithInvite, previewInvite } from './invites';
 import { getItemProgress, listGroupItemFeedback, setItemProgress } from './itemProgress';
 import {
@@ -97,6 +102,22 @@ test('a public group takes requests up to its limit, and its owner may have only
   ]);
   await deleteGroup(id);
   expect(await getMyGroups()).toEqual([]);
+});
+
+test('settings that are being saved are read as saved, unless the save is refused', async () => {
+  const { id } = await newGroup();
+  const reads = holdResponses('GET', '/groups');
+  const overtaken = getGroup(id);
+  await reads.arrival;
+  const saves = [updateGroup(id, { description: 'Late' }), updateGroup(id, { member_limit: 9 })];
+  reads.release();
+  expect(await overtaken).toMatchObject({ description: 'Late', member_limit: 9 });
+  await Promise.all(saves);
+
+  const restore = interceptRequests('PATCH', '/groups', badRequest);
+  const refused = updateGroup(id, { description: 'Never' });
+  await expect(refused.finally(restore)).rejects.toThrow();
+  expect(await getGroup(id)).toMatchObject({ description: 'Late', member_limit: 9 });
 });
 
 test('an invite is reused, accepted in any case, and used up', async () => {

@@ -1,4 +1,5 @@
 import { clamp } from '@/core/clamp';
+import { createOwnWrites } from '@/core/ownWrites';
 import { supabase } from '@/core/supabase';
 import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
 
@@ -64,26 +65,41 @@ export function createGroup({
   );
 }
 
+/** By group. */
+const savedSettings = createOwnWrites<string, GroupSettings>();
+
 /** Saves the settings that are given; null clears one. */
 export function updateGroup(groupId: string, settings: GroupSettings): Promise<GroupRecord> {
-  const given: GroupSettings = Object.fromEntries(SETTINGS.map((key) => [key, settings[key]]));
+  const given: GroupSettings = Object.fromEntries(
+    SETTINGS.filter((key) => settings[key] !== undefined).map((key) => [key, settings[key]]),
+  );
   const patch = { ...given, updated_at: new Date().toISOString() };
   const update = supabase.from('groups').update(patch).eq('id', groupId).select().single();
-  return writeOrConfirm(
-    () => dataOf(update),
-    async () => ifPatched(await getGroup(groupId), given),
+  const underWay = savedSettings.startRead()().get(groupId);
+  return savedSettings.send(groupId, { value: { ...underWay, ...given }, stored: {} }, () =>
+    writeOrConfirm(
+      () => dataOf(update),
+      async () => ifPatched(await readStoredGroup(groupId), given),
+    ),
   );
 }
 
 export async function deleteGroup(groupId: string): Promise<void> {
   await sendOrConfirm(
     supabase.rpc('together_delete_group', { p_group_id: groupId }),
-    async () => !(await getGroup(groupId)),
+    async () => !(await readStoredGroup(groupId)),
   );
 }
 
-export function getGroup(groupId: string): Promise<GroupRecord | null> {
+function readStoredGroup(groupId: string): Promise<GroupRecord | null> {
   return dataOf(supabase.from('groups').select().eq('id', groupId).maybeSingle());
+}
+
+/** Includes settings that are still being saved: the form would otherwise save the old ones again. */
+export async function getGroup(groupId: string): Promise<GroupRecord | null> {
+  const missingSettings = savedSettings.startRead();
+  const group = await readStoredGroup(groupId);
+  return group && { ...group, ...missingSettings().get(groupId) };
 }
 
 /** The groups in which the user is active, archived ones too, latest activity first. */
