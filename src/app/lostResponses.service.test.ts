@@ -5,6 +5,7 @@ import { requireLocalUserId } from '@/core/currentUser';
 import { randomId } from '@/core/randomId';
 import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
+import { saveOwnScore } from '@/detail/ratings/ownScore';
 import { postComment, setLiked } from '@/episodes/comments/discussion';
 import { deleteReview, fetchReviews, saveReview } from '@/episodes/reviews/titleReviews';
 import {
@@ -111,6 +112,7 @@ test('what a member writes counts once although its response is lost', async () 
     .throwOnError();
 
   await expectAllConfirmed([
+    ['POST /reviews', async () => expect(await saveOwnScore(userId, title, 7, null)).toBeNull()],
     ['POST /reviews', () => saveReview(userId, title, { body: 'Good', score: 8 })],
     ['POST /comments', () => postComment(userId, { ...title, season: 1, episode: 1 }, comment)],
     ['POST /comment_likes', () => setLiked(userId, comment.id, true)],

@@ -1,6 +1,6 @@
 import { clampVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/database';
-import { errorMessage } from '@/core/errorMessage';
+import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { writeReview } from '@/tracking/activity/writeReview';
 
@@ -40,7 +40,7 @@ export async function saveOwnScore(
   score: number,
   body: string | null,
 ): Promise<string | null> {
-  const { error } = await writeReview({
+  const row = {
     user_id: userId,
     tmdb_id: tmdbId,
     media_type: mediaType,
@@ -48,6 +48,6 @@ export async function saveOwnScore(
     poster_path: posterPath || null,
     ...(body !== null && { body }),
     score,
-  });
-  return error && errorMessage(error);
+  };
+  return (await toResult(null, () => writeReview(row))).error ?? null;
 }

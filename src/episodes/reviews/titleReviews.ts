@@ -1,7 +1,7 @@
 import { readAllPages } from '@/core/bulkReads';
 import type { MediaType, Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
-import { hasRow, ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 import { type Authors, fetchAuthors } from '@/episodes/authors';
 import { writeReview } from '@/tracking/activity/writeReview';
 
@@ -52,18 +52,19 @@ export async function fetchReviews(
   return { own: own?.data ?? null, others, authors };
 }
 
-export async function saveReview(
+export function saveReview(
   userId: string,
   { tmdbId, mediaType, title, posterPath }: ReviewedTitle,
   review: ReviewDraft,
 ): Promise<TitleReview> {
-  const key = { user_id: userId, tmdb_id: tmdbId, media_type: mediaType };
-  const write = writeReview({ ...key, title, poster_path: posterPath, ...review });
-  const stored = supabase.from('reviews').select(COLUMNS).match(key).single();
-  return writeOrConfirm(
-    async () => (await write.select(COLUMNS).single().throwOnError()).data,
-    async () => ifPatched((await stored.throwOnError()).data, review),
-  );
+  return writeReview({
+    user_id: userId,
+    tmdb_id: tmdbId,
+    media_type: mediaType,
+    title,
+    poster_path: posterPath,
+    ...review,
+  });
 }
 
 /** Removes the score along with the text. */
