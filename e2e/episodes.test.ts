@@ -6,7 +6,10 @@ async function openUpNext() {
   const page = await openApp();
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
-  await page.getByRole('link', { name: /Tidewater Line/ }).click();
+  await page
+    .getByRole('link', { name: /Tidewater Line/ })
+    .getByRole('button')
+    .click();
   await page.getByRole('heading', { name: 'Episode Details' }).waitFor();
   return page;
 }

@@ -34,8 +34,10 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await button(page, 'Weekly Goal, 50%').waitFor();
 
   await tab(page, 'TV').click();
-  await page.getByRole('link', { name: /Tidewater Line S02 \| E04/ }).click();
-  await button(page, 'Open Tidewater Line').click();
+  await page
+    .getByRole('link', { name: /Tidewater Line S02 \| E04/ })
+    .getByText('Tidewater Line')
+    .click();
   await sees(page, "You've watched 13 of");
   await button(page, /EPISODES Season 2/).click();
   await page.getByRole('checkbox', { name: '3. The Visitor', checked: true }).waitFor();
@@ -110,8 +112,10 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
   await tab(mina, 'Together').waitFor();
 
   await tab(page, 'TV').click();
-  await page.getByRole('link', { name: /The Salt Ledger/ }).click();
-  await button(page, 'Open The Salt Ledger').click();
+  await page
+    .getByRole('link', { name: /The Salt Ledger/ })
+    .getByText('The Salt Ledger')
+    .click();
   await button(page, /EPISODES Season 1/).click();
   const tick = page.getByRole('checkbox', { name: '4. Thaw' });
   const announced = () => page.waitForResponse(/together_touch_group_activity/);

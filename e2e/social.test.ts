@@ -43,7 +43,10 @@ test('a post is liked and answered, its author followed, and only an own post hi
   await page.route('**/rpc/get_public_profile_discovery', (route) =>
     held.then(() => route.continue()),
   );
-  await button('Open Nadia Weiss').first().click();
+  // Near the follow button, which covers a corner of the picture.
+  await button('Open Nadia Weiss')
+    .first()
+    .click({ position: { x: 20, y: 34 } });
   expect(await button('Follow').isDisabled()).toBe(true);
   release();
   await button('Follow').click();

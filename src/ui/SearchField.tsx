@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 
+import { touchSlop } from './controlLayout';
 import { IconButton } from './IconButton';
 import { Spinner } from './Spinner';
 import { TextField, type TextFieldProps } from './TextField';
@@ -36,6 +37,8 @@ export function SearchField({ busy, onClose, clearLabel, boxStyle, ...field }: P
               size={18}
               iconSize={18}
               color="gray"
+              // A tap at the end of the text moves the cursor.
+              hitSlop={touchSlop(18, 28)}
               onPress={onClose ?? (() => field.onChangeText(''))}
             />
           )}

@@ -12,6 +12,7 @@ import {
 import { centerInStrip, type TabLayout } from '@/platform/centerInStrip';
 
 import { Chip, type ChipProps } from './Chip';
+import { touchSlop } from './controlLayout';
 import type { IconName } from './iconName';
 import { Rail } from './Rail';
 import { radius, spacing, type ThemePalette } from './theme';
@@ -112,7 +113,8 @@ function useSelectedTabInView<Key>(selected: Key) {
   return { rail, onTabLayout };
 }
 
-type ButtonProps = Pick<ChipProps, 'onPress' | 'onLayout' | 'height' | 'labelStyle'> & {
+type ButtonProps = Pick<ChipProps, 'onPress' | 'onLayout' | 'labelStyle'> & {
+  height: number;
   segment: Segment<unknown>;
   active: boolean;
   variant: Variant;
@@ -136,6 +138,7 @@ function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip 
   return (
     <Chip
       {...chip}
+      hitSlop={touchSlop(chip.height)}
       accessibilityRole="tab"
       accessibilityLabel={segment.label}
       label={segment.label}

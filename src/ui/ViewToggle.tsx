@@ -2,10 +2,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 
+import { touchSlop } from './controlLayout';
 import { IconButton } from './IconButton';
 import type { Color } from './theme';
 
 export type ViewMode = 'grid' | 'list';
+
+const SIZE = 32;
 
 type Props = {
   value: ViewMode;
@@ -26,8 +29,10 @@ export function ViewToggle(props: Props) {
           key={mode}
           icon={`${mode}-outline`}
           label={props.labelOf?.(mode) ?? t(`watchlist.view.${mode}`)}
-          size={32}
+          size={SIZE}
           iconSize={18}
+          // The buttons touch each other.
+          hitSlop={touchSlop(SIZE)}
           color={mode === value ? activeColor : 'gray'}
           accessibilityState={{ selected: mode === value }}
           onPress={() => onChange(mode)}

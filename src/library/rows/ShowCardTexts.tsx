@@ -12,6 +12,8 @@ import { Text } from '@/ui/Text';
 
 // The texts of a card are the same in every language.
 
+const LINE_GAP = 3;
+
 /** "S01 | E03". */
 function cardCode(season: number, episode: number): string {
   return `S${twoDigits(season)} | E${twoDigits(episode)}`;
@@ -72,7 +74,8 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
       <PressableScale
         onPress={onOpenEpisode && (() => onOpenEpisode(row))}
         scaleTo={SCALE.pressIcon}
-        hitSlop={touchSlop(16, 28)}
+        // The series' name is right above.
+        hitSlop={{ ...touchSlop(16, 28), top: LINE_GAP }}
         accessibilityHint={row.title ?? undefined}
         accessibilityRole="button"
       >
@@ -115,7 +118,7 @@ function LastWatched({ row }: { row: LibraryTvRow }) {
 
 const styles = StyleSheet.create({
   // Texts shrink to their content, so a cut one keeps its ellipsis in either direction.
-  column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 3 },
+  column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: LINE_GAP },
   title: { maxWidth: '100%' },
   code: { maxWidth: '100%' },
   name: { maxWidth: '100%' },

@@ -170,6 +170,7 @@ function SocialCell({ value, label, onPress }: CellProps) {
     <PressableScale
       accessibilityRole="button"
       scaleTo={SCALE.pressIcon}
+      hitSlop={{ top: 6, bottom: 6 }}
       disabled={!onPress}
       onPress={onPress}
       outerStyle={styles.cell}

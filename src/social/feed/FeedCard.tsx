@@ -5,6 +5,7 @@ import { posterUrl } from '@/catalog/images';
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
+import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { FeedAvatar } from '@/social/FeedAvatar';
 import { setFollowing } from '@/social/follows/follows';
 import { Button } from '@/ui/Button';
@@ -38,6 +39,8 @@ import { usePostComments } from './usePostComments';
 /** With more comments than this, the sheet takes over from the inline input. */
 const PREVIEW_SIZE = 3;
 const INLINE_FOCUS_MS = 80;
+/** Away from the avatar, which is a button too. */
+const BADGE_SLOP = { bottom: 24, [isLayoutRightToLeft() ? 'left' : 'right']: spacing.sm };
 
 type Props = {
   post: FeedPost;
@@ -119,8 +122,7 @@ function FeedFollowBadge({ userId, name, following }: BadgeProps) {
       iconSize={13}
       color={following ? 'primary' : 'onPrimary'}
       background={following ? 'card' : 'primary'}
-      // The touch area grows away from the avatar, which is a button too.
-      hitSlop={{ top: 2, bottom: 24, left: 8, right: 8 }}
+      hitSlop={BADGE_SLOP}
       disabled={follow.isBusy}
       onPress={() => follow.run(!following)}
       style={styles.badge}
@@ -278,6 +280,7 @@ function PostResponses({ post, viewer, isSelf, onChanged, onHidden }: Props) {
           variant="link"
           size="small"
           label={`View all ${comments.count} comments`}
+          hitSlop={6}
           onPress={() => write()}
           style={styles.start}
         />

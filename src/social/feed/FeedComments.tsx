@@ -58,7 +58,7 @@ export function FeedAction({
       accessibilityLabel={count > 0 ? `${label}, ${count}` : label}
       accessibilityHint={hint}
       accessibilityState={{ selected: isOn }}
-      hitSlop={touchSlop(size)}
+      hitSlop={touchSlop(size + 3)}
       onPress={onPress}
       style={styles.action}
     >

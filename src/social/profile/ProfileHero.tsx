@@ -136,7 +136,12 @@ function CountCell({
   }
 
   return (
-    <PressableScale accessibilityRole="button" onPress={open} outerStyle={styles.cell}>
+    <PressableScale
+      accessibilityRole="button"
+      hitSlop={{ top: 6, bottom: 6 }}
+      onPress={open}
+      outerStyle={styles.cell}
+    >
       <Text variant="section" size={18} align="center">
         {count.toLocaleString()}
       </Text>

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { HitSlopArea } from '@/platform/HitSlopArea';
 import { Icon } from '@/ui/Icon';
 
 import type { NavTokens } from './navTokens';
@@ -20,11 +19,9 @@ export const SearchFAB = memo(function SearchFAB({ onPress, nav, accessibilityLa
       onPress={onPress}
       onPressIn={() => pressed.set(withSpring(1, { damping: 14, stiffness: 300 }))}
       onPressOut={() => pressed.set(withSpring(0, { damping: 20, stiffness: 260, mass: 0.7 }))}
-      hitSlop={8}
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
     >
-      <HitSlopArea hitSlop={8} />
       <Animated.View
         style={[
           styles.circle,
