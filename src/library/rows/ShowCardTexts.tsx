@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { twoDigits } from '@/core/twoDigits';
+import { tapTarget } from '@/platform/tapTarget';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
@@ -46,7 +47,7 @@ export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) 
   const passes = rewatchCount(row);
   return (
     <View style={styles.column}>
-      <Text size={15} weight="700" style={styles.title} numberOfLines={1}>
+      <Text size={15} weight="700" style={styles.title} numberOfLines={1} {...tapTarget}>
         {row.title}
       </Text>
       {isHistory ? (
@@ -85,7 +86,14 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
         </Text>
       </PressableScale>
       {upNext.name && (
-        <Text variant="caption" size={12} color="gray" style={styles.name} numberOfLines={1}>
+        <Text
+          variant="caption"
+          size={12}
+          color="gray"
+          style={styles.name}
+          numberOfLines={1}
+          {...tapTarget}
+        >
           {upNext.name}
         </Text>
       )}
