@@ -3,6 +3,7 @@ import type { LibraryStatus } from '@/core/database';
 import { createQueue, type Queue } from '@/core/queue';
 import { createStore, type Store } from '@/core/store';
 import { captureUser } from '@/core/userChange';
+import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { withStoredAirInstant } from '@/tracking/progress/airInstant';
@@ -95,8 +96,27 @@ export function createRowPage<Own extends CatalogueState>(
   return { ...store, ...queues, isSameUser: captureUser() };
 }
 
-export function withPendingChanges({ row, pending }: Pick<RowState, 'row' | 'pending'>): ShownRow {
-  return pending.reduce((changed, { change }) => change.apply?.(changed) ?? changed, row);
+/**
+ * The ticks of a row. A series with a count but no keys gets the episodes before its up next, or else its
+ * first ones, so that the count is not lost.
+ */
+export function ticksOf(
+  { details, seasons, mediaType }: CatalogueState,
+  row: Partial<LibraryRow>,
+): EpisodeKey[] {
+  const keys = row.watched_episodes;
+  const counted = { ...row, media_type: 'tv' } as const;
+  if (!keys || mediaType === 'movie' || !hasCountWithoutKeys(counted)) return keys ?? [];
+  return assumedKeys(counted, details?.seasons, seasons);
+}
+
+export function withPendingChanges(state: RowState): ShownRow {
+  const { row, pending } = state;
+  const watchedKeys = row.watchedKeys.length ? row.watchedKeys : ticksOf(state, row.stored);
+  return pending.reduce((changed, { change }) => change.apply?.(changed) ?? changed, {
+    ...row,
+    watchedKeys,
+  });
 }
 
 export function shownRow(page: RowPage): ShownRow {

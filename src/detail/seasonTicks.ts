@@ -1,7 +1,6 @@
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/database';
 import { translate } from '@/i18n/i18n';
-import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import {
   episodeProgressKey,
   isKeyInDisplaySeason,
@@ -13,7 +12,7 @@ import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress
 import { type EpisodePosition } from '@/tracking/showFacts';
 import { confirmAction } from '@/ui/confirmAction';
 
-import { type RowPage, timedDetails } from './changeQueue';
+import { type RowPage, ticksOf, timedDetails } from './changeQueue';
 import { loadedEpisode } from './episodeLists';
 import { seasonTitle } from './seasons/seasonFacts';
 import type { EpisodeLists } from './titlePage';
@@ -21,15 +20,9 @@ import type { EpisodeLists } from './titlePage';
 /** What a tap does to a list of ticks, applied to the shown list and later to the stored one. */
 export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
 
-/**
- * The ticks that a write starts from. A series with a count but no keys gets the episodes before its up
- * next, or else its first ones, so that the count is not lost.
- */
+/** The ticks that a write starts from. */
 export function storedKeys(page: RowPage, row: LibraryRow | null): EpisodeKey[] {
-  if (!row) return [];
-  if (row.media_type === 'movie' || !hasCountWithoutKeys(row)) return row.watched_episodes;
-  const { details, seasons } = page.get();
-  return assumedKeys(row, details?.seasons, seasons);
+  return row ? ticksOf(page.get(), row) : [];
 }
 
 /** The status by the counts alone. */

@@ -33,9 +33,10 @@ export function createExplorePage(result: TmdbSearchResult): ExplorePage {
 }
 
 /** The row's ticks, or the local ones while it has none, with the pending changes. */
-export function shownKeys({ row, localKeys, pending }: ExploreState): EpisodeKey[] {
+export function shownKeys(state: ExploreState): EpisodeKey[] {
+  const { row, localKeys } = state;
   const watchedKeys = row.watchedKeys.length ? row.watchedKeys : localKeys;
-  return withPendingChanges({ row: { ...row, watchedKeys }, pending }).watchedKeys;
+  return withPendingChanges({ ...state, row: { ...row, watchedKeys } }).watchedKeys;
 }
 
 export function titleOf({ result }: ExploreState): string | null {

@@ -522,7 +522,7 @@ test('the heal wakes a row for a new episode, and without its ticks writes the c
   expect(shownRow(page).watchedKeys).toHaveLength(6);
 });
 
-test('a row with a count but no keys keeps its progress through the heal and a tick', async () => {
+test('a row with a count but no keys shows its progress, and keeps it through the heal and ticks', async () => {
   const counted = { watched_count: 2, up_next_season: 1, up_next_episode: 3, behind_count: 5 };
   const page = open(await add(counted));
   const takeChangedIds = trackChangedIds();
@@ -531,10 +531,18 @@ test('a row with a count but no keys keeps its progress through the heal and a t
   expect(await stored()).toMatchObject({ ...counted, total_episodes: 9 });
   // The library reads this one row again, not all of them.
   expect(takeChangedIds()).toEqual([page.get().row.id]);
+  expect(shownRow(page).watchedKeys).toEqual(['S1E1', 'S1E2']);
   toggleEpisode(page, 1, 3);
   await settle(page);
   expect(await stored()).toMatchObject({ watched_count: 3, up_next_season: 2, up_next_episode: 1 });
   expect(await logged()).toEqual(['S1E3']);
+});
+
+test('the first tap on an episode that a bare count stands for takes its tick away', async () => {
+  const page = open(await add({ watched_count: 2 }));
+  toggleEpisode(page, 1, 1);
+  await settle(page);
+  expect(await stored()).toMatchObject({ watched_episodes: ['S1E2'], watched_count: 1 });
 });
 
 test('a queued write does not reach the library of the next user', async () => {
