@@ -2,13 +2,20 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { createStore } from '@/core/store';
+import { keepAwake } from '@/platform/keepAwake';
 
 function createRun() {
   const store = createStore({ isRunning: false, cancelling: false });
   const actions = {
-    begin: () => store.set({ isRunning: true, cancelling: false }),
+    begin() {
+      keepAwake(true);
+      store.set({ isRunning: true, cancelling: false });
+    },
     /** Lifts the block. `shouldCancel` keeps its answer until the next run begins. */
-    end: () => store.set({ isRunning: false }),
+    end() {
+      keepAwake(false);
+      store.set({ isRunning: false });
+    },
     cancel() {
       if (store.get().isRunning) store.set({ cancelling: true });
     },

@@ -4,11 +4,13 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
+import { useBottomInset } from '@/ui/insets';
 import { ScrollPage } from '@/ui/List';
 import { DURATION } from '@/ui/motion';
 import { EnteringView } from '@/ui/StaggerItem';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme';
+import { useTheme } from '@/ui/ThemeProvider';
 
 import { ImportErrorCard } from './ImportErrorCard';
 import { LiveStatus } from './LiveStatus';
@@ -95,62 +97,70 @@ function Success({ onExplore, exploreLabel }: Props) {
 function Running(props: Props) {
   const { displayPct, percentLabel, stages, counters, etaLabel, fileName, cancelling } = props;
   const { t } = useTranslation();
+  const { colors } = useTheme();
+  const paddingBottom = useBottomInset();
   return (
-    <ScrollPage
-      tabIndex={0}
-      showsVerticalScrollIndicator={false}
-      contentContainerStyle={styles.page}
-    >
-      <View style={styles.hero}>
-        <ProgressRing progress={displayPct} />
-        <Headline
-          percent={percentLabel}
-          title={t('import.progress.importingTitle')}
-          subtitle={t('import.progress.importingSub')}
-        />
-        {!!fileName && (
-          <Text variant="caption" color="gray" numberOfLines={1} style={styles.file}>
-            {fileName}
-          </Text>
-        )}
-      </View>
-      <Text weight="700" color="primary" align="center">
-        {etaLabel}
-      </Text>
-      <LiveStatus stages={stages} counters={counters} />
-      <Card style={styles.reassurance}>
-        <Icon name="shield-checkmark-outline" size={22} color="primary" />
-        <View style={styles.texts}>
-          <Text size={12.5} weight="700">
-            {t('import.progress.reassureTitle')}
-          </Text>
-          <Text variant="caption" color="gray">
-            {t('import.progress.reassureBody')}
-          </Text>
+    <View style={styles.running}>
+      <ScrollPage
+        tabIndex={0}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.page}
+      >
+        <View style={styles.hero}>
+          <ProgressRing progress={displayPct} />
+          <Headline
+            percent={percentLabel}
+            title={t('import.progress.importingTitle')}
+            subtitle={t('import.progress.importingSub')}
+          />
+          {!!fileName && (
+            <Text variant="caption" color="gray" numberOfLines={1} style={styles.file}>
+              {fileName}
+            </Text>
+          )}
         </View>
-      </Card>
-      <Button
-        variant="link"
-        color="danger"
-        dim={false}
-        label={t(cancelling ? 'import.common.cancellingDots' : 'import.progress.cancelImport')}
-        accessibilityLabel={t('import.progress.cancelImport')}
-        disabled={cancelling}
-        onPress={props.onCancel}
-        style={styles.cancel}
-      />
-    </ScrollPage>
+        <Text weight="700" color="primary" align="center">
+          {etaLabel}
+        </Text>
+        <LiveStatus stages={stages} counters={counters} />
+        <Card style={styles.reassurance}>
+          <Icon name="shield-checkmark-outline" size={22} color="primary" />
+          <View style={styles.texts}>
+            <Text size={12.5} weight="700">
+              {t('import.progress.reassureTitle')}
+            </Text>
+            <Text variant="caption" color="gray">
+              {t('import.progress.reassureBody')}
+            </Text>
+          </View>
+        </Card>
+      </ScrollPage>
+      <View style={[styles.footer, { paddingBottom, borderColor: colors.border }]}>
+        <Button
+          variant="link"
+          color="danger"
+          dim={false}
+          label={t(cancelling ? 'import.common.cancellingDots' : 'import.progress.cancelImport')}
+          accessibilityLabel={t('import.progress.cancelImport')}
+          disabled={cancelling}
+          onPress={props.onCancel}
+          style={styles.cancel}
+        />
+      </View>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
   failure: { gap: spacing.lg, padding: spacing.lg },
   success: { gap: spacing.xl, padding: spacing.lg, paddingTop: 72 },
-  page: { gap: spacing.md },
+  running: { flex: 1 },
+  page: { gap: spacing.md, paddingBottom: spacing.lg },
   hero: { alignItems: 'center', gap: spacing.xs, paddingTop: spacing.sm },
   percent: { marginTop: spacing.sm },
   file: { maxWidth: '88%' },
   reassurance: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
   texts: { flex: 1, gap: 2 },
-  cancel: { alignSelf: 'center', marginTop: spacing.xs },
+  footer: { alignItems: 'center', borderTopWidth: StyleSheet.hairlineWidth },
+  cancel: { height: 44, justifyContent: 'center' },
 });
