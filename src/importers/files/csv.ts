@@ -1,13 +1,19 @@
+import { inSlices } from './inSlices';
+
 /** A row's fields by header name. Columns that the file lacks read as undefined. */
 export type CsvRow = Record<string, string | undefined>;
 
-/** Splits text into rows of fields. Plain text is copied in runs, which is much faster on Hermes. */
-function tokenize(text: string, onRow: (fields: string[]) => void): void {
-  let row: string[] = [];
+/** The rows after these would exhaust a phone's memory; ten years of history have a twentieth of them. */
+const MAX_ROWS = 1_000_000;
+
+/** The fields of the row that begins at `start`, and where the next one begins. */
+function readQuotedRow(text: string, start: number): { fields: string[]; end: number } {
+  const fields: string[] = [];
   let field = '';
   let isQuoted = false;
-  let runStart = 0;
-  for (let index = 0; index < text.length; index += 1) {
+  let runStart = start;
+  let index = start;
+  for (; index < text.length; index += 1) {
     const char = text[index];
     if (char !== '"' && (isQuoted || (char !== ',' && char !== '\n' && char !== '\r'))) continue;
     field += text.slice(runStart, index);
@@ -16,16 +22,28 @@ function tokenize(text: string, onRow: (fields: string[]) => void): void {
       // Of two quotes, the second begins the next run.
       if (isQuoted && text[index + 1] === '"') index += 1;
       else isQuoted = !isQuoted;
-    } else if (char !== '\r') {
-      row.push(field);
+    } else if (char === ',') {
+      fields.push(field);
       field = '';
-      if (char === ',') continue;
-      onRow(row);
-      row = [];
+    } else if (char === '\n') break;
+  }
+  return { fields: [...fields, field + text.slice(runStart, index)], end: index + 1 };
+}
+
+/** Splits text into rows of fields. Rows without quotes are split whole, which is much faster on Hermes. */
+function* readRows(text: string): Generator<string[]> {
+  for (let start = 0; start < text.length;) {
+    const lineEnd = text.indexOf('\n', start);
+    const line = text.slice(start, lineEnd < 0 ? text.length : lineEnd);
+    if (line.includes('"')) {
+      const { fields, end } = readQuotedRow(text, start);
+      yield fields;
+      start = end;
+    } else {
+      yield line.replaceAll('\r', '').split(',');
+      start += line.length + 1;
     }
   }
-  field += text.slice(runStart);
-  if (field || row.length) onRow([...row, field]);
 }
 
 function rowReader(header: string[]): (fields: string[]) => CsvRow {
@@ -42,13 +60,17 @@ function rowReader(header: string[]): (fields: string[]) => CsvRow {
   };
 }
 
-/** Parses CSV text with a header line. Never fails: ragged rows are padded, folded or cut. */
-export function parseCsv(text: string): CsvRow[] {
+/**
+ * Parses CSV text with a header line. Ragged rows are padded, folded or cut. Rejects only a file with too
+ * many rows.
+ */
+export async function parseCsv(text: string): Promise<CsvRow[]> {
   const rows: CsvRow[] = [];
   let toRow: ReturnType<typeof rowReader> | undefined;
-  tokenize(text, (fields) => {
+  await inSlices(readRows(text), (fields) => {
     if (!toRow) toRow = rowReader(fields.map((name) => name.trim()));
     else if (fields.some((field) => field.trim())) rows.push(toRow(fields));
+    if (rows.length > MAX_ROWS) throw new Error('file is too large');
   });
   return rows;
 }

@@ -21,8 +21,15 @@ export function textOf(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 }
 
-/** The objects of a JSON array; none when the text is anything else. */
+/** More would exhaust a phone's memory. Each entry of a long history has five. */
+const MAX_OBJECTS = 5_000_000;
+
+/** The objects of a JSON array; none when the text is anything else. Throws when there are too many. */
 export function parseRecords(text: string): JsonRecord[] {
+  let count = 0;
+  for (const bracket of '{[')
+    for (let at = text.indexOf(bracket); at >= 0; at = text.indexOf(bracket, at + 1))
+      if (++count > MAX_OBJECTS) throw new Error('file is too large');
   return recordsOf(parseJson(text));
 }
 

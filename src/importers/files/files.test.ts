@@ -1,7 +1,8 @@
-import { strToU8, zipSync } from 'fflate';
+import { strToU8, Zip, ZipPassThrough, zipSync } from 'fflate';
 
 import { parseCsv } from './csv';
-import { stampToIso } from './stamps';
+import { parseRecords } from './entries';
+import { rewriteStamps, stampToIso } from './stamps';
 import { unzipTextFiles } from './unzip';
 
 test.each([
@@ -12,14 +13,21 @@ test.each([
   ['surplus fields', 'a,Description,c\n1,x,y,z,2', [{ a: '1', Description: 'x,y,z', c: '2' }]],
   ['surplus fields without a description', 'a,b\n1,2,3', [{ a: '1', b: '2' }]],
   ['nothing', '', []],
-])('CSV with %s', (_, text, rows) => {
-  expect(parseCsv(text)).toEqual(rows);
+])('CSV with %s', async (_, text, rows) => {
+  expect(await parseCsv(text)).toEqual(rows);
+});
+
+test('a file with more rows than fit into memory is refused', async () => {
+  await expect(parseCsv('a\n'.repeat(1_000_002))).rejects.toThrow('too large');
+  expect(() => parseRecords(`[${'{},'.repeat(5_000_000)}{}]`)).toThrow('too large');
 });
 
 test.each([
   ['2021-03-04 12:00:00', new Date(2021, 2, 4, 12).toISOString()],
   ['2021-03-04T12:00:00.250Z', '2021-03-04T12:00:00.250Z'],
   ['2021-03-04 12:00:00+03:30', '2021-03-04T08:30:00.000Z'],
+  ['March 4, 2021 9:05 PM', new Date(2021, 2, 4, 21, 5).toISOString()],
+  ['Thu Mar  4 00:00:00 2021', new Date(2021, 2, 4).toISOString()],
   ['2021-02-30 12:00:00', null],
   ['2021-13-01', null],
   ['2021-03-04 25:00:00', null],
@@ -27,6 +35,27 @@ test.each([
   ['yesterday', null],
 ])('the stamp %s', (stamp, iso) => {
   expect(stampToIso(stamp)).toBe(iso);
+});
+
+test.each([
+  [
+    ['2021/03/04 12:00:00', '2021-03-04 12:00:00'],
+    ['2021-3-4 9:05', '2021-03-04 09:05:00'],
+    ['2021-03-04T09:05:00.5Z', '2021-03-04 09:05:00.5Z'],
+    ['4 March 2021', '2021-03-04'],
+    ['3/4/2021 12:00', '2021-03-04 12:00:00'],
+    ['0001-01-01 00:00:00', '0001-01-01 00:00:00'],
+  ],
+  [
+    ['3/4/2021 12:00', '2021-04-03 12:00:00'],
+    ['13/4/2021 12:00 AM', '2021-04-13 00:00:00'],
+  ],
+])('the dates of a file are rewritten to sort as text: %j', async (...stamps) => {
+  const shows = stamps.map(([watched_at]) => ({ title: '13/1/2021', seasons: [{ watched_at }] }));
+  await rewriteStamps(shows);
+  expect(shows.map(({ title, seasons }) => [title, seasons[0]?.watched_at])).toEqual(
+    stamps.map(([, rewritten]) => ['13/1/2021', rewritten]),
+  );
 });
 
 describe('an archive', () => {
@@ -37,6 +66,23 @@ describe('an archive', () => {
     const entries = await unzipTextFiles(archive);
     expect(entries.map((entry) => entry.name)).toEqual(['Data.CSV']);
     expect((await entries[0]?.text()) === text).toBe(true);
+  });
+
+  test('yields nothing of an archive inside it', async () => {
+    const parts: Uint8Array[] = [];
+    const outer = new Zip((_, bytes) => parts.push(bytes));
+    const files = {
+      'old.zip': zipSync({ 'shows.csv': strToU8('old') }, { level: 0 }),
+      'shows.csv': strToU8('new'),
+    };
+    for (const [name, bytes] of Object.entries(files)) {
+      const file = new ZipPassThrough(name);
+      outer.add(file);
+      file.push(bytes, true);
+    }
+    outer.end();
+    const entries = await unzipTextFiles(new Uint8Array(Buffer.concat(parts)));
+    expect(await Promise.all(entries.map((entry) => entry.text()))).toEqual(['new']);
   });
 
   test('is refused when truncated or foreign', async () => {

@@ -1,67 +1,49 @@
-import { Unzip, UnzipInflate, unzipSync } from 'fflate';
-
-import { pause } from '@/core/pause';
+import { Inflate } from 'fflate';
 
 import { baseName, type ImportFileEntry, textEntry } from './entries';
+import { inSlices } from './inSlices';
+import { readZipDirectory, type ZippedFile } from './zipDirectory';
 
 /** Ten years of history unpack to about a tenth of this. */
 const MAX_UNPACKED_BYTES = 128 * 1024 * 1024;
 /** One slice unpacks to 16 MB at most. */
 const SLICE_BYTES = 16 * 1024;
-const WORK_MS = 30;
-const TOO_LARGE = 'archive is too large';
 
-const isTextFile = (path: string) => /\.(csv|json)$/i.test(path);
-
-/** Counts the text files in the archive's directory. Throws for a foreign or truncated file. */
-function countTextFiles(archive: Uint8Array, maxBytes: number): number {
-  let [entries, count, size] = [0, 0, 0];
-  unzipSync(archive, {
-    filter({ name, originalSize }) {
-      // A forged directory can claim billions of entries.
-      if (++entries > archive.length) throw new Error('invalid zip data');
-      if (isTextFile(name)) [count, size] = [count + 1, size + originalSize];
-      return false;
-    },
+/** Hands a file's data to `onBytes` in pieces, with whether the piece is the last. */
+async function unpack(
+  { isDeflated, data }: ZippedFile,
+  onBytes: (bytes: Uint8Array, isLast: boolean) => void,
+): Promise<void> {
+  const inflate = new Inflate(onBytes);
+  const starts = Array.from(
+    { length: Math.ceil(data.length / SLICE_BYTES) || 1 },
+    (_, index) => index * SLICE_BYTES,
+  );
+  await inSlices(starts, (start) => {
+    const slice = data.subarray(start, start + SLICE_BYTES);
+    const isLast = start + SLICE_BYTES >= data.length;
+    if (isDeflated) inflate.push(slice, isLast);
+    else onBytes(slice, isLast);
   });
-  if (size > maxBytes) throw new Error(TOO_LARGE);
-  return count;
 }
 
-/** Unpacks in slices: the declared sizes may lie, and the UI gets a turn in between. */
+/** The CSV and JSON files of an archive. The declared sizes may lie, so what arrives is counted. */
 export async function unzipTextFiles(
   archive: Uint8Array,
   maxBytes = MAX_UNPACKED_BYTES,
 ): Promise<ImportFileEntry[]> {
-  const expected = countTextFiles(archive, maxBytes);
   const entries: ImportFileEntry[] = [];
   let unpacked = 0;
-  let failure: Error | undefined;
-
-  const unzip = new Unzip((file) => {
-    if (!isTextFile(file.name)) return;
+  for (const file of readZipDirectory(archive)) {
+    if (!/\.(csv|json)$/i.test(file.path)) continue;
     const decoder = new TextDecoder();
     let text = '';
-    file.ondata = (error, bytes, isLast) => {
-      unpacked += bytes?.length ?? 0;
-      failure ??= error ?? (unpacked > maxBytes ? new Error(TOO_LARGE) : undefined);
-      if (failure) return;
+    await unpack(file, (bytes, isLast) => {
+      unpacked += bytes.length;
+      if (unpacked > maxBytes) throw new Error('archive is too large');
       text += decoder.decode(bytes, { stream: !isLast });
-      if (isLast) entries.push(textEntry(baseName(file.name), text));
-    };
-    file.start();
-  });
-  unzip.register(UnzipInflate);
-
-  let pausedAt = Date.now();
-  for (let start = 0; start < archive.length; start += SLICE_BYTES) {
-    const end = start + SLICE_BYTES;
-    unzip.push(archive.subarray(start, end), end >= archive.length);
-    if (failure) throw failure;
-    if (Date.now() - pausedAt < WORK_MS) continue;
-    await pause(0);
-    pausedAt = Date.now();
+    });
+    entries.push(textEntry(baseName(file.path), text));
   }
-  if (entries.length < expected) throw new Error('invalid zip data');
   return entries;
 }

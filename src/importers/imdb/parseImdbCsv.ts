@@ -1,6 +1,7 @@
 import type { MediaType } from '@/core/database';
 import { type CsvRow, headerContains, parseCsv } from '@/importers/files/csv';
-import { stampToIso } from '@/importers/files/stamps';
+import { inSlices } from '@/importers/files/inSlices';
+import { rewriteStamps, stampToIso } from '@/importers/files/stamps';
 
 export type ImdbCsvItem = {
   imdbId: string;
@@ -11,6 +12,7 @@ export type ImdbCsvItem = {
   year: number | null;
   yourRating: number | null;
   ratedAt: string | null;
+  isRatedAtUnreadable: boolean;
   addedAt: string | null;
   /** A score is the only sign that a title was seen. */
   watched: boolean;
@@ -48,11 +50,7 @@ function parseYourRating(text: string): number | null {
 /** A day, month or year becomes noon UTC of its first day, which is that day almost everywhere. */
 function ratedDateToIso(text: string): string | null {
   const [, year, month = '01', day = '01'] = /^(\d{4})(?:-(\d\d)(?:-(\d\d))?)?$/.exec(text) ?? [];
-  if (year) return stampToIso(`${year}-${month}-${day}T12:00:00Z`);
-  if (/^\d{4}-/.test(text)) return stampToIso(text);
-  // Old exports spell the date out, which only some engines can read.
-  const date = new Date(text);
-  return date.getFullYear() >= 1000 && date.getFullYear() <= 9999 ? date.toISOString() : null;
+  return stampToIso(year ? `${year}-${month}-${day} 12:00:00Z` : text);
 }
 
 function fieldOf(row: CsvRow, column: string): string {
@@ -68,6 +66,7 @@ function toItem(row: CsvRow): ImdbCsvItem | null {
   const title = field('Title') || field('Original Title');
   if (!/^tt\d+$/i.test(imdbId) || !kind || !title) return null;
   const yourRating = parseYourRating(field('Your Rating'));
+  const ratedAt = ratedDateToIso(field('Date Rated'));
   return {
     imdbId,
     title,
@@ -76,7 +75,8 @@ function toItem(row: CsvRow): ImdbCsvItem | null {
     mediaType: kind === 'movie' ? 'movie' : 'tv',
     year: toInt(field('Year')),
     yourRating,
-    ratedAt: ratedDateToIso(field('Date Rated')),
+    ratedAt,
+    isRatedAtUnreadable: !ratedAt && !!field('Date Rated'),
     addedAt: ratedDateToIso(field('Created') || field('Date Added')),
     watched: yourRating !== null,
   };
@@ -96,15 +96,20 @@ export function summarize(items: ImdbCsvItem[]) {
   };
 }
 
-/** One item per IMDb id. Never throws: unusable rows are counted as skipped. */
-export function parseImdbCsv(text: string): ImdbCsvParseResult {
+const isDateColumn = (column: string) => /^(date |created$)/i.test(column);
+
+/** One item per IMDb id. Unusable rows are counted as skipped. */
+export async function parseImdbCsv(text: string): Promise<ImdbCsvParseResult> {
   const byId = new Map<string, ImdbCsvItem>();
   let skipped = 0;
-  for (const item of parseCsv(text).map(toItem)) {
+  const rows = await parseCsv(text);
+  await rewriteStamps(rows, isDateColumn);
+  await inSlices(rows, (row) => {
+    const item = toItem(row);
     const kept = item && byId.get(item.imdbId);
     if (!item) skipped += 1;
     else if (!kept || (item.watched && !kept.watched)) byId.set(item.imdbId, item);
-  }
+  });
   const items = [...byId.values()];
   return { items, stats: summarize(items), skipped };
 }

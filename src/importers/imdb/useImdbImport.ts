@@ -34,7 +34,7 @@ async function pickImdbFile(): Promise<ImdbFile | null> {
     explainFailure('import.imdb.errors.readFile'),
   );
   if (!textLooksLikeImdbCsv(text)) throw new Error(translate('import.imdb.errors.notImdb'));
-  const parsed = parseImdbCsv(text);
+  const parsed = await parseImdbCsv(text).catch(explainFailure('import.imdb.errors.readFile'));
   if (!parsed.items.length) throw new Error(translate('import.imdb.errors.noTitles'));
   return { ...parsed, name: picked.name };
 }

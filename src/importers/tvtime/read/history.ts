@@ -30,20 +30,18 @@ export function noteWatch(
   return entry;
 }
 
-export function buildHistoryMap(rows: CsvRow[], map: HistoryMap = new Map()): HistoryMap {
-  for (const row of rows) {
-    const { key } = row;
-    if (key && !key.startsWith(WATCH_KEY_PREFIX) && !key.startsWith('user-series-')) continue;
-    const name = row.tv_show_name || row.series_name;
-    if (!name) continue;
-    noteWatch(map, name, {
-      season: positiveInt(row.episode_season_number ?? row.season_number ?? row.s_no),
-      episode: positiveInt(row.episode_number || row.ep_no),
-      stamp: row.created_at || row.updated_at,
-      tvdbId: positiveInt(row.s_id || row.tv_show_id),
-    });
-  }
-  return map;
+/** Adds what a CSV row says. */
+export function noteRow(map: HistoryMap, row: CsvRow): void {
+  const { key } = row;
+  if (key && !key.startsWith(WATCH_KEY_PREFIX) && !key.startsWith('user-series-')) return;
+  const name = row.tv_show_name || row.series_name;
+  if (!name) return;
+  noteWatch(map, name, {
+    season: positiveInt(row.episode_season_number ?? row.season_number ?? row.s_no),
+    episode: positiveInt(row.episode_number || row.ep_no),
+    stamp: row.created_at || row.updated_at,
+    tvdbId: positiveInt(row.s_id || row.tv_show_id),
+  });
 }
 
 /** Adds the second map to the first, which it returns. Aliases are set afterwards. */

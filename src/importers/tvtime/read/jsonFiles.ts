@@ -9,6 +9,7 @@ import {
   recordsOf,
   textOf,
 } from '@/importers/files/entries';
+import { rewriteStamps } from '@/importers/files/stamps';
 import { normalizeTitle } from '@/importers/tvtime/titleKeys';
 import type { TvTimeExport, TvTimeList } from '@/importers/tvtime/types';
 
@@ -82,6 +83,7 @@ export async function categorizeJsonFiles(entries: ImportFileEntry[]): Promise<T
   const found = emptyExport();
   for (const entry of entries) {
     const records = parseRecords(await readEntry(entry));
+    await rewriteStamps(records);
     const kind = records[0] && kindOf(baseName(entry.name).toLowerCase(), records[0]);
     const titled = records.filter((record) => textOf(record.title));
     if (kind === 'lists')
