@@ -17,6 +17,17 @@ export const badRequest = async () =>
     headers: { 'content-type': 'application/json' },
   });
 
+/** A refusal by the database, which always carries a code. */
+export const refusedWrite = async () =>
+  new Response('{"code":"42501","message":"refused"}', {
+    status: 403,
+    headers: { 'content-type': 'application/json' },
+  });
+
+export const gatewayTimeout = async () => new Response('Gateway Timeout', { status: 504 });
+
+export const tooManyRequests = async () => new Response('Too Many Requests', { status: 429 });
+
 export const lostConnection = async () => {
   throw new TypeError('Network request failed');
 };
@@ -28,7 +39,10 @@ export const lostConnection = async () => {
 export function loseResponses(
   method: string,
   path: string,
-  { later }: { later?: 'succeed' | 'fail' } = {},
+  {
+    later,
+    respond = lostConnection,
+  }: { later?: 'succeed' | 'fail'; respond?: () => Promise<Response> } = {},
 ) {
   const send = globalThis.fetch;
   let hasLost = false;
@@ -39,7 +53,7 @@ export function loseResponses(
     const isMatch = String(address).includes(path) && (options?.method ?? 'GET') === method;
     if (!isMatch || (hasLost && later)) return response;
     hasLost = true;
-    return lostConnection();
+    return respond();
   });
   return () => spy.mockRestore();
 }

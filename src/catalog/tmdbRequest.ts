@@ -59,11 +59,10 @@ async function throwResponseError(response: Response, path: string): Promise<nev
     `[tmdb] ${fromTmdb ? 'TMDB responded' : 'proxy gateway responded'} ${status} for ${path}`,
     body.slice(0, 300),
   );
-  throw new Error(
-    fromTmdb
-      ? `TMDB request failed (${status})`
-      : `TMDB proxy unreachable (${status}) — is the tmdb-proxy function deployed?`,
-  );
+  const message = fromTmdb
+    ? `TMDB request failed (${status})`
+    : `TMDB proxy unreachable (${status}) — is the tmdb-proxy function deployed?`;
+  throw Object.assign(new Error(message), { status });
 }
 
 async function request(path: string, signal: AbortSignal): Promise<unknown> {

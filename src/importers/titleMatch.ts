@@ -52,8 +52,8 @@ export function toMatch(
   return { tmdbId: hit.id, mediaType, title, posterPath: hit.poster_path ?? null };
 }
 
-/** The first page of hits; undefined when the search failed. */
+/** The first page of hits; undefined when the search was refused. */
 export async function searchHits(mediaType: MediaType, query: string) {
-  if (mediaType === 'tv') return lookUp(searchTvOnly(query));
-  return (await lookUp(searchMoviesOnly(query)))?.results;
+  if (mediaType === 'tv') return lookUp(() => searchTvOnly(query));
+  return (await lookUp(() => searchMoviesOnly(query)))?.results;
 }

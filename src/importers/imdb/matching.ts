@@ -31,7 +31,7 @@ export function pickSearchHit(
 /** A film or series by its IMDb id, else by its title. */
 export async function resolveImdbItem(item: ImdbCsvItem): Promise<TitleMatch | null> {
   const { mediaType, title } = item;
-  const found = await lookUp(findByImdbId(item.imdbId));
+  const found = await lookUp(() => findByImdbId(item.imdbId));
   const otherType = mediaType === 'tv' ? 'movie' : 'tv';
   const foundType = found?.[mediaType] ? mediaType : otherType;
   return (
@@ -45,7 +45,7 @@ type ImdbEpisodeMatch = { tmdbId: number; season: number; episode: number };
 
 /** An episode by its IMDb id only. */
 export async function resolveImdbEpisode(item: ImdbCsvItem): Promise<ImdbEpisodeMatch | null> {
-  const hit = (await lookUp(findByImdbId(item.imdbId)))?.episode;
+  const hit = (await lookUp(() => findByImdbId(item.imdbId)))?.episode;
   if (!hit?.show_id || ![hit.season_number, hit.episode_number].every(Number.isFinite)) return null;
   return { tmdbId: hit.show_id, season: hit.season_number, episode: hit.episode_number };
 }

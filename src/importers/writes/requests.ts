@@ -4,7 +4,9 @@ import { chunk, readAllPages } from '@/core/bulkReads';
 import { guardAccount, requireUserId } from '@/core/currentUser';
 import { logWarning } from '@/core/log';
 import { createInFlight } from '@/core/memoryCache';
+import { pause } from '@/core/pause';
 import { supabase } from '@/core/supabase';
+import { mayHaveArrived } from '@/core/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 
@@ -38,8 +40,9 @@ export async function orRefusal<Data>(work: PromiseLike<Data>): Promise<Data | P
   }
 }
 
+/** Whether the database itself refused. A gateway's error says nothing about what was stored. */
 export function isRefusal(value: unknown): value is PostgrestError {
-  return value instanceof PostgrestError;
+  return value instanceof PostgrestError && !mayHaveArrived(value);
 }
 
 /** Makes every callback of a run, and so the start of each phase and batch, check the account. */
@@ -111,18 +114,41 @@ export function readRows<Row>(query: () => RowsQuery<Row>) {
   return orRefusal(readAllPages((from, to) => query().range(from, to).throwOnError()));
 }
 
+/** Every row of an ordered query. The run ends without them: it would add them a second time. */
+export async function requireRows<Row>(query: () => RowsQuery<Row>): Promise<Row[]> {
+  const rows = await readRows(query);
+  if (isRefusal(rows)) throw connectionLost(rows);
+  return rows;
+}
+
 /** Every row of an ordered query; a refused read counts as none. */
 export async function readRowsOrNone<Row>(query: () => RowsQuery<Row>): Promise<Row[]> {
   const rows = await readRows(query);
   return isRefusal(rows) ? [] : rows;
 }
 
-/** A catalogue lookup; undefined when it failed. Throws when the backend fails as well. */
-export async function lookUp<Found>(request: Promise<Found>): Promise<Found | undefined> {
+/** What the catalogue answers when only this title is at fault. */
+const TITLE_ERRORS = [400, 404, 422];
+/** Enough to outlast a tunnel or a rate limit. */
+const LOOKUP_PAUSES_MS = [500, 1500, 4000];
+
+/**
+ * A catalogue lookup; undefined when the catalogue refuses this title. After any other failure it is
+ * tried again, and when that doesn't help, the run ends.
+ */
+export async function lookUp<Found>(
+  request: () => Promise<Found>,
+  [wait, ...laterPauses] = LOOKUP_PAUSES_MS,
+): Promise<Found | undefined> {
   try {
-    return await request;
-  } catch {
-    await requireBackend();
-    return undefined;
+    return await request();
+  } catch (error) {
+    if (TITLE_ERRORS.includes((error as { status?: number }).status ?? 0)) {
+      await requireBackend();
+      return undefined;
+    }
+    if (wait === undefined) throw connectionLost(error);
+    await pause(wait);
+    return lookUp(request, laterPauses);
   }
 }

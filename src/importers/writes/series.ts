@@ -7,7 +7,7 @@ import { lookUp } from './requests';
 /** Joins what an export says about a series with its library row. False when refused. */
 export async function joinSeries(library: Library, row: KnownRow, series: ImportedSeries) {
   const details = namesFewerThanCounted(series, row)
-    ? await lookUp(getTvShowDetails(row.tmdb_id))
+    ? await lookUp(() => getTvShowDetails(row.tmdb_id))
     : null;
   return library.update(row, (stored) => seriesProgress(series, stored, details?.seasons));
 }
