@@ -6,19 +6,28 @@ import { loseResponses } from '@backend/testing/requests';
 import { unzipTextFiles } from './files/unzip';
 import { parseImdbCsv } from './imdb/parseImdbCsv';
 import { runImdbListImport, runImdbRatingsImport } from './imdb/runImdbImport';
+import type { RunOptions } from './progress/stageModel';
 import { parseTraktEntries } from './trakt/parseTraktEntries';
 import { runTraktImport } from './trakt/runTraktImport';
+import { categorizeFiles } from './tvtime/read/readExport';
+import { runTvTimeImport } from './tvtime/runTvTimeImport';
 
 const sample = (name: string) => fetch(`${process.env.BACKEND_URL}/imports/${name}`);
-const imdbItems = async (name: string) => parseImdbCsv(await (await sample(name)).text()).items;
+const imdbItems = async (name: string) =>
+  (await parseImdbCsv(await (await sample(name)).text())).items;
+
+const unzipped = async (name: string) =>
+  unzipTextFiles(new Uint8Array(await (await sample(name)).arrayBuffer()));
 
 const RUNS = {
-  'IMDb ratings': async () => runImdbRatingsImport(await imdbItems('imdb-ratings.csv')),
-  'IMDb list': async () => runImdbListImport(await imdbItems('imdb-list.csv')),
-  async Trakt() {
-    const bytes = new Uint8Array(await (await sample('trakt.zip')).arrayBuffer());
-    return runTraktImport(await parseTraktEntries(await unzipTextFiles(bytes)));
-  },
+  'IMDb ratings': async (options?: RunOptions) =>
+    runImdbRatingsImport(await imdbItems('imdb-ratings.csv'), options),
+  'IMDb list': async (options?: RunOptions) =>
+    runImdbListImport(await imdbItems('imdb-list.csv'), options),
+  Trakt: async (options?: RunOptions) =>
+    runTraktImport(await parseTraktEntries(await unzipped('trakt.zip')), options),
+  'TV Time': async (options?: RunOptions) =>
+    runTvTimeImport(await categorizeFiles(await unzipped('tvtime.zip')), options),
 };
 
 /** Each importer, with the table at whose write it is interrupted. */
@@ -41,6 +50,19 @@ async function rowCounts(userId: string) {
 
 beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
 afterEach(() => jest.restoreAllMocks());
+
+test.each([
+  ['IMDb ratings', { matched: 0 }],
+  ['IMDb list', { matched: 0 }],
+  [
+    'Trakt',
+    { moviesRated: 0, showsRated: 0, moviesWatched: 0, showsWatched: 0, watchlistAdded: 0 },
+  ],
+  ['TV Time', { added: 0, movies: { added: 0 } }],
+] as const)('%s: a cancel stops the run before its next batch', async (name, counts) => {
+  await signInApp();
+  expect(await RUNS[name]({ shouldCancel: () => true })).toMatchObject(counts);
+});
 
 test.each(CASES)('%s: a second run makes up for a lost response from %s', async (name, table) => {
   const undisturbed = await signInApp();

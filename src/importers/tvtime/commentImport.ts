@@ -5,15 +5,14 @@ import { supabase } from '@/core/supabase';
 import { stampToIso } from '@/importers/files/stamps';
 import {
   importingUserId,
-  readRowsOrNone,
+  requireRows,
   sendImport,
   writeInChunks,
 } from '@/importers/writes/requests';
 
 import { loadMatchCache } from './matchCache';
-import { BATCH_PAUSE_MS, BATCH_SIZE, resolveCommentTitle } from './matching';
-import type { ShowMatches } from './showImport';
-import { showKey } from './titleKeys';
+import { BATCH_PAUSE_MS, BATCH_SIZE, matchCommentFilm } from './matching';
+import type { ShowFinder } from './showFinder';
 import type { CommentCounts, TvTimeComment } from './types';
 
 const COMMENTS_PER_REQUEST = 100;
@@ -27,11 +26,11 @@ function identityOf(row: Omit<CommentRow, 'user_id'>): string {
 /** Writes the export's comments, except those that the user has already. */
 export async function runCommentImport(
   comments: TvTimeComment[],
-  shows: ShowMatches = new Map(),
+  shows: ShowFinder,
 ): Promise<CommentCounts> {
-  if (!comments.length) return { added: 0, skipped: 0, notFound: 0 };
+  if (!comments.length) return { added: 0, skipped: 0, notFound: 0, failed: 0 };
   const userId = await importingUserId();
-  const existing = await readRowsOrNone(() =>
+  const existing = await requireRows(() =>
     supabase
       .from('comments')
       .select('tmdb_id, media_type, season, episode, body')
@@ -39,12 +38,9 @@ export async function runCommentImport(
       .order('id'),
   );
   const known = new Set(existing.map(identityOf));
-  const caches = { tv: await loadMatchCache('tv'), movie: await loadMatchCache('movie') };
-
-  // The show phase knew the TheTVDB id, so its match is better than a search by name.
-  const resolve = async (comment: TvTimeComment) =>
-    (comment.mediaType === 'tv' && shows.get(showKey(comment.title))) ||
-    resolveCommentTitle(comment, caches[comment.mediaType]);
+  const films = await loadMatchCache('movie');
+  const resolve = ({ mediaType, title }: TvTimeComment) =>
+    mediaType === 'tv' ? shows.find(title) : matchCommentFilm(films, title);
 
   const rows: CommentRow[] = [];
   let notFound = 0;
@@ -71,11 +67,15 @@ export async function runCommentImport(
     }
     await pause(BATCH_PAUSE_MS);
   }
-  await Promise.all([caches.tv.save(), caches.movie.save()]);
+  await Promise.all([shows.save(), films.save()]);
 
   const refused = await writeInChunks(rows, COMMENTS_PER_REQUEST, (part) =>
     sendImport(supabase.from('comments').insert(part, { defaultToNull: false })),
   );
-  const added = rows.length - refused.length;
-  return { added, skipped: comments.length - notFound - added, notFound };
+  return {
+    added: rows.length - refused.length,
+    skipped: comments.length - notFound - rows.length,
+    notFound,
+    failed: refused.length,
+  };
 }

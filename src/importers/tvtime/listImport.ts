@@ -5,12 +5,20 @@ import { createList, openList, readLists } from '@/importers/writes/lists';
 import { importingUserId, isRefusal } from '@/importers/writes/requests';
 
 import { BATCH_PAUSE_MS, BATCH_SIZE, resolveTvdbItem } from './matching';
+import type { ShowFinder } from './showFinder';
 import { normalizeTitle } from './titleKeys';
 import type { ListCounts, TvTimeList } from './types';
 
 /** Creates the export's lists, or fills the user's lists of the same names. */
-export async function runListImport(lists: TvTimeList[]): Promise<ListCounts> {
-  const counts = { listsCreated: 0, listsReused: 0, itemsAdded: 0, itemsSkipped: 0, notFound: 0 };
+export async function runListImport(lists: TvTimeList[], shows: ShowFinder): Promise<ListCounts> {
+  const counts: ListCounts = {
+    listsCreated: 0,
+    listsReused: 0,
+    itemsAdded: 0,
+    itemsSkipped: 0,
+    notFound: 0,
+    failed: 0,
+  };
   if (!lists.length) return counts;
   const userId = await importingUserId();
   const listIds = new Map(
@@ -23,7 +31,10 @@ export async function runListImport(lists: TvTimeList[]): Promise<ListCounts> {
     if (listId) counts.listsReused += 1;
     else {
       const created = await createList({ user_id: userId, name, description, is_public: isPublic });
-      if (isRefusal(created)) continue;
+      if (isRefusal(created)) {
+        counts.failed += items.length;
+        continue;
+      }
       listId = created.id;
       listIds.set(normalizeTitle(name), listId);
       counts.listsCreated += 1;
@@ -31,13 +42,14 @@ export async function runListImport(lists: TvTimeList[]): Promise<ListCounts> {
     const addTitles = await openList(listId);
     const matches: TitleMatch[] = [];
     for (const batch of chunk(items, BATCH_SIZE)) {
-      const found = await Promise.all(batch.map((item) => resolveTvdbItem(item, memo)));
+      const found = await Promise.all(batch.map((item) => resolveTvdbItem(item, shows.find, memo)));
       matches.push(...found.filter((match) => match !== null));
       await pause(BATCH_PAUSE_MS);
     }
-    const added = await addTitles(matches);
+    const { added, failed } = await addTitles(matches);
     counts.itemsAdded += added;
-    counts.itemsSkipped += matches.length - added;
+    counts.itemsSkipped += matches.length - added - failed;
+    counts.failed += failed;
     counts.notFound += items.length - matches.length;
   }
   return counts;

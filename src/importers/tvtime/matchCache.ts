@@ -20,6 +20,8 @@ export type TitleMatchCacheEntry = {
   posterPath?: string | null;
   totalEpisodes?: number | null;
   totalEpisodesReliable?: boolean;
+  /** The TheTVDB id that led to the match; missing after a search by name. */
+  tvdbId?: number;
   /** What tells this title from others under the same key: a show's full name, a film's year. */
   storedFor?: string | null;
 };

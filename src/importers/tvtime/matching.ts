@@ -13,7 +13,7 @@ import { lookUp } from '@/importers/writes/requests';
 
 import type { MatchCache, TitleMatchCacheEntry } from './matchCache';
 import { bareTitle, normalizeTitle, showKey, splitNameAndYear } from './titleKeys';
-import type { TvTimeComment, TvTimeListItem } from './types';
+import type { TvTimeListItem } from './types';
 
 /** Titles that are matched at once. */
 export const BATCH_SIZE = 16;
@@ -48,7 +48,7 @@ async function search(mediaType: MediaType, query: Query): Promise<TitleMatch | 
 }
 
 async function findById(mediaType: MediaType, tvdbId: number, fallbackTitle: string | null) {
-  const found = await lookUp(findByTvdbId(tvdbId));
+  const found = await lookUp(() => findByTvdbId(tvdbId));
   const hit = found?.[mediaType];
   return found && toMatch(hit, mediaType, fallbackTitle || `TMDB ${hit?.id}`);
 }
@@ -79,21 +79,28 @@ function toEntry(
   return { tmdbId, title, poster: posterPath, storedFor };
 }
 
-/** "Shameless" and "Shameless (US)" share a key; an entry serves only the name it was stored for. */
-function cachedShow(cache: MatchCache, name: string) {
+/**
+ * "Shameless" and "Shameless (US)" share a key; an entry serves only the name it was stored for, and
+ * a show with a TheTVDB id only if that id led to it.
+ */
+function cachedShow(cache: MatchCache, name: string, tvdbId: number | null) {
   const entry = cache.get(bareTitle(name));
-  return (entry?.storedFor ?? bareTitle(name)) === showKey(name) ? entry : null;
+  if ((entry?.storedFor ?? bareTitle(name)) !== showKey(name)) return null;
+  return !tvdbId || entry?.tvdbId === tvdbId ? entry : null;
 }
 
-/** Matches a show by the cache, its TheTVDB id or its name. `total` is the export's best guess. */
+/**
+ * Matches a show by its TheTVDB id, or by its name when it has none or the catalogue doesn't know it.
+ * `total` is the export's best guess.
+ */
 export async function matchShow(
   cache: MatchCache,
   name: string,
   tvdbId: number | null,
-  total: number,
+  total?: number,
 ) {
   const query = splitNameAndYear(name);
-  const entry = cachedShow(cache, name);
+  const entry = cachedShow(cache, name, tvdbId);
   const cached = fromCache(entry, 'tv', query.name);
   if (cached) {
     const knownTotal = entry?.totalEpisodesReliable ? entry.totalEpisodes : null;
@@ -105,6 +112,7 @@ export async function matchShow(
   if (match) {
     cache.set(bareTitle(name), {
       ...toEntry(match, showKey(name)),
+      ...(tvdbId && byId && { tvdbId }),
       totalEpisodes: total,
       totalEpisodesReliable: false,
     });
@@ -131,30 +139,33 @@ export async function matchFilm(cache: MatchCache, name: string, year: string | 
 /** Matches a list item; the memo spares a second lookup of an item that is in several lists. */
 export async function resolveTvdbItem(
   { mediaType, tvdbId, title }: TvTimeListItem,
+  findShow: (name: string) => Promise<TitleMatch | null>,
   memo: Map<string, TitleMatch | null>,
 ): Promise<TitleMatch | null> {
   const key = `${mediaType}:${tvdbId ?? `title:${showKey(title ?? '')}`}`;
   const remembered = memo.get(key);
   if (remembered !== undefined) return remembered;
   let match = tvdbId ? await findById(mediaType, tvdbId, title) : null;
-  if (!match && title) match = await search(mediaType, splitNameAndYear(title));
+  if (match === null && title) {
+    match = await (mediaType === 'tv' ? findShow(title) : search('movie', splitNameAndYear(title)));
+  }
   memo.set(key, match ?? null);
   return match ?? null;
 }
 
-export async function resolveCommentTitle(
-  { mediaType, title }: TvTimeComment,
+/** Matches the film of a comment. */
+export async function matchCommentFilm(
   cache: MatchCache,
+  title: string,
 ): Promise<TitleMatch | null> {
   const key = bareTitle(title);
-  const entry = mediaType === 'tv' ? cachedShow(cache, title) : cache.get(key);
-  if (mediaType === 'movie' && entry !== undefined && !entry?.tmdbId) return null;
-  const cached = fromCache(entry, mediaType, title);
+  const entry = cache.get(key);
+  if (entry !== undefined && !entry?.tmdbId) return null;
+  const cached = fromCache(entry, 'movie', title);
   if (cached) return cached;
   const query = splitNameAndYear(title);
-  const match = await search(mediaType, query);
-  // A failed search is no miss: misses are trusted for good.
-  if (match !== undefined)
-    cache.set(key, match && toEntry(match, mediaType === 'tv' ? showKey(title) : query.year));
+  const match = await search('movie', query);
+  // A refused search is no miss: misses are trusted for good.
+  if (match !== undefined) cache.set(key, match && toEntry(match, query.year));
   return match ?? null;
 }

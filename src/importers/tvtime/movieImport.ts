@@ -5,7 +5,7 @@ import { laterIso, stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
-import { laterProgress, seenProgress } from '@/importers/writes/progressRules';
+import { isSeen, seenProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
 import { writeMovieWatchLogs } from '@/importers/writes/watchLog';
 import type { LibraryPatch } from '@/tracking/libraryRow';
@@ -13,7 +13,7 @@ import type { LibraryPatch } from '@/tracking/libraryRow';
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchFilm } from './matching';
 import { normalizeTitle, splitNameAndYear } from './titleKeys';
-import type { TitleCounts } from './types';
+import type { FilmCounts, TitleCounts } from './types';
 
 export type TvTimeFilm = {
   name: string;
@@ -50,13 +50,10 @@ export function buildMovieList(rows: CsvRow[]): TvTimeFilm[] {
   return films;
 }
 
-const isSeen = (row: KnownRow) => row.status === 'completed' || row.status === 'rewatching';
-
 function filmProgress(film: TvTimeFilm, row?: KnownRow): LibraryPatch | null {
-  const time = stampToIso(film.watchedAt);
   if (row?.status === 'rewatching') return null;
-  if (row?.status === 'completed') return { ...seenProgress(null), ...laterProgress(row, time) };
-  return film.watched ? seenProgress(time) : PLANNED;
+  const isWatched = film.watched || row?.status === 'completed';
+  return isWatched ? seenProgress(stampToIso(film.watchedAt), row) : PLANNED;
 }
 
 /** Writes one batch and returns the films that are in the library afterwards. */
@@ -112,8 +109,9 @@ async function saveFilms(
 export async function runMovieImport(
   films: TvTimeFilm[],
   { onProgress, shouldCancel }: RunOptions = {},
-): Promise<TitleCounts> {
-  const counts: TitleCounts = { added: 0, updated: 0, skipped: 0, notFound: [] };
+): Promise<FilmCounts> {
+  const unreadable = films.filter(({ watchedAt }) => watchedAt && !stampToIso(watchedAt)).length;
+  const counts: FilmCounts = { added: 0, updated: 0, skipped: 0, notFound: [], unreadable };
   const total = films.length;
   if (!total) return counts;
   onProgress?.({ phase: 'movies', done: 0, total });

@@ -2,12 +2,22 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import * as tmdbTitles from '@/catalog/tmdb';
 import { getEpoch } from '@/core/epochs';
+import * as pauses from '@/core/pause';
 import { supabase } from '@/core/supabase';
 import { translate } from '@/i18n/i18n';
 import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
+import { selectActiveWatching } from '@/tracking/continue/selection';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  gatewayTimeout,
+  interceptRequests,
+  lostConnection,
+  loseResponses,
+  refusedWrite,
+  tooManyRequests,
+} from '@backend/testing/requests';
 
 import { clearTvTimeMatchCache } from './matchCache';
 import { categorizeFiles } from './read/readExport';
@@ -20,16 +30,20 @@ const [GLASSMAKER, QUIET_BID] = [8000019, 8000023];
 
 const HEADERS = {
   shows: 'tv_show_name,nb_episodes_seen,is_followed',
-  watches: 'key,series_name,season_number,episode_number,created_at',
+  watches: 'key,series_name,season_number,episode_number,created_at,s_id',
   films: 'movie_name,entity_type,type,created_at',
-  comments: 'text,entity_type,movie_name,created_at',
+  lists: 'name,description,is_public,objects',
+  comments: 'text,entity_type,movie_name,created_at,series_name',
 };
 
-async function run(files: Partial<Record<keyof typeof HEADERS, string[]>>) {
+async function run(
+  files: Partial<Record<keyof typeof HEADERS, string[]>>,
+  options?: Parameters<typeof runTvTimeImport>[1],
+) {
   const entries = Object.entries(files).map(([kind, rows]) =>
     textEntry(`${kind}.csv`, [HEADERS[kind as keyof typeof HEADERS], ...rows].join('\n')),
   );
-  return runTvTimeImport(await categorizeFiles(entries));
+  return runTvTimeImport(await categorizeFiles(entries), options);
 }
 
 async function sample() {
@@ -102,6 +116,60 @@ test('a backend that refuses everything ends the run instead of leaving every ti
   );
 });
 
+test.each([
+  ['cancelled run', async () => {}],
+  ['cancelled run with the namesake in the library', addNamesake],
+])('after a %s, a show gets its own history and not that of a namesake', async (_, prepare) => {
+  await prepare();
+  const unknown = Array.from({ length: 16 }, (__, index) => `Quokka ${index},1,1`);
+  const files = {
+    shows: [...unknown, 'Night Desk,1,1'],
+    watches: [`watch-episode-1,Night Desk,1,1,2021-03-04 12:00:00,${NIGHT_DESK_US + 500_000}`],
+    comments: ['Mine,series,,2021-03-04 12:00:00,Night Desk'],
+  };
+  let batches = 0;
+  await run(files, { shouldCancel: () => batches++ > 0 });
+  expect(await countOf('watch_log')).toBe(0);
+  await run(files);
+  const { data: logged } = await supabase.from('watch_log').select('tmdb_id');
+  expect(logged).toEqual([{ tmdb_id: NIGHT_DESK_US }]);
+  const { data: comments } = await supabase
+    .from('comments')
+    .select('tmdb_id')
+    .eq('user_id', userId);
+  expect(comments).toEqual([{ tmdb_id: NIGHT_DESK_US }]);
+});
+
+async function addNamesake() {
+  await addToLibrary(userId, { tmdb_id: NIGHT_DESK_GB, title: 'Night Desk' });
+}
+
+test('a catalogue that fails for good ends the run, and a short failure costs no title', async () => {
+  jest.spyOn(pauses, 'pause').mockResolvedValue();
+  const shows = ['Tidewater Line,1,1', 'Ember Parish,1,1'];
+  const restore = interceptRequests('POST', '/tmdb-proxy', gatewayTimeout);
+  await expect(run({ shows })).rejects.toThrow(translate('import.common.connectionLost'));
+  restore();
+
+  const failures = [lostConnection, gatewayTimeout, tooManyRequests];
+  const send = globalThis.fetch;
+  jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
+    const fail = String(address).includes('/tmdb-proxy') && failures.pop();
+    return fail ? fail() : send(address, options);
+  });
+  expect(await run({ shows })).toMatchObject({ added: 2, notFound: [] });
+});
+
+test('a batch that was stored although the gateway timed out is not sent again', async () => {
+  const comments = ['One,movie,The Empty Frame,', 'Two,movie,The Empty Frame,'];
+  const restore = loseResponses('POST', '/comments', { respond: gatewayTimeout });
+  await expect(run({ comments })).rejects.toThrow(translate('import.common.connectionLost'));
+  restore();
+  expect((await run({ comments })).comments).toMatchObject({ added: 0, skipped: 2 });
+  const { data } = await supabase.from('comments').select('body').eq('user_id', userId);
+  expect(data).toHaveLength(2);
+});
+
 test('a run ends when another account signs in, and writes nothing for it', async () => {
   const data = await sample();
   const send = globalThis.fetch;
@@ -117,7 +185,7 @@ test('a run ends when another account signs in, and writes nothing for it', asyn
 });
 
 test('watch dates that the backend refuses are counted', async () => {
-  interceptRequests('POST', '/watch_log', badRequest);
+  interceptRequests('POST', '/watch_log', refusedWrite);
   const { logStats } = await run({
     shows: ['Northbound Nine,1,1'],
     watches: ['watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00'],
@@ -180,7 +248,7 @@ test.each([
       total_episodes: 16,
     });
     if (catalogue === 'fails')
-      jest.spyOn(tmdbTitles, 'getTvShowDetails').mockRejectedValue(new Error());
+      jest.spyOn(tmdbTitles, 'getTvShowDetails').mockRejectedValue({ status: 404 });
     const { logStats } = await run({
       shows: ['Northbound Nine,2,1'],
       watches: [
@@ -196,13 +264,54 @@ test.each([
   },
 );
 
+test('a series that the import goes on with loses its old up next, one that it only repeats keeps it', async () => {
+  const columns = {
+    watched_episodes: ['S1E1'],
+    watched_count: 1,
+    total_episodes: 2,
+    aired_episodes: 2,
+    show_status: 'Ended',
+    behind_count: 1,
+    last_watched_season: 1,
+    last_watched_episode: 1,
+    up_next_season: 1,
+    up_next_episode: 2,
+    last_progress_at: new Date().toISOString(),
+  };
+  const finished = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, ...columns });
+  const repeated = await addToLibrary(userId, { tmdb_id: NORTHBOUND, ...columns });
+  expect(selectActiveWatching([finished])).toHaveLength(1);
+  await run({
+    shows: ['Glass Orchard,2,1', 'Northbound Nine,1,1'],
+    watches: [
+      'watch-episode-1,Glass Orchard,1,2,2021-03-04 12:00:00,',
+      'watch-episode-2,Northbound Nine,1,1,2021-03-04 12:00:00,',
+    ],
+  });
+  expect(await libraryRow(repeated.id)).toEqual(repeated);
+  const row = await libraryRow(finished.id);
+  expect(row).toMatchObject({ status: 'completed', up_next_episode: null, behind_count: null });
+  expect(selectActiveWatching([row])).toEqual([]);
+});
+
+test('imported lists are as public as they were', async () => {
+  await run({ lists: ['Mine,,false,[]', 'Ours,,true,[]'] });
+  const { data } = await supabase.from('lists').select('name, is_public').eq('user_id', userId);
+  expect(data).toEqual(
+    expect.arrayContaining([
+      { name: 'Mine', is_public: false },
+      { name: 'Ours', is_public: true },
+    ]),
+  );
+});
+
 test('a tick made on another device during the import survives', async () => {
   const show = await addToLibrary(userId, { tmdb_id: NORTHBOUND, total_episodes: 16 });
   const read = AsyncStorage.getItem as jest.Mock;
   const readStored = read.getMockImplementation();
   // The match cache is loaded right after the library was read.
   read.mockImplementation(async (key: string) => {
-    if (key.includes('name-cache'))
+    if (key.includes('name-cache') && (await libraryRow(show.id)).watched_count === 0)
       await supabase
         .from('watchlist')
         .update({ watched_episodes: ['S2E1'], watched_count: 1 })
@@ -222,7 +331,7 @@ test('a tick made on another device during the import survives', async () => {
 
 test('when the library cannot be read, only the real duplicate is skipped', async () => {
   await addToLibrary(userId, { tmdb_id: NORTHBOUND });
-  const restore = interceptRequests('GET', '/watchlist', badRequest);
+  const restore = interceptRequests('GET', '/watchlist', refusedWrite);
   const result = await run({ shows: ['Northbound Nine,2,1', 'Glass Orchard,0,1'] });
   restore();
   expect(result).toMatchObject({ added: 1, skipped: 1, notFound: [] });

@@ -6,6 +6,7 @@ import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { runCommentImport } from './commentImport';
 import { runListImport } from './listImport';
 import { buildMovieList, runMovieImport } from './movieImport';
+import { createShowFinder } from './showFinder';
 import { runShowImport } from './showImport';
 import type { ImportPlan, LogStats, TvTimeExport, TvTimeImportResult } from './types';
 import { isEpisodeWatch, runWatchLogImport } from './watchLogImport';
@@ -22,18 +23,19 @@ async function runPhases(data: TvTimeExport, options: Options): Promise<TvTimeIm
 
   onPhase?.('shows');
   const { counts, matches } = await runShowImport(mainRows, data.historyMap, options);
+  const shows = await createShowFinder(matches, data.historyMap);
   let logStats: LogStats | null = null;
   if (tracking?.parsed.length) {
     onPhase?.('history');
     onProgress?.({ phase: 'history', done: 0, total: episodesTotal });
-    logStats = await runWatchLogImport(tracking, matches, options);
+    logStats = await runWatchLogImport(tracking, shows, options);
   }
   if (films.length) onPhase?.('movies');
   const movies = await runMovieImport(films, options);
   if (data.lists.length) onPhase?.('lists');
-  const lists = await runListImport(data.lists);
+  const lists = await runListImport(data.lists, shows);
   if (data.comments.length) onPhase?.('comments');
-  const comments = await runCommentImport(data.comments, matches);
+  const comments = await runCommentImport(data.comments, shows);
   onPhase?.('finalize');
   return { ...counts, logStats, movies, lists, comments };
 }

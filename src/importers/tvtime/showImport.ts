@@ -13,11 +13,9 @@ import { joinSeries } from '@/importers/writes/series';
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';
 import { findHistory } from './read/history';
+import type { ShowMatches } from './showFinder';
 import { showKey } from './titleKeys';
 import type { HistoryMap, TitleCounts } from './types';
-
-/** The series that each name of the export was matched to, by `showKey`. */
-export type ShowMatches = Map<string, TitleMatch>;
 
 /** One series with the names under which the export lists it. */
 type MatchedShow = {
@@ -86,10 +84,18 @@ export async function runShowImport(
   const library = await openLibrary(await importingUserId(), 'tv');
   const cache = await loadMatchCache('tv');
   const listedShows = new Set(mainRows.map((row) => showKey(row.tv_show_name ?? '')));
+  const historyOf = (name: string) => findHistory(historyMap, name, listedShows);
+  /** The history of a show may stand under another form of its name. */
+  function setMatch(name: string, match: TitleMatch | null): void {
+    matches.set(showKey(name), match);
+    const historyKey = historyOf(name)?.key;
+    if (historyKey) matches.set(historyKey, match);
+  }
+  for (const row of mainRows) setMatch(row.tv_show_name ?? '', null);
 
   async function resolve(row: CsvRow) {
     const name = row.tv_show_name ?? '';
-    const history = findHistory(historyMap, name, listedShows);
+    const history = historyOf(name);
     const series = {
       keys: [...(history?.episodes ?? [])],
       seenCount: positiveInt(row.nb_episodes_seen) ?? 0,
@@ -97,7 +103,7 @@ export async function runShowImport(
     };
     const guessedTotal = Math.max(series.seenCount, series.keys.length, 1);
     const found = await matchShow(cache, name, history?.tvdbId ?? null, guessedTotal);
-    return { name, historyKey: history?.key, series, ...found };
+    return { name, series, ...found };
   }
 
   let done = 0;
@@ -105,13 +111,12 @@ export async function runShowImport(
     if (shouldCancel?.()) break;
     const resolved = await Promise.all(batch.map(resolve));
     const shows = new Map<number, MatchedShow>();
-    for (const { name, historyKey, match, series, knownTotal } of resolved) {
+    for (const { name, match, series, knownTotal } of resolved) {
       if (!match) {
         counts.notFound.push(name);
         continue;
       }
-      matches.set(showKey(name), match);
-      if (historyKey) matches.set(historyKey, match);
+      setMatch(name, match);
       const show = { names: [name], match, series, knownTotal };
       const earlier = shows.get(match.tmdbId);
       shows.set(match.tmdbId, earlier ? addUp(earlier, show) : show);

@@ -52,7 +52,17 @@ export type ImportPlan = { showsTotal: number; moviesTotal: number; episodesTota
 /** What became of the shows or films; `notFound` also names those that could not be saved. */
 export type TitleCounts = { added: number; updated: number; skipped: number; notFound: string[] };
 
-export type LogStats = { matched: number; entries: number; inserted: number; failed: number };
+/** `unreadable` counts the seen films without a date that could be read. */
+export type FilmCounts = TitleCounts & { unreadable: number };
+
+/** `unreadable` counts watches left out because their date could not be read. */
+export type LogStats = {
+  matched: number;
+  entries: number;
+  inserted: number;
+  failed: number;
+  unreadable: number;
+};
 
 export type ListCounts = {
   listsCreated: number;
@@ -60,13 +70,15 @@ export type ListCounts = {
   itemsAdded: number;
   itemsSkipped: number;
   notFound: number;
+  /** Titles that were refused, also with their whole list. */
+  failed: number;
 };
 
-export type CommentCounts = { added: number; skipped: number; notFound: number };
+export type CommentCounts = { added: number; skipped: number; notFound: number; failed: number };
 
 export type TvTimeImportResult = TitleCounts & {
   logStats: LogStats | null;
-  movies: TitleCounts;
+  movies: FilmCounts;
   lists: ListCounts;
   comments: CommentCounts;
 };

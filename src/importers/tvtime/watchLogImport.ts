@@ -1,55 +1,65 @@
+import { inBatches } from '@/core/inBatches';
 import type { CsvRow } from '@/importers/files/csv';
 import { positiveInt } from '@/importers/files/entries';
+import { inSlices } from '@/importers/files/inSlices';
 import { stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { importingUserId } from '@/importers/writes/requests';
 import { type ImportedWatch, writeEpisodeWatchLogs } from '@/importers/writes/watchLog';
 
+import { BATCH_SIZE } from './matching';
 import { WATCH_KEY_PREFIX } from './read/history';
-import type { ShowMatches } from './showImport';
-import { normalizeTitle, showKey } from './titleKeys';
+import type { ShowFinder } from './showFinder';
+import { normalizeTitle } from './titleKeys';
 import type { LogStats, Tracking } from './types';
 
 export const isEpisodeWatch = (row: CsvRow) => Boolean(row.key?.startsWith(WATCH_KEY_PREFIX));
 
 /**
- * Finds a show's row by its match, because the library's title is often another than the export's.
- * A name without a match is looked up by title, among the rows that no other name has taken.
+ * The library row of each name, found by its match, because the library's title is often another than
+ * the export's. Where only a name is known, a row of that title will do if no listed show has taken it.
  */
-function rowFinder(library: Library, matches: ShowMatches): (name: string) => KnownRow | undefined {
-  const taken = new Set([...matches.values()].map((match) => match.tmdbId));
-  const free = library.rows().filter((row) => row.title && !taken.has(row.tmdb_id));
+async function findRows(library: Library, names: string[], shows: ShowFinder) {
+  const free = library.rows().filter((row) => row.title && !shows.listedIds.has(row.tmdb_id));
   const byTitle = new Map(free.map((row) => [normalizeTitle(row.title ?? ''), row]));
-  return (name) => {
-    const match = matches.get(showKey(name));
-    return match ? library.get('tv', match.tmdbId) : byTitle.get(normalizeTitle(name));
-  };
+  const rows = new Map<string, KnownRow | undefined>();
+  await inBatches(names, BATCH_SIZE, async (name) => {
+    const match = await shows.identify(name);
+    if (match === undefined) rows.set(name, byTitle.get(normalizeTitle(name)));
+    else if (match) rows.set(name, library.get('tv', match.tmdbId));
+  });
+  return rows;
 }
 
 /** Logs the dated episode watches of the series that are in the library now. */
 export async function runWatchLogImport(
   tracking: Tracking,
-  matches: ShowMatches,
+  shows: ShowFinder,
   { onProgress }: RunOptions = {},
 ): Promise<LogStats> {
   const library = await openLibrary(await importingUserId(), 'tv');
-  const findRow = rowFinder(library, matches);
+  const episodeWatches = tracking.parsed.filter(isEpisodeWatch);
+  const names = new Set(episodeWatches.map((watch) => watch.series_name ?? ''));
+  const rows = await findRows(library, [...names], shows);
   const watches: ImportedWatch[] = [];
-  for (const watch of tracking.parsed.filter(isEpisodeWatch)) {
-    const row = findRow(watch.series_name ?? '');
+  let unreadable = 0;
+  await inSlices(episodeWatches, (watch) => {
+    const row = rows.get(watch.series_name ?? '');
     const [season, episode] = [positiveInt(watch.season_number), positiveInt(watch.episode_number)];
-    const watchedAt = watch.created_at ?? null;
-    // The stamp is sent as exported, and one that is no date would get its whole chunk refused.
-    if (row && season && episode && stampToIso(watchedAt))
-      watches.push({ row, season, episode, watchedAt });
-  }
+    const watchedAt = watch.created_at;
+    if (!row || !season || !episode || !watchedAt) return;
+    // The date is sent as text, and one that is none would get its whole chunk refused.
+    if (stampToIso(watchedAt)) watches.push({ row, season, episode, watchedAt });
+    else unreadable += 1;
+  });
   const report = (done: number) => onProgress?.({ phase: 'history', done, total: watches.length });
   report(0);
   const written = await writeEpisodeWatchLogs(library.userId, watches, report);
   return {
     matched: new Set(watches.map(({ row }) => row.id)).size,
     entries: watches.length,
+    unreadable,
     ...written,
   };
 }

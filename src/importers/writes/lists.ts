@@ -3,12 +3,12 @@ import { supabase } from '@/core/supabase';
 import type { TitleMatch } from '@/importers/titleMatch';
 
 import { titleKey } from './library';
-import { isRefusal, readRowsOrNone, sendImport, writeInChunks } from './requests';
+import { isRefusal, readRowsOrNone, requireRows, sendImport, writeInChunks } from './requests';
 
 const ITEMS_PER_REQUEST = 100;
 
 export function readLists(userId: string) {
-  return readRowsOrNone(() =>
+  return requireRows(() =>
     supabase.from('lists').select('id, name').eq('user_id', userId).order('created_at').order('id'),
   );
 }
@@ -19,14 +19,14 @@ export async function createList(list: NewRow<'lists'>) {
   return isRefusal(created) ? created : created.data;
 }
 
-/** Returns a function that adds titles to a list and tells how many of them it added. */
+/** Returns a function that adds titles to a list and counts those added and those refused. */
 export async function openList(listId: string) {
   const items = await readRowsOrNone(() =>
     supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
   );
   const present = new Set(items.map((item) => titleKey(item.media_type, item.tmdb_id)));
 
-  return async (matches: TitleMatch[]): Promise<number> => {
+  return async (matches: TitleMatch[]) => {
     const rows: NewRow<'list_items'>[] = [];
     for (const { tmdbId, mediaType, title, posterPath } of matches) {
       if (present.has(titleKey(mediaType, tmdbId))) continue;
@@ -40,7 +40,7 @@ export async function openList(listId: string) {
       });
     }
     let added = 0;
-    await writeInChunks(rows, ITEMS_PER_REQUEST, async (part) => {
+    const refused = await writeInChunks(rows, ITEMS_PER_REQUEST, async (part) => {
       const written = await sendImport(
         supabase.from('list_items').upsert(part, {
           onConflict: 'list_id,tmdb_id,media_type',
@@ -51,6 +51,6 @@ export async function openList(listId: string) {
       if (!isRefusal(written)) added += written.count ?? part.length;
       return written;
     });
-    return added;
+    return { added, failed: refused.length };
   };
 }
