@@ -88,7 +88,7 @@ export type ProgressRow = Pick<LibraryTvRow, 'media_type'> & {
   [Column in keyof LibraryTvRow]?: LibraryTvRow[Column] | null;
 };
 
-const NO_UP_NEXT = {
+export const NO_UP_NEXT = {
   up_next_season: null,
   up_next_episode: null,
   up_next_episode_name: null,

@@ -8,6 +8,8 @@ export const importTexts: StringDictionary['import'] = {
     tryAgain: 'تلاش دوباره',
     backToProfile: '→ بازگشت به پروفایل',
     importFailed: 'انتقال انجام نشد.',
+    nothingAdded: 'چیزی افزوده نشد',
+    nothingSaved: 'ذخیره نشد. لطفاً دوباره تلاش کنید.',
     connectionLost:
       'اتصال قطع شد. آنچه تا اینجا منتقل شده ذخیره است. برای تکمیل، انتقال را دوباره اجرا کنید.',
     importing: 'در حال انتقال…',
@@ -138,7 +140,6 @@ export const importTexts: StringDictionary['import'] = {
     nameList: 'نام فهرست را بنویسید',
     titlesWillAdd: '{{count}} عنوان به این فهرست افزوده می‌شود.',
     listPlaceholder: 'مثلاً فهرست تماشای IMDb من',
-    nothingAdded: 'چیزی افزوده نشد',
     listCreated: 'فهرست ساخته شد',
     listCreatedSub: 'فهرست «{{name}}» حالا {{count}} عنوان دارد.',
     listCreatedSub_other: 'فهرست «{{name}}» حالا {{count}} عنوان دارد.',
@@ -170,6 +171,8 @@ export const importTexts: StringDictionary['import'] = {
       titlesAdded: 'عنوان‌های افزوده',
       alreadyInList: 'از قبل در فهرست',
       couldntMatch: 'پیدا نشد',
+      couldntSave: 'ذخیره نشد',
+      datesUnreadable: 'تاریخ‌های ناخوانا',
       movieScores: 'امتیاز فیلم‌ها',
       seriesScores: 'امتیاز سریال‌ها',
       episodeScores: 'امتیاز قسمت‌ها',
@@ -257,6 +260,11 @@ export const importTexts: StringDictionary['import'] = {
         title: 'تاریخ‌های ذخیره‌نشده',
         desc: 'برای افزودنشان انتقال را دوباره اجرا کنید.',
       },
+      datesUnreadable: {
+        title: 'تاریخ‌های ناخوانا',
+        desc: 'به‌عنوان دیده‌شده و بدون تاریخ منتقل شد.',
+      },
+      notSaved: { title: 'ذخیره نشد', desc: 'برای افزودنشان انتقال را دوباره اجرا کنید.' },
       merged: { title: 'ادغام‌شده', desc: 'یک فیلم با نام‌های مختلف.' },
       listsCreated: {
         title: 'فهرست‌های ساخته‌شده',

@@ -1,8 +1,8 @@
 import type { Translate } from '@/i18n/textKeys';
 import type {
   CommentCounts,
+  FilmCounts,
   ListCounts,
-  TitleCounts,
   TvTimeImportResult,
 } from '@/importers/tvtime/types';
 
@@ -37,6 +37,19 @@ function unmatchedRow(t: Translate, key: string, names: string[]): ImportStatRow
   };
 }
 
+/** A row for what went wrong; none when nothing did. */
+function failureRow(
+  t: Translate,
+  section: string,
+  failure: 'datesNotSaved' | 'datesUnreadable' | 'notSaved',
+  value = 0,
+): ImportStatRow[] {
+  if (!value) return [];
+  const title = t(`${STATS}.${failure}.title`);
+  const description = t(`${STATS}.${failure}.desc`);
+  return [{ key: `${section}-${failure}`, tone: 'unmatched', value, title, description }];
+}
+
 export function buildShowStats(t: Translate, result?: TvTimeImportResult | null): ImportStatRow[] {
   if (!result) return [];
   const rows: ImportStatRow[] = [
@@ -66,19 +79,14 @@ export function buildShowStats(t: Translate, result?: TvTimeImportResult | null)
       description: t(`${STATS}.episodeDates.desc`, { count: result.logStats.matched }),
     });
   }
-  if (result.logStats?.failed) {
-    rows.push({
-      key: 'shows-episodes-failed',
-      tone: 'unmatched',
-      value: result.logStats.failed,
-      title: t(`${STATS}.datesNotSaved.title`),
-      description: t(`${STATS}.datesNotSaved.desc`),
-    });
-  }
-  return rows;
+  return [
+    ...rows,
+    ...failureRow(t, 'shows', 'datesNotSaved', result.logStats?.failed),
+    ...failureRow(t, 'shows', 'datesUnreadable', result.logStats?.unreadable),
+  ];
 }
 
-export function buildMovieStats(t: Translate, movies?: TitleCounts | null): ImportStatRow[] {
+export function buildMovieStats(t: Translate, movies?: FilmCounts | null): ImportStatRow[] {
   if (!movies) return [];
   return [
     addedRow(t, 'movies', movies.added),
@@ -97,11 +105,14 @@ export function buildMovieStats(t: Translate, movies?: TitleCounts | null): Impo
       description: t(`${STATS}.merged.desc`),
     },
     unmatchedRow(t, 'movies-unmatched', movies.notFound),
+    ...failureRow(t, 'movies', 'datesUnreadable', movies.unreadable),
   ];
 }
 
 export function buildListStats(t: Translate, lists?: ListCounts | null): ImportStatRow[] {
-  if (!lists || !(lists.listsCreated || lists.listsReused || lists.itemsAdded)) return [];
+  if (!lists) return [];
+  const { listsCreated, listsReused, itemsAdded, failed } = lists;
+  if (!(listsCreated || listsReused || itemsAdded || failed)) return [];
   return [
     {
       key: 'lists-created',
@@ -121,11 +132,12 @@ export function buildListStats(t: Translate, lists?: ListCounts | null): ImportS
         ? t(`${STATS}.listItems.skipped`, { count: lists.itemsSkipped })
         : t(`${STATS}.listItems.placed`),
     },
+    ...failureRow(t, 'lists', 'notSaved', failed),
   ];
 }
 
 export function buildCommentStats(t: Translate, comments?: CommentCounts | null): ImportStatRow[] {
-  if (!comments || !(comments.added || comments.skipped || comments.notFound)) return [];
+  if (!comments || !Object.values(comments).some(Boolean)) return [];
   return [
     {
       key: 'comments-added',
@@ -134,5 +146,6 @@ export function buildCommentStats(t: Translate, comments?: CommentCounts | null)
       title: t(`${STATS}.commentsImported.title`),
       description: t(`${STATS}.commentsImported.desc`),
     },
+    ...failureRow(t, 'comments', 'notSaved', comments.failed),
   ];
 }

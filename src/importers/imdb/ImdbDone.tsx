@@ -15,21 +15,23 @@ export function ImdbDone({ result }: { result: ImdbImportResult }) {
     [
       ...stats,
       { label: t('import.imdb.stats.couldntMatch'), value: result.notFound.length, muted: true },
+      { label: t('import.imdb.stats.couldntSave'), value: result.failed, muted: true },
     ].filter((stat, index) => index === 0 || stat.value > 0);
 
   if ('listId' in result) {
-    const { listId, listName: name, itemsAdded: count } = result;
+    const { listId, listName: name, itemsAdded: count, itemsSkipped, failed } = result;
+    const isFailure = failed > 0 && count + itemsSkipped === 0;
+    const line = listId
+      ? t('import.imdb.listCreatedSub', { name, count })
+      : t('import.imdb.errors.noTitles');
     return (
       <ImportDone
-        heading={t(listId ? 'import.imdb.listCreated' : 'import.imdb.nothingAdded')}
-        line={
-          listId
-            ? t('import.imdb.listCreatedSub', { name, count })
-            : t('import.imdb.errors.noTitles')
-        }
+        isFailure={isFailure}
+        heading={t(listId && !isFailure ? 'import.imdb.listCreated' : 'import.common.nothingAdded')}
+        line={isFailure ? t('import.common.nothingSaved') : line}
         stats={shown(
           { label: t('import.imdb.stats.titlesAdded'), value: count },
-          { label: t('import.imdb.stats.alreadyInList'), value: result.itemsSkipped, muted: true },
+          { label: t('import.imdb.stats.alreadyInList'), value: itemsSkipped, muted: true },
         )}
         action={
           listId
@@ -43,16 +45,25 @@ export function ImdbDone({ result }: { result: ImdbImportResult }) {
       />
     );
   }
+  const { moviesRated, seriesRated, episodesRated, replaced, keptExisting, failed } = result;
+  const saved = moviesRated + seriesRated + episodesRated + replaced + keptExisting;
+  const isFailure = failed > 0 && saved === 0;
   return (
     <ImportDone
-      heading={t('import.imdb.ratingsImported')}
-      line={t('import.imdb.ratingsImportedSub')}
+      isFailure={isFailure}
+      heading={t(isFailure ? 'import.common.nothingAdded' : 'import.imdb.ratingsImported')}
+      line={t(isFailure ? 'import.common.nothingSaved' : 'import.imdb.ratingsImportedSub')}
       stats={shown(
-        { label: t('import.imdb.stats.movieScores'), value: result.moviesRated },
-        { label: t('import.imdb.stats.seriesScores'), value: result.seriesRated },
-        { label: t('import.imdb.stats.episodeScores'), value: result.episodesRated },
-        { label: t('import.imdb.stats.replaced'), value: result.replaced },
-        { label: t('import.imdb.stats.keptExisting'), value: result.keptExisting, muted: true },
+        { label: t('import.imdb.stats.movieScores'), value: moviesRated },
+        { label: t('import.imdb.stats.seriesScores'), value: seriesRated },
+        { label: t('import.imdb.stats.episodeScores'), value: episodesRated },
+        { label: t('import.imdb.stats.replaced'), value: replaced },
+        { label: t('import.imdb.stats.keptExisting'), value: keptExisting, muted: true },
+        {
+          label: t('import.imdb.stats.datesUnreadable'),
+          value: result.unreadableDates,
+          muted: true,
+        },
       )}
       action={{
         label: t('import.common.seeMyVotes'),

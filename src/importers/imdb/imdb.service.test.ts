@@ -1,6 +1,7 @@
 import { supabase } from '@/core/supabase';
+import { translate } from '@/i18n/i18n';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { interceptRequests, refusedWrite } from '@backend/testing/requests';
 
 import { parseImdbCsv } from './parseImdbCsv';
 import { runImdbListImport, runImdbRatingsImport } from './runImdbImport';
@@ -9,8 +10,8 @@ const [EMPTY_FRAME, KINGFISHER_YARD] = [8000014, 9000015];
 const HEADER = 'Const,Your Rating,Date Rated,Title,Title Type\n';
 
 async function sample(name: string) {
-  return parseImdbCsv(await (await fetch(`${process.env.BACKEND_URL}/imports/${name}`)).text())
-    .items;
+  const response = await fetch(`${process.env.BACKEND_URL}/imports/${name}`);
+  return (await parseImdbCsv(await response.text())).items;
 }
 
 let userId: string;
@@ -18,19 +19,23 @@ beforeEach(async () => {
   userId = await signInApp();
 });
 
-test('bad rows are skipped and bad values dropped', () => {
+afterEach(() => jest.restoreAllMocks());
+
+test('bad rows are skipped and bad values dropped', async () => {
   const rows = [
     'tt1,,2021,A,',
     'tt1,8,2021,A,',
     'tt2,7.5,2021-02-30,B,TV Mini Series',
     'tt3,5,,C,Video Game',
+    'tt4,9,"Thu Mar  4 00:00:00 2021",D,Movie',
     'x,5,,D,Movie',
   ];
-  expect(parseImdbCsv(`\uFEFF${HEADER}${rows.join('\r\n')}`)).toMatchObject({
+  expect(await parseImdbCsv(`\uFEFF${HEADER}${rows.join('\r\n')}`)).toMatchObject({
     skipped: 2,
     items: [
       { kind: 'movie', yourRating: 8, ratedAt: '2021-01-01T12:00:00.000Z' },
-      { kind: 'tv', yourRating: null, ratedAt: null },
+      { kind: 'tv', yourRating: null, ratedAt: null, isRatedAtUnreadable: true },
+      { ratedAt: new Date(2021, 2, 4).toISOString() },
     ],
   });
 });
@@ -66,10 +71,12 @@ test('a score is replaced only on request, and its review keeps text and poster'
     .throwOnError();
   const stored = async () =>
     (await supabase.from('reviews').select().eq('user_id', userId).single()).data;
-  const { items } = parseImdbCsv(`${HEADER}tt9${EMPTY_FRAME},9,,The Empty Frame,Movie`);
+  const { items } = await parseImdbCsv(`${HEADER}tt9${EMPTY_FRAME},9,,The Empty Frame,Movie`);
 
-  const restore = interceptRequests('GET', '/reviews', badRequest);
-  await expect(runImdbRatingsImport(items)).rejects.toThrow('refused');
+  const restore = interceptRequests('GET', '/reviews', refusedWrite);
+  await expect(runImdbRatingsImport(items)).rejects.toThrow(
+    translate('import.common.connectionLost'),
+  );
   restore();
   expect(await stored()).toMatchObject({ score: 3 });
 
@@ -89,4 +96,54 @@ test('a list is created once and takes no episodes', async () => {
     itemsAdded: 0,
     itemsSkipped: 12,
   });
+});
+
+test('what is refused counts as failed, not as saved or as present', async () => {
+  const ratings = (await sample('imdb-ratings.csv')).slice(0, 3);
+  const titles = (await sample('imdb-list.csv')).slice(0, 3);
+  const restore = interceptRequests('POST', '/rest/v1/', refusedWrite);
+  expect(await runImdbRatingsImport(ratings)).toMatchObject({ moviesRated: 0, failed: 3 });
+  restore();
+  interceptRequests('POST', '/list_items', refusedWrite);
+  expect(await runImdbListImport(titles)).toMatchObject({
+    itemsAdded: 0,
+    itemsSkipped: 0,
+    failed: 3,
+  });
+});
+
+test('a film in the middle of a rewatch is left alone', async () => {
+  const film = await addToLibrary(userId, {
+    tmdb_id: EMPTY_FRAME,
+    media_type: 'movie',
+    status: 'rewatching',
+    watched_count: 1,
+    last_progress_at: '2024-01-01T00:00:00+00:00',
+  });
+  const { items } = await parseImdbCsv(
+    `${HEADER}tt9${EMPTY_FRAME},9,2021-03-04,The Empty Frame,Movie`,
+  );
+  await runImdbRatingsImport(items);
+  expect(await libraryRow(film.id)).toEqual(film);
+});
+
+test('a series scored on its title page has one score', async () => {
+  await supabase
+    .from('reviews')
+    .insert({ user_id: userId, tmdb_id: KINGFISHER_YARD, media_type: 'tv', score: 3 })
+    .throwOnError();
+  const scores = async () => {
+    const { data: reviews } = await supabase.from('reviews').select('score').eq('user_id', userId);
+    const { data: activity } = await supabase.from('episode_activity').select('rating');
+    return { reviews, activity };
+  };
+  const { items } = await parseImdbCsv(
+    `${HEADER}tt9${KINGFISHER_YARD},9,2021-03-04,Kingfisher Yard,TV Series`,
+  );
+  expect(await runImdbRatingsImport(items)).toMatchObject({ keptExisting: 1 });
+  expect(await scores()).toEqual({ reviews: [{ score: 3 }], activity: [] });
+  expect(await runImdbRatingsImport(items, { replaceExisting: true })).toMatchObject({
+    replaced: 1,
+  });
+  expect(await scores()).toEqual({ reviews: [{ score: 9 }], activity: [] });
 });

@@ -4,7 +4,7 @@ import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { createList, openList, readLists } from '@/importers/writes/lists';
-import { seenProgress } from '@/importers/writes/progressRules';
+import { isSeen, seenProgress } from '@/importers/writes/progressRules';
 import {
   importingUserId,
   isRefusal,
@@ -14,7 +14,9 @@ import {
 import {
   type EpisodeScore,
   type FilmScore,
+  hasScore,
   readScored,
+  type Scored,
   scoreKey,
   writeEpisodeScores,
   writeFilmScores,
@@ -35,6 +37,9 @@ export type ImdbRatingsImportResult = {
   replaced: number;
   keptExisting: number;
   watchedAdded: number;
+  /** Titles and episodes of which something was refused. */
+  failed: number;
+  unreadableDates: number;
   notFound: string[];
 };
 
@@ -45,6 +50,7 @@ export type ImdbListImportResult = {
   matched: number;
   itemsAdded: number;
   itemsSkipped: number;
+  failed: number;
   notFound: string[];
 };
 
@@ -70,8 +76,10 @@ type Rated = {
   score: FilmScore | EpisodeScore;
   counter: 'moviesRated' | 'seriesRated' | 'episodesRated' | 'replaced';
   /** The film or series that the score marks as seen. */
-  seen?: TitleMatch & { date: string | null };
+  seen?: SeenTitle;
 };
+
+type SeenTitle = TitleMatch & { date: string | null };
 
 async function resolveRated(item: ImdbCsvItem): Promise<Rated | null> {
   const score = item.yourRating ?? 0;
@@ -92,32 +100,39 @@ async function resolveRated(item: ImdbCsvItem): Promise<Rated | null> {
 }
 
 /** Returns the scores that were refused. */
-async function writeScores(userId: string, scores: Rated['score'][]): Promise<Rated['score'][]> {
+async function writeScores(
+  userId: string,
+  scores: Rated['score'][],
+  scored: Scored,
+): Promise<Rated['score'][]> {
   const films = scores.filter((score) => 'title' in score);
   const episodes = scores.filter((score) => 'season' in score);
   return [
     ...(await writeInChunks(films, IMDB_BATCH_SIZE, (part) => writeFilmScores(userId, part))),
-    ...(await writeInChunks(episodes, IMDB_BATCH_SIZE, (part) => writeEpisodeScores(userId, part))),
+    ...(await writeInChunks(episodes, IMDB_BATCH_SIZE, (part) =>
+      writeEpisodeScores(userId, part, scored),
+    )),
   ];
 }
 
 /** A score says nothing about how far a series in progress has been watched. */
 function keepsProgress(row: KnownRow): boolean {
   const hasEpisodes = row.watched_count > 0 || row.watched_episodes.length > 0;
-  return row.status === 'completed' || (row.media_type === 'tv' && hasEpisodes);
+  return isSeen(row) || (row.media_type === 'tv' && hasEpisodes);
 }
 
-/** Completes the titles in the library and returns how many of them are new there. */
-async function markWatched(
-  library: Library,
-  titles: NonNullable<Rated['seen']>[],
-): Promise<number> {
+/** Completes the titles in the library. Returns how many are new there, and those refused. */
+async function markWatched(library: Library, titles: SeenTitle[]) {
+  const refused: SeenTitle[] = [];
   const fresh = titles.filter(({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId));
   await Promise.all(
-    titles.map(async ({ mediaType, tmdbId, date }) => {
-      const row = library.get(mediaType, tmdbId);
-      if (row)
-        await library.update(row, (stored) => (keepsProgress(stored) ? null : seenProgress(date)));
+    titles.map(async (title) => {
+      const row = library.get(title.mediaType, title.tmdbId);
+      if (!row) return;
+      const isSaved = await library.update(row, (stored) =>
+        keepsProgress(stored) ? null : seenProgress(title.date, stored),
+      );
+      if (!isSaved) refused.push(title);
     }),
   );
   const outcomes = await library.add(
@@ -129,7 +144,8 @@ async function markWatched(
       ...seenProgress(date),
     })),
   );
-  return outcomes.filter((outcome) => outcome === 'added').length;
+  refused.push(...fresh.filter((_, index) => outcomes[index] === 'refused'));
+  return { added: outcomes.filter((outcome) => outcome === 'added').length, refused };
 }
 
 /** Saves the user's IMDb scores as their own, and marks the rated films and series as seen. */
@@ -146,17 +162,15 @@ export async function runImdbRatingsImport(
     replaced: 0,
     keptExisting: 0,
     watchedAdded: 0,
+    failed: 0,
+    unreadableDates: items.filter((item) => item.watched && item.isRatedAtUnreadable).length,
     notFound: [],
   };
   if (!items.length) return result;
   const callbacks = withAccountCheck(options);
   const userId = await importingUserId();
-  const [{ scored, refusal }, library] = await Promise.all([
-    readScored(userId),
-    openLibrary(userId),
-  ]);
-  // Scores that could not be read would be overwritten, although the user wants to keep them.
-  if (refusal && !replaceExisting) throw refusal;
+  const [scored, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
+  const scoresLike = (score: Rated['score']) => ('title' in score ? scored.reviewed : scored.rated);
 
   await walk(items, callbacks, async (batch) => {
     const ratedItems = batch.filter((item) => item.watched);
@@ -169,23 +183,28 @@ export async function runImdbRatingsImport(
 
     const writes: Rated[] = [];
     for (const rated of matched) {
-      const hasScore = scored.has(scoreKey(rated.score));
-      if (hasScore && !replaceExisting) result.keptExisting += 1;
-      else writes.push(hasScore ? { ...rated, counter: 'replaced' } : rated);
-      scored.add(scoreKey(rated.score));
+      const isScored = hasScore(scored, rated.score);
+      if (isScored && !replaceExisting) result.keptExisting += 1;
+      else writes.push(isScored ? { ...rated, counter: 'replaced' } : rated);
+      if (!isScored) scoresLike(rated.score).add(scoreKey(rated.score));
     }
     const refused = await writeScores(
       userId,
       writes.map(({ score }) => score),
+      scored,
     );
     for (const { score, counter } of writes) {
       if (!refused.includes(score)) result[counter] += 1;
-      else if (counter !== 'replaced') scored.delete(scoreKey(score));
+      else if (counter !== 'replaced') scoresLike(score).delete(scoreKey(score));
     }
-    result.watchedAdded += await markWatched(
+    const seen = await markWatched(
       library,
-      matched.flatMap(({ seen }) => seen ?? []),
+      matched.flatMap((rated) => rated.seen ?? []),
     );
+    result.watchedAdded += seen.added;
+    result.failed += matched.filter(
+      (rated) => refused.includes(rated.score) || (rated.seen && seen.refused.includes(rated.seen)),
+    ).length;
     return ratedItems.length > 0;
   });
   return result;
@@ -221,6 +240,7 @@ export async function runImdbListImport(
     matched: 0,
     itemsAdded: 0,
     itemsSkipped: 0,
+    failed: 0,
     notFound: [],
   };
   if (!titles.length) return result;
@@ -232,10 +252,11 @@ export async function runImdbListImport(
     const resolved = await Promise.all(batch.map(resolveImdbItem));
     result.notFound.push(...batch.filter((_, index) => !resolved[index]).map((item) => item.title));
     const matches = resolved.filter((match) => match !== null);
-    const added = await addTitles(matches);
+    const { added, failed } = await addTitles(matches);
     result.matched += matches.length;
     result.itemsAdded += added;
-    result.itemsSkipped += matches.length - added;
+    result.itemsSkipped += matches.length - added - failed;
+    result.failed += failed;
     return matches.length > 0;
   });
   return { ...result, listId: list.id, listName: list.name };

@@ -106,6 +106,8 @@ function StatRow({ label, value, muted }: Stat) {
 }
 
 type DoneProps = {
+  /** Nothing was saved. */
+  isFailure?: boolean;
   heading: string;
   line: string;
   stats: Stat[];
@@ -114,10 +116,15 @@ type DoneProps = {
 };
 
 /** The counts of a finished run. */
-export function ImportDone({ heading, line, stats, action, onDone }: DoneProps) {
+export function ImportDone({ isFailure, heading, line, stats, action, onDone }: DoneProps) {
   const { t } = useTranslation();
   return (
-    <ImportPage icon="checkmark-circle" tint="#3ED598" heading={heading} line={line}>
+    <ImportPage
+      icon={isFailure ? 'alert-circle-outline' : 'checkmark-circle'}
+      tint={isFailure ? 'danger' : '#3ED598'}
+      heading={heading}
+      line={line}
+    >
       {stats.length > 0 && (
         <Card divided>
           {stats.map((stat) => (

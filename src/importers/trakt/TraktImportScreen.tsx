@@ -36,10 +36,13 @@ function TraktDone({ result }: { result: TraktImportResult }) {
     value: result[count],
     muted,
   }));
+  const { failed, ...saved } = result;
+  const isFailure = failed > 0 && !Object.values(saved).some(Boolean);
   return (
     <ImportDone
-      heading={t('import.trakt.doneTitle')}
-      line={t('import.trakt.doneSub')}
+      isFailure={isFailure}
+      heading={t(isFailure ? 'import.common.nothingAdded' : 'import.trakt.doneTitle')}
+      line={t(isFailure ? 'import.common.nothingSaved' : 'import.trakt.doneSub')}
       stats={stats.filter(({ value }) => value > 0)}
       action={{
         label: t('import.common.seeMyVotes'),

@@ -8,12 +8,15 @@ import { type Library, openLibrary, titleKey } from '@/importers/writes/library'
 import {
   DEFAULT_PROGRESS_AT,
   type ImportedSeries,
+  isSeen,
   seenProgress,
   seriesProgress,
 } from '@/importers/writes/progressRules';
 import { importingUserId, withAccountCheck } from '@/importers/writes/requests';
 import {
+  hasScore,
   readScored,
+  type Scored,
   scoreKey,
   writeEpisodeScores,
   writeFilmScores,
@@ -51,7 +54,7 @@ type Run = {
   data: TraktExport;
   library: Library;
   /** What had a score before the run. */
-  scored: Set<string>;
+  scored: Scored;
   result: TraktImportResult;
   titleOf(mediaType: MediaType, tmdbId: number): string;
   tick(units: number): void;
@@ -81,8 +84,7 @@ async function importScores({
   }));
   await step('ratings', films, TRAKT_CHUNK_SIZE, async (part) => {
     if (await writeFilmScores(library.userId, part)) result.failed += part.length;
-    else
-      for (const film of part) result[scored.has(scoreKey(film)) ? 'replaced' : 'moviesRated'] += 1;
+    else for (const film of part) result[hasScore(scored, film) ? 'replaced' : 'moviesRated'] += 1;
     tick(part.length);
   });
 
@@ -93,13 +95,13 @@ async function importScores({
   );
   const ratings = [...series, ...episodes].map((entry) => ({ ...entry, score: entry.rating }));
   await step('ratings', ratings, TRAKT_CHUNK_SIZE, async (part) => {
-    if (await writeEpisodeScores(library.userId, part)) {
+    if (await writeEpisodeScores(library.userId, part, scored)) {
       result.failed += part.length;
       return;
     }
     for (const rating of part) {
       const counter = rating.season || rating.episode ? 'episodesRated' : 'showsRated';
-      result[scored.has(scoreKey(rating)) ? 'replaced' : counter] += 1;
+      result[hasScore(scored, rating) ? 'replaced' : counter] += 1;
     }
   });
   tick(data.showRatings.length + data.episodeRatings.length);
@@ -128,8 +130,8 @@ async function importFilms({ data, library, result, titleOf, tick, step }: Run):
   await step('movies', films, TRAKT_CHUNK_SIZE, async (part) => {
     await inBatches(part, UPDATES_AT_ONCE, async ({ tmdbId, watchedAt }) => {
       const row = library.get('movie', tmdbId);
-      if (!row || row.status === 'completed') return;
-      const isSaved = await library.update(row, () => seenProgress(watchedAt));
+      if (!row || isSeen(row)) return;
+      const isSaved = await library.update(row, (stored) => seenProgress(watchedAt, stored));
       result[isSaved ? 'moviesWatched' : 'failed'] += 1;
     });
     const entries = part
@@ -260,7 +262,7 @@ export async function runTraktImport(
   const total = data.stats.totalUnits;
   let done = 0;
   onProgress({ done, total });
-  const [{ scored }, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
+  const [scored, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
   const run: Run = {
     data,
     library,

@@ -2,7 +2,7 @@ import { supabase } from '@/core/supabase';
 import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { refusedWrite, interceptRequests } from '@backend/testing/requests';
 
 import { parseTraktEntries } from './parseTraktEntries';
 import { runTraktImport } from './runTraktImport';
@@ -82,8 +82,41 @@ test('what is refused counts as failed, not as saved', async () => {
     'ratings-movies': [{ movie: title(1), rating: 8 }],
     'lists-watchlist': [{ type: 'show', show: title(2) }],
   });
-  const restore = interceptRequests('POST', '/rest/v1/', badRequest);
+  const restore = interceptRequests('POST', '/rest/v1/', refusedWrite);
   const result = await runTraktImport(data);
   restore();
   expect(result).toMatchObject({ moviesRated: 0, moviesWatched: 0, watchlistAdded: 0, failed: 3 });
+});
+
+test('a rewatch goes on, and a series keeps one score', async () => {
+  const film = await addToLibrary(userId, {
+    media_type: 'movie',
+    status: 'rewatching',
+    watched_count: 1,
+    last_progress_at: '2024-01-01T00:00:00+00:00',
+  });
+  const series = await addToLibrary(userId, {
+    status: 'rewatching',
+    watched_count: 1,
+    watched_episodes: ['S1E1'],
+    total_episodes: 2,
+  });
+  const seriesId = film.tmdb_id;
+  await supabase
+    .from('reviews')
+    .insert({ user_id: userId, tmdb_id: seriesId, media_type: 'tv', score: 3 })
+    .throwOnError();
+  const data = await exportOf({
+    'watched-movies': [{ movie: title(film.tmdb_id), last_watched_at: '2021-03-04T12:00:00Z' }],
+    'watched-history': [
+      { type: 'episode', show: title(series.tmdb_id), episode: { season: 1, number: 2 } },
+    ],
+    'ratings-shows': [{ show: title(seriesId), rating: 8 }],
+  });
+  expect(await runTraktImport(data)).toMatchObject({ moviesWatched: 0, replaced: 1 });
+  expect(await libraryRow(film.id)).toEqual(film);
+  expect(await libraryRow(series.id)).toMatchObject({ status: 'rewatching', watched_count: 2 });
+  const { data: reviews } = await supabase.from('reviews').select('score').eq('user_id', userId);
+  expect(reviews).toEqual([{ score: 8 }]);
+  expect((await supabase.from('episode_activity').select('id')).data).toEqual([]);
 });

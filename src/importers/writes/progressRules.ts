@@ -2,7 +2,7 @@ import { DAY_MS } from '@/core/calendarDay';
 import type { LibraryStatus } from '@/core/database';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
-import type { LibraryPatch } from '@/tracking/libraryRow';
+import { type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';
 import type { SeasonFacts } from '@/tracking/showFacts';
 
 import type { KnownRow } from './library';
@@ -66,6 +66,15 @@ function keysAfterImport(series: ImportedSeries, row?: KnownRow, seasons?: Seaso
   return counted.length < row.watched_count ? [] : joinKeys(counted, series.keys);
 }
 
+/** Where the member is in a series. New ticks make it outdated, and the next refresh works it out again. */
+const UNKNOWN_POSITION = {
+  ...NO_UP_NEXT,
+  last_watched_season: null,
+  last_watched_episode: null,
+  last_watched_episode_name: null,
+  behind_count: null,
+} satisfies LibraryPatch;
+
 /** The progress columns of a series after an import. What the row already has is never lost. */
 export function seriesProgress(
   series: ImportedSeries,
@@ -82,20 +91,28 @@ export function seriesProgress(
     Math.max(regular, series.seenCount, ownCount, 1);
   const isTotalConfirmed = ownTotal > 0 ? Boolean(row?.show_status) : aired > 0;
   const count = Math.max(ownCount, Math.min(keys.length ? regular : series.seenCount, total));
+  const hasNewTicks = count > ownCount || keys.length > (row?.watched_episodes.length ?? 0);
   return {
+    ...(row && hasNewTicks && UNKNOWN_POSITION),
     watched_episodes: keys,
     watched_count: count,
-    status: computeImportStatus(count, total, isTotalConfirmed),
+    status:
+      row?.status === 'rewatching'
+        ? row.status
+        : computeImportStatus(count, total, isTotalConfirmed),
     ...(total !== ownTotal && { total_episodes: total }),
     ...laterProgress(row, series.lastWatchedAt ?? (row ? null : DEFAULT_PROGRESS_AT)),
   } satisfies LibraryPatch;
 }
 
+/** Whether a title has been watched to its end. A rewatch goes on after an import. */
+export const isSeen = ({ status }: KnownRow) => status === 'completed' || status === 'rewatching';
+
 /** The columns of a title that counts as seen. */
-export function seenProgress(time: string | null) {
+export function seenProgress(time: string | null, row?: KnownRow) {
   return {
     status: 'completed',
     watched_count: 1,
-    ...(time && { last_progress_at: time }),
+    ...laterProgress(row, time),
   } satisfies LibraryPatch;
 }

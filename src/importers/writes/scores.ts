@@ -1,28 +1,30 @@
 import { supabase } from '@/core/supabase';
 
-import { isRefusal, readRows, sendImport } from './requests';
+import { isRefusal, requireRows, sendImport } from './requests';
 
 export type FilmScore = { tmdbId: number; title: string; posterPath: string | null; score: number };
 
 /** Season 0 with episode 0 rates the series as a whole. */
 export type EpisodeScore = { tmdbId: number; season: number; episode: number; score: number };
 
-export function scoreKey(target: { tmdbId: number; season?: number; episode?: number }): string {
-  return [target.tmdbId, target.season, target.episode].join('|');
+type Target = { tmdbId: number; season?: number; episode?: number };
+
+export function scoreKey({ tmdbId, season, episode }: Target): string {
+  return [tmdbId, season, episode].join('|');
 }
 
-/** The keys of everything the user has scored, and the refusal if some could not be read. */
+/** What the user has scored. A series has its score in a review, or in a rating without an episode. */
 export async function readScored(userId: string) {
-  const [films, episodes] = await Promise.all([
-    readRows(() =>
+  const [reviews, ratings] = await Promise.all([
+    requireRows(() =>
       supabase
         .from('reviews')
-        .select('tmdbId:tmdb_id')
-        .match({ user_id: userId, media_type: 'movie' })
+        .select('tmdbId:tmdb_id, media_type')
+        .eq('user_id', userId)
         .not('score', 'is', null)
         .order('id'),
     ),
-    readRows(() =>
+    requireRows(() =>
       supabase
         .from('episode_activity')
         .select('tmdbId:tmdb_id, season:season_number, episode:episode_number')
@@ -31,24 +33,34 @@ export async function readScored(userId: string) {
         .order('id'),
     ),
   ]);
-  const rows = [...(isRefusal(films) ? [] : films), ...(isRefusal(episodes) ? [] : episodes)];
-  return { scored: new Set(rows.map(scoreKey)), refusal: [films, episodes].find(isRefusal) };
+  const reviewed = reviews.map(({ tmdbId, media_type }) =>
+    scoreKey(media_type === 'tv' ? { tmdbId, season: 0, episode: 0 } : { tmdbId }),
+  );
+  return { reviewed: new Set(reviewed), rated: new Set(ratings.map(scoreKey)) };
 }
 
+export type Scored = Awaited<ReturnType<typeof readScored>>;
+
+export function hasScore({ reviewed, rated }: Scored, target: Target): boolean {
+  return reviewed.has(scoreKey(target)) || rated.has(scoreKey(target));
+}
+
+type ReviewScore = Pick<EpisodeScore, 'tmdbId' | 'score'> & Partial<FilmScore>;
+
 /** Saves scores; a review keeps its text, and its poster where none is known. Returns any refusal. */
-export async function writeFilmScores(userId: string, scores: FilmScore[]) {
+async function writeReviews(userId: string, mediaType: 'movie' | 'tv', scores: ReviewScore[]) {
   const now = new Date().toISOString();
   // The rows of one request must have the same columns.
   const groups = [
-    scores.filter((film) => film.posterPath),
-    scores.filter((film) => !film.posterPath),
+    scores.filter((title) => title.posterPath),
+    scores.filter((title) => !title.posterPath),
   ];
   for (const group of groups.filter(({ length }) => length)) {
     const rows = group.map(({ tmdbId, title, posterPath, score }) => ({
       user_id: userId,
       tmdb_id: tmdbId,
-      media_type: 'movie' as const,
-      title,
+      media_type: mediaType,
+      ...(title && { title }),
       ...(posterPath && { poster_path: posterPath }),
       score,
       updated_at: now,
@@ -61,16 +73,32 @@ export async function writeFilmScores(userId: string, scores: FilmScore[]) {
   return undefined;
 }
 
-/** Saves ratings and leaves the other feedback of their rows alone. Returns any refusal. */
-export async function writeEpisodeScores(userId: string, scores: EpisodeScore[]) {
-  const rows = scores.map(({ tmdbId, season, episode, score }) => ({
-    user_id: userId,
-    tmdb_id: tmdbId,
-    media_type: 'tv' as const,
-    season_number: season,
-    episode_number: episode,
-    rating: score,
-  }));
+export const writeFilmScores = (userId: string, scores: FilmScore[]) =>
+  writeReviews(userId, 'movie', scores);
+
+/**
+ * Saves ratings and leaves the other feedback of their rows alone. A series that was scored on its own
+ * page gets the score there. Returns any refusal.
+ */
+export async function writeEpisodeScores(
+  userId: string,
+  scores: EpisodeScore[],
+  { reviewed, rated }: Scored,
+) {
+  const inReview = scores.filter((target) => reviewed.has(scoreKey(target)));
+  const refusal = await writeReviews(userId, 'tv', inReview);
+  if (refusal) return refusal;
+  const rows = scores
+    .filter((target) => !inReview.includes(target) || rated.has(scoreKey(target)))
+    .map(({ tmdbId, season, episode, score }) => ({
+      user_id: userId,
+      tmdb_id: tmdbId,
+      media_type: 'tv' as const,
+      season_number: season,
+      episode_number: episode,
+      rating: score,
+    }));
+  if (!rows.length) return undefined;
   const written = await sendImport(
     supabase
       .from('episode_activity')
