@@ -1,5 +1,4 @@
-import { execFile } from 'node:child_process';
-import { promisify } from 'node:util';
+import { queryCopy } from '../testing/queryCopy';
 
 const VIOLATIONS = `
   select 'no row level security', oid::regclass::text from pg_class
@@ -19,7 +18,5 @@ const VIOLATIONS = `
 
 test('every table, policy and function follows the rules of the schema', async () => {
   const query = `select rule || ': ' || name as violation from (${VIOLATIONS}) found (rule, name)`;
-  const command = ['--import', 'tsx', 'backend/testing/queryData.ts', query];
-  const { stdout } = await promisify(execFile)(process.execPath, command, { env: process.env });
-  expect(JSON.parse(stdout)).toEqual([]);
+  expect(await queryCopy(query)).toEqual([]);
 }, 60_000);

@@ -1,7 +1,8 @@
 import { temporaryCopy } from './preparedData.ts';
 import { openData } from '../server/data.ts';
 
-/** Prints the rows of a query as JSON, for tests of the schema: PGlite does not load under Jest. */
+/** Runs the statements of queryCopy and prints the last one's rows as JSON. */
 const { database } = await openData(temporaryCopy(process.env.PREPARED_DATA ?? ''));
-console.log(JSON.stringify((await database.query(process.argv[2] ?? '')).rows));
+const results = await database.exec(process.argv[2] ?? '');
+console.log(JSON.stringify(results.at(-1)?.rows));
 await database.close();
