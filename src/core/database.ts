@@ -47,7 +47,10 @@ export type ProfileRow = {
 export type Database = {
   public: Omit<Public, 'Tables' | 'Views'> & {
     Tables: Tables;
-    Views: { profiles: Omit<Views['profiles'], 'Row'> & { Row: ProfileRow } };
+    Views: {
+      profiles: Omit<Views['profiles'], 'Row'> & { Row: ProfileRow };
+      own_list_items: Omit<Views['own_list_items'], 'Row'> & { Row: Row<'list_items'> };
+    };
   };
 };
 

@@ -3371,6 +3371,27 @@ export type Database = {
       }
     }
     Views: {
+      own_list_items: {
+        Row: {
+          added_at: string | null
+          id: string | null
+          list_id: string | null
+          media_type: string | null
+          position: number | null
+          poster_path: string | null
+          title: string | null
+          tmdb_id: number | null
+        }
+        Relationships: [
+          {
+            foreignKeyName: "list_items_list_id_fkey"
+            columns: ["list_id"]
+            isOneToOne: false
+            referencedRelation: "lists"
+            referencedColumns: ["id"]
+          },
+        ]
+      }
       profiles: {
         Row: {
           avatar_url: string | null
@@ -3502,6 +3523,13 @@ export type Database = {
         Args: { p_before?: string; p_limit?: number }
         Returns: Json
       }
+      get_list_follower_counts: {
+        Args: { p_list_ids: string[] }
+        Returns: {
+          follower_count: number
+          list_id: string
+        }[]
+      }
       get_list_summaries: {
         Args: { p_list_ids: string[] }
         Returns: {
@@ -3588,6 +3616,24 @@ export type Database = {
       search_discover_people: {
         Args: { p_limit?: number; p_offset?: number; p_query: string }
         Returns: Json
+      }
+      search_public_lists: {
+        Args: { p_limit?: number; p_offset?: number; p_pattern: string }
+        Returns: {
+          created_at: string
+          description: string | null
+          id: string
+          is_public: boolean
+          name: string
+          updated_at: string
+          user_id: string
+        }[]
+        SetofOptions: {
+          from: "*"
+          to: "lists"
+          isOneToOne: false
+          isSetofReturn: true
+        }
       }
       set_my_mood: { Args: { p_mood: string }; Returns: undefined }
       together_add_poll_option: {

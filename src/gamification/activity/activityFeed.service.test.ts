@@ -83,7 +83,7 @@ test('all six sources are merged and filtered, and one that fails is left out', 
   expect(films.entries).toMatchObject([{ title: 'Film' }]);
 
   const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
-  const restore = interceptRequests('GET', '/list_items', badRequest);
+  const restore = interceptRequests('GET', '/own_list_items', badRequest);
   const groups = await getActivityFeed(user_id, { limit: 1, excludeTypes: ['rated'] });
   restore();
   expect(groups).toMatchObject([{ primary: { type: 'finished_series' } }]);

@@ -160,11 +160,7 @@ const SOURCES = [
   ),
   defineSource(
     { label: 'list items', keyPrefix: 'added_to_list', time: 'added_at', ignoresTicks: true },
-    (userId) =>
-      supabase
-        .from('list_items')
-        .select(`${TITLE_COLUMNS}, added_at, lists!inner(user_id)`)
-        .eq('lists.user_id', userId),
+    () => supabase.from('own_list_items').select(`${TITLE_COLUMNS}, added_at`),
     () => ({ type: 'added_to_list' }),
   ),
   defineSource(

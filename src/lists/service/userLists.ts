@@ -1,7 +1,8 @@
-import { queryInChunks, readAllPages, readCountedPages } from '@/core/bulkReads';
+import { queryInChunks, readCountedPages } from '@/core/bulkReads';
 import type { NewRow, Row, RowPatch } from '@/core/database';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
+import { containsPattern } from '@/core/textSearch';
 import { hasRow, ifPatched, insertOnce, writeOrConfirm } from '@/core/writeOrConfirm';
 
 import type { ListFilter, RawList, RawListItem } from './records';
@@ -48,15 +49,10 @@ function toRawItem(listId: string, row: Omit<Row<'list_items'>, 'list_id'>): Raw
 }
 
 async function readFollowerCounts(listIds: string[]): Promise<Map<string, number>> {
-  const rows = await queryInChunks(listIds, async (part) => ({
-    data: await readAllPages((from, to) =>
-      follows().select('list_id').in('list_id', part).order('id').range(from, to),
-    ),
-    error: null,
-  }));
-  const counts = new Map<string, number>();
-  for (const { list_id } of rows) counts.set(list_id, (counts.get(list_id) ?? 0) + 1);
-  return counts;
+  const rows = await queryInChunks(listIds, (part) =>
+    supabase.rpc('get_list_follower_counts', { p_list_ids: part }),
+  );
+  return new Map(rows.map((row) => [row.list_id, row.follower_count]));
 }
 
 /** Which of these lists the member follows. */
@@ -103,9 +99,13 @@ export async function getLists(filter: ListFilter): Promise<RawList[]> {
 }
 
 /** With follower counts, and marked where the viewer follows them. */
-export async function getPublicLists(filter: ListFilter, viewerId: string | null) {
-  const request = searchAndPage(newestFirst().eq('is_public', true), 'name', filter);
-  return enrich((await request.throwOnError()).data, { viewerId, countFollowers: true });
+export async function getPublicLists(
+  { query = '', limit, offset }: ListFilter,
+  viewerId: string | null,
+) {
+  const page = { p_pattern: containsPattern(query), p_limit: limit, p_offset: offset };
+  const { data } = await supabase.rpc('search_public_lists', page).throwOnError();
+  return enrich(data, { viewerId, countFollowers: true });
 }
 
 export async function countPublicLists(): Promise<number> {
