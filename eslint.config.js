@@ -91,7 +91,7 @@ const phoneRules = {
 module.exports = defineConfig([
   expo,
   prettier,
-  { ignores: ['dist/', 'data/', 'android/', 'ios/', 'src/core/database.types.ts'] },
+  { ignores: ['dist/', 'data/', 'android/', 'ios/'] },
   {
     files: ['**/*.{ts,tsx}'],
     settings: {
