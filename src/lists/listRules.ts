@@ -76,6 +76,12 @@ export function listMetaLine(list: ListRecord, now = new Date()): string {
     .join('  ·  ');
 }
 
+export function withFollow(list: ListRecord, isFollowed: boolean): ListRecord {
+  if (list.isFollowed === isFollowed) return list;
+  const followerCount = Math.max(0, list.followerCount + (isFollowed ? 1 : -1));
+  return { ...list, isFollowed, relation: isFollowed ? 'followed' : 'other', followerCount };
+}
+
 /** The rows after a follow or unfollow, which returns no follower count. A list that is gone leaves. */
 export function withFollowChange(rows: ListRecord[], id: string, changed: ListRecord | null) {
   return rows.flatMap((row) => {

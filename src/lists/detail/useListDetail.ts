@@ -5,9 +5,10 @@ import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
-import { LISTS_TTL_MS } from '@/lists/listRules';
+import { LISTS_TTL_MS, withFollow } from '@/lists/listRules';
 import { getList, getListItems, removeItem } from '@/lists/service/listService';
 import type { ListItemRecord, ListRecord, ListSourceType } from '@/lists/service/records';
+import { onListFollowChange } from '@/lists/service/userLists';
 import { reconcileById } from '@/ui/reconcileById';
 import type { ShowToast } from '@/ui/useToast';
 
@@ -35,6 +36,15 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
       unwrap(itemsResult);
     },
     { tag: '[ListDetail] load failed:', gate: { ttlMs: LISTS_TTL_MS, domains: ['lists'] } },
+  );
+
+  // The page may have been opened again while its follow was being saved.
+  useEffect(
+    () =>
+      onListFollowChange(({ key, value }) =>
+        setList((shown) => (shown?.id === key ? withFollow(shown, value) : shown)),
+      ),
+    [],
   );
 
   const itemsKey = items.map((item) => item.tmdbId).join();

@@ -3,7 +3,12 @@ import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
-import { interceptRequests, loseResponses, lostConnection } from '@backend/testing/requests';
+import {
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+  lostConnection,
+} from '@backend/testing/requests';
 
 import {
   addItem,
@@ -156,7 +161,12 @@ test('a follow counts once and survives while the list is private', async () => 
   const followedIds = async () =>
     unwrap(await getMyListsWithFollowed()).followed.map((list) => list.id);
   const epoch = getEpoch('lists');
+  const reads = holdResponses('GET', '/list_follows');
+  const overtaken = getList(id);
+  await reads.arrival;
   await followList(id);
+  reads.release();
+  expect(unwrap(await overtaken).isFollowed).toBe(true);
   expect(unwrap(await followList(id)).relation).toBe('followed');
   expect(getEpoch('lists')).toBe(epoch + 1);
   expect(unwrap(await getList(id)).isFollowed).toBe(true);

@@ -1,5 +1,7 @@
 import { queryInChunks, readCountedPages } from '@/core/bulkReads';
 import type { NewRow, Row, RowPatch } from '@/core/database';
+import { isDuplicate } from '@/core/isDuplicate';
+import { createOwnWrites } from '@/core/ownWrites';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import { containsPattern } from '@/core/textSearch';
@@ -55,13 +57,21 @@ async function readFollowerCounts(listIds: string[]): Promise<Map<string, number
   return new Map(rows.map((row) => [row.list_id, row.follower_count]));
 }
 
+/** The lists that the member has just followed or unfollowed, by id. */
+const ownFollows = createOwnWrites<string, boolean>();
+
+export const onListFollowChange = ownFollows.subscribe;
+
 /** Which of these lists the member follows. */
 export async function getFollowedListIdSet(followerId: string | null | undefined, ids: string[]) {
   if (!followerId) return new Set<string>();
+  const missingFollows = ownFollows.startRead();
   const rows = await queryInChunks(ids, (part) =>
     follows().select('list_id').eq('follower_id', followerId).in('list_id', part),
   );
-  return new Set(rows.map((row) => row.list_id));
+  const stored = new Set(rows.map((row) => row.list_id));
+  const missing = missingFollows();
+  return new Set(ids.filter((id) => missing.get(id) ?? stored.has(id)));
 }
 
 type Extras = { viewerId?: string | null; countFollowers?: boolean };
@@ -192,8 +202,15 @@ export async function deleteItem(id: string): Promise<void> {
 
 export async function setListFollowed(followerId: string, listId: string, isFollowed: boolean) {
   const pair = { follower_id: followerId, list_id: listId };
-  await writeOrConfirm(
-    () => (isFollowed ? follows().insert(pair) : follows().delete().match(pair)).throwOnError(),
-    async () => (await hasRow(follows().select('id').match(pair))) === isFollowed,
-  );
+  const end = ownFollows.begin(listId, isFollowed, !isFollowed);
+  try {
+    await writeOrConfirm(
+      () => (isFollowed ? follows().insert(pair) : follows().delete().match(pair)).throwOnError(),
+      async () => (await hasRow(follows().select('id').match(pair))) === isFollowed,
+    );
+    end(true);
+  } catch (error) {
+    end(isDuplicate(error));
+    throw error;
+  }
 }
