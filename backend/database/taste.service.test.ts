@@ -1,5 +1,5 @@
 import { demoPassword } from '../demo/accounts/password';
-import { type Member, newClient, newMember } from '../testing/client';
+import { type Member, newClient, newMember, serviceClient } from '../testing/client';
 
 type Pick = {
   tmdb_id: number;
@@ -38,6 +38,32 @@ test('picks follow the mood and the picked genres, and leave out the library', a
   expect(signals.mode).toBe('signals');
   expect(signals.items[0]?.genres).toMatch(/Sci-Fi|Mystery/);
   expect(signals.items[0]?.genre_hits).toBeGreaterThan(0);
+});
+
+test('a title is picked under its stored name, or once three members track it', async () => {
+  const members = await Promise.all([newMember(), newMember(), newMember(), newMember()]);
+  const [viewer, ...trackers] = members as [Member, ...Member[]];
+  const known = (await picksOf(viewer, 'funny')).items[0]!;
+  const invented = { tmdb_id: 990_000_001, media_type: 'movie' } as const;
+  const facts = { status: 'completed', watched_count: 1, genres: 'Comedy', runtime: 90 } as const;
+  const counts = [];
+  for (const { client, id: user_id } of trackers) {
+    const title = { ...facts, user_id, title: 'FREE MOVIES at spam.example' };
+    const { tmdb_id, media_type } = known;
+    await client
+      .from('watchlist')
+      .insert([
+        { ...title, ...invented },
+        { ...title, tmdb_id, media_type: media_type as 'tv', release_date: null },
+      ])
+      .throwOnError();
+    const { items } = await picksOf(viewer, 'funny', 300);
+    counts.push(items.filter((item) => item.tmdb_id === invented.tmdb_id).length);
+    expect(items).toContainEqual(expect.objectContaining({ tmdb_id, title: known.title }));
+  }
+  expect(counts).toEqual([0, 0, 1]);
+  const ids = trackers.map(({ id }) => id);
+  await serviceClient().from('watchlist').delete().in('user_id', ids).throwOnError();
 });
 
 test.each([

@@ -2420,6 +2420,7 @@ export type Database = {
           letterboxd: number | null
           media_type: string
           metacritic: number | null
+          poster_path: string | null
           release_date: string | null
           rt_audience: number | null
           rt_critic: number | null
@@ -2436,6 +2437,7 @@ export type Database = {
           letterboxd?: number | null
           media_type: string
           metacritic?: number | null
+          poster_path?: string | null
           release_date?: string | null
           rt_audience?: number | null
           rt_critic?: number | null
@@ -2452,6 +2454,7 @@ export type Database = {
           letterboxd?: number | null
           media_type?: string
           metacritic?: number | null
+          poster_path?: string | null
           release_date?: string | null
           rt_audience?: number | null
           rt_critic?: number | null

@@ -31,6 +31,7 @@ export function filmRows(catalogue: Catalogue, minaTitles: AnyTitle[]): Rows {
       tmdb_id: title.id,
       media_type: title.mediaType,
       title: title.name,
+      poster_path: title.mediaType === 'tv' ? title.posterPath : null,
       year: Number(dateOf(title).slice(0, 4)) || null,
       release_date: dateOf(title) || null,
       genre_ids: title.genreIds,
