@@ -70,17 +70,18 @@ test('a post is liked and discussed by members who cannot read its row, until it
   expect((await comment()).error?.code).toBe('42501');
 });
 
-test('members complete films of the catalogue but not what the backend knows of them', async () => {
+test('a film takes the rating that is known of it, and members cannot change the catalogue', async () => {
   const { client } = await newMember();
   const tmdb_id = 900_000_001;
   const rating = { tmdb_id, media_type: 'movie', imdb_rating: 7.5, imdb_votes: 1200 };
   await serviceClient().from('ratings_cache').insert(rating).throwOnError();
-  const film = client.from('movies').upsert({ tmdb_id, title: 'Late Arrival' });
-  expect((await film.select('title, imdb_rating, imdb_votes').single()).data).toEqual({
-    title: 'Late Arrival',
-    imdb_rating: 7.5,
-    imdb_votes: 1200,
-  });
-  const praise = client.from('movies').update({ imdb_rating: 10 }).eq('tmdb_id', tmdb_id);
-  expect((await praise).error?.code).toBe('42501');
+  await serviceClient().from('movies').insert({ tmdb_id, title: 'Late Arrival' }).throwOnError();
+  const film = () => client.from('movies').select('title, imdb_rating, imdb_votes');
+  const stored = { title: 'Late Arrival', imdb_rating: 7.5, imdb_votes: 1200 };
+  expect((await film().eq('tmdb_id', tmdb_id).single()).data).toEqual(stored);
+  const writes = await Promise.all([
+    client.from('movies').upsert({ tmdb_id, title: 'FREE MOVIES' }),
+    client.from('movies').update({ title: 'FREE MOVIES' }).eq('tmdb_id', tmdb_id),
+  ]);
+  expect(writes.map(({ error }) => error?.code)).toEqual(['42501', '42501']);
 });

@@ -36,6 +36,33 @@ test.each(['tv', 'movie'])('the age rating of a proxied %s is saved', async (med
   );
 });
 
+test("a title's name and poster are stored whenever they come in the catalogue's language", async () => {
+  const { client } = await newMember();
+  const service = serviceClient();
+  const open = async (path: string) => (await call(client, 'tmdb-proxy', { path })).data;
+  const film = service.from('movies').select('title, poster_path, runtime').eq('tmdb_id', 8000001);
+  const { data: seeded } = await film.single().throwOnError();
+  const series = { tmdb_id: 9000028, media_type: 'tv' };
+  for (let time = 0; time < 2; time += 1) {
+    const outdated = { title: 'Outdated', poster_path: null };
+    await service.from('movies').update(outdated).eq('tmdb_id', 8000001).throwOnError();
+    await service
+      .from('ratings_cache')
+      .upsert({ ...series, title: null })
+      .throwOnError();
+    await open('/movie/8000001?language=en-US');
+    expect((await film.single()).data).toMatchObject(outdated);
+    await open('/movie/8000001?language=fa-IR&append_to_response=credits');
+    expect((await film.single()).data).toEqual(seeded);
+
+    const { name: title, poster_path } = await open('/tv/9000028?language=fa-IR');
+    const rating = service.from('ratings_cache').select('title, poster_path').match(series);
+    await eventually(async () =>
+      expect((await rating.single()).data).toEqual({ title, poster_path }),
+    );
+  }
+});
+
 test('outside ratings are looked up again after a day', async () => {
   const { client } = await newMember();
   const title = { tmdb_id: 9000028, media_type: 'tv' };

@@ -1,52 +1,32 @@
 import { queryInChunks } from '@/core/bulkReads';
 import type { Row } from '@/core/database';
-import { logWarning } from '@/core/log';
+import { type LogTag, logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
 import { getMovieDetails } from './tmdb';
-import type { TmdbSearchResult, TmdbTitleDetails } from './tmdbRecords';
-import { hitName } from './tmdbSearch';
+import type { TmdbTitleDetails } from './tmdbRecords';
 
 /** A row of the film catalogue that all members share. */
 export type MovieCacheRow = Row<'movies'>;
 
-type Film = Partial<TmdbTitleDetails> & Pick<TmdbSearchResult, 'genre_ids'>;
 type Id = number | null | undefined;
 
-function genreIdsOf(film: Film): number[] | null {
-  const ids = (film.genres ?? film.genre_ids ?? [])
-    .map((genre) => (typeof genre === 'object' ? genre?.id : genre))
-    .filter(Boolean);
-  return ids.length > 0 ? ids : null;
-}
-
-/** Saves a film's TMDB details. An existing row is overwritten, even by missing fields. */
-export async function ensureMovie(tmdbId: Id, film?: Film | null): Promise<MovieCacheRow | null> {
-  if (!tmdbId || !film) return null;
-  const now = new Date().toISOString();
+async function readMovie(tag: LogTag, tmdbId: number): Promise<MovieCacheRow | null> {
   const { data, error } = await supabase
     .from('movies')
-    .upsert(
-      {
-        tmdb_id: tmdbId,
-        title: hitName(film),
-        poster_path: film.poster_path || null,
-        backdrop_path: film.backdrop_path || null,
-        overview: film.overview || null,
-        release_date: film.release_date || null,
-        runtime: film.runtime || null,
-        genre_ids: genreIdsOf(film),
-        popularity: film.popularity ?? null,
-        vote_average: film.vote_average ?? null,
-        last_tmdb_sync: now,
-        updated_at: now,
-      },
-      { onConflict: 'tmdb_id' },
-    )
     .select()
-    .single();
-  if (error) logWarning('[movies] ensureMovie failed:', error);
+    .eq('tmdb_id', tmdbId)
+    .maybeSingle();
+  if (error) logWarning(tag, error);
   return data;
+}
+
+/** A film's row, which the backend has stored before it returned these details. */
+export async function ensureMovie(
+  tmdbId: Id,
+  film?: TmdbTitleDetails | null,
+): Promise<MovieCacheRow | null> {
+  return tmdbId && film ? readMovie('[movies] ensureMovie failed:', tmdbId) : null;
 }
 
 export async function ensureMovieById(tmdbId: Id): Promise<MovieCacheRow | null> {
@@ -60,14 +40,7 @@ export async function ensureMovieById(tmdbId: Id): Promise<MovieCacheRow | null>
 }
 
 export async function getMovie(tmdbId: Id): Promise<MovieCacheRow | null> {
-  if (!tmdbId) return null;
-  const { data, error } = await supabase
-    .from('movies')
-    .select()
-    .eq('tmdb_id', tmdbId)
-    .maybeSingle();
-  if (error) logWarning('[movies] getMovie failed:', error);
-  return data;
+  return tmdbId ? readMovie('[movies] getMovie failed:', tmdbId) : null;
 }
 
 /** Rows by their TMDB id; films without one are absent. */

@@ -22,7 +22,6 @@ import { backfillRuntimes } from './runtimePasses';
 import { signOut } from './signOut';
 
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
-jest.mock('@/catalog/movies', () => ({ ensureMovie: async () => null }));
 jest.mock('@/catalog/tmdb', () => ({
   getTvShowDetails: async (id: number) => {
     if (id === 1) throw new Error('Not found');

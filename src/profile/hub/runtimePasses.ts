@@ -1,4 +1,3 @@
-import { ensureMovie } from '@/catalog/movies';
 import { getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { chunk } from '@/core/bulkReads';
 import type { MediaType } from '@/core/database';
@@ -47,9 +46,8 @@ function backfillEpisodeRuntimes(userId: string, isStale: () => boolean) {
 
 function backfillMovieRuntimes(userId: string, isStale: () => boolean) {
   async function fill({ id, tmdb_id }: Title) {
-    const details = await getMovieDetails(tmdb_id);
-    await updateLibraryRow(id, { runtime: details.runtime || DEFAULT_FILM_MINUTES }, QUIET);
-    void ensureMovie(tmdb_id, details);
+    const { runtime } = await getMovieDetails(tmdb_id);
+    await updateLibraryRow(id, { runtime: runtime || DEFAULT_FILM_MINUTES }, QUIET);
   }
   return runPass(userId, { mediaType: 'movie', column: 'runtime', fill }, isStale);
 }

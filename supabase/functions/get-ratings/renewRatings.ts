@@ -6,6 +6,7 @@ export type RatingsRow = {
   tmdb_id: number;
   media_type: string;
   title?: string | null;
+  poster_path?: string | null;
   year?: number | null;
   release_date?: string | null;
   genre_ids?: number[] | null;
@@ -53,6 +54,8 @@ export async function renewRatings(
     ...stored,
     ...facts,
     ...(ratings && rowRatings(ratings)),
+    // The catalogue proxy stores the name in the app's language.
+    title: stored?.title ?? facts?.title,
     tmdb_id: tmdbId,
     media_type: mediaType,
     sync_status: ratings || stored?.sync_status === 'ok' ? 'ok' : 'failed',

@@ -1,3 +1,4 @@
+import { saveNames } from './saveNames.ts';
 import { saveTitle } from './saveTitle.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
@@ -11,6 +12,7 @@ Deno.serve(
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
     const text = await response.text();
     if (!response.ok) return jsonResponse(text, response.status, { 'x-tmdb-proxy': '1' });
+    await saveNames(String(path), text);
     later(saveTitle(String(path), text));
     return jsonResponse(text, response.status);
   }),
