@@ -38,3 +38,103 @@ test('a username outside the rule is rejected, and an empty one clears it', asyn
   }
   expect((await rename('')).data).toEqual({ username: null });
 });
+
+const LONG = 'x'.repeat(20_001);
+const POST = { activity_type: 'watched', title: 'Fog', rating: 8 };
+const SESSION = { ...title, runtime_seconds: 600 };
+
+test.each([
+  ['feed_posts', { ...POST, list_poster_paths: [['/a.jpg']] }],
+  ['feed_posts', { ...POST, reactions: [['funny']] }],
+  ['feed_posts', { ...POST, reactions: Array(1_000).fill('funny') }],
+  ['feed_posts', { ...POST, title: LONG }],
+  ['episode_activity', { ...title, emotions: [['funny']] }],
+  ['episode_activity', { ...title, comment: LONG }],
+  ['watchlist', { ...title, title: LONG }],
+  ['watchlist', { ...title, release_date: 'infinity' }],
+  ['watchlist', { ...title, episode_runtime: -1e12 }],
+  ['watch_log', { ...title, title: LONG }],
+  ['playback_sessions', { ...SESSION, runtime_seconds: 2 ** 31 - 1 }],
+  ['lists', { name: LONG }],
+  ['user_badges', { badge_id: 'x' }],
+  ['user_feedback', { category: 'bug', body: `Slow${' '.repeat(9_000)}` }],
+])("%s refuses a row that would break other members' screens", async (table, row) => {
+  const { client, id } = await newMember();
+  const { error } = await client.from(table as 'lists').insert({ user_id: id, ...row } as never);
+  expect(error?.code).toBe('23514');
+});
+
+test('no member stays first by a date in the future', async () => {
+  const [ann, ben] = [await newMember(), await newMember()];
+  const user_id = ann.id;
+  const insert = async (table: string, row: object, column: string) => {
+    const rows = ann.client.from(table as 'follows').insert(row as never);
+    const { data } = await rows.select().single().throwOnError();
+    return (data as Record<string, string>)[column];
+  };
+  const follow = { follower_id: user_id, following_id: ben.id, created_at: '2999-01-01' };
+  const stored = [
+    await insert('follows', follow, 'created_at'),
+    await insert('watchlist', { ...title, user_id, created_at: '2999-01-01' }, 'created_at'),
+    await insert('watch_log', { ...title, user_id, watched_at: 'infinity' }, 'watched_at'),
+    await insert('episode_activity', { ...title, user_id, updated_at: 'infinity' }, 'updated_at'),
+    await insert(
+      'playback_sessions',
+      { ...SESSION, user_id, started_at: '294276-12-31' },
+      'started_at',
+    ),
+  ];
+  const late = stored.filter((time) => !(Date.parse(time ?? '') < Date.now() + 60_000));
+  expect(late).toEqual([]);
+  expect((await ben.client.rpc('get_watching_now')).error).toBeNull();
+});
+
+test('no member can break a group page for the others', async () => {
+  const { client, id: added_by } = await newMember();
+  const created = await client.rpc('together_create_group', { p_name: 'Owls' }).throwOnError();
+  const p_group_id = created.data.id;
+  const item = { group_id: p_group_id, added_by, media_type: 'tv' } as const;
+  const items = client.from('group_items').insert([
+    { ...item, tmdb_id: 1 },
+    { ...item, tmdb_id: 2 },
+  ]);
+  const ids = (await items.select().throwOnError()).data.map(({ id }) => id);
+  const [p_group_item_id = ''] = ids;
+
+  const log = (p_metadata: object) =>
+    client.rpc('together_touch_group_activity', {
+      ...{ p_group_id, p_activity_type: 'item_added', p_entity_id: p_group_item_id },
+      p_metadata: p_metadata as never,
+    });
+  const poll = (options: object) =>
+    client.rpc('together_create_poll', {
+      ...{ p_group_id, p_question: 'Next?', p_option_item_ids: ids, ...options },
+    });
+  const night = (p_scheduled_at: string, p_title = 'Fog') =>
+    client.rpc('together_create_watch_night', {
+      ...{ p_group_id, p_group_item_id, p_scheduled_at, p_title },
+    });
+  const progress = (row: object) =>
+    client
+      .from('group_item_progress')
+      .insert({ group_id: p_group_id, group_item_id: p_group_item_id, user_id: added_by, ...row });
+  const settings = (patch: object) => client.from('groups').update(patch).eq('id', p_group_id);
+
+  const answers = await Promise.all([
+    log({ title: { text: 'Fog' } }),
+    log({ title: [] }),
+    log({ title: LONG }),
+    poll({ p_ends_at: 'infinity' }),
+    poll({ p_poll_type: LONG }),
+    night('294276-12-31'),
+    night('2099-01-01', LONG),
+    progress({ watched_at: 'infinity' }),
+    settings({ avatar_url: LONG }),
+    settings({ category: LONG }),
+    client.from('group_items').insert({ ...item, tmdb_id: 3, title: LONG }),
+    client.from('group_items').insert({ ...item, tmdb_id: 4, created_at: '2999-01-01' }),
+  ]);
+  expect(answers.flatMap(({ error }, index) => (error ? [] : index))).toEqual([]);
+  const honest = { tmdb_id: 1, title: 'Fog', rating: null, season_number: 2 };
+  expect((await log(honest)).error).toBeNull();
+});

@@ -18,7 +18,8 @@ export function tmdbImageUrl(
   path: string | null | undefined,
   size: TmdbImageSize = 'w185',
 ): string | null {
-  if (!path) return null;
+  // Members can store other values than texts in older databases.
+  if (!path || typeof path !== 'string') return null;
   if (/^https?:\/\//i.test(path)) return path;
   const base = PROXY ? `${PROXY}/tmdb` : settings.tmdbImageBaseUrl;
   return `${base}/t/p/${size}${path.startsWith('/') ? '' : '/'}${path}`;

@@ -1,4 +1,5 @@
 import type { Row } from '@/core/database';
+import { recordOf } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 
@@ -37,6 +38,12 @@ export type GroupActivityEntry = Omit<Row<'group_activity'>, 'activity_type' | '
   profile: MemberProfile | null;
 };
 
+/** Without the nested values that members can have stored in older databases. */
+function flat(metadata: unknown): ActivityMetadata {
+  const fields = Object.entries(recordOf(metadata));
+  return Object.fromEntries(fields.filter(([, value]) => typeof value !== 'object'));
+}
+
 /** A page of the log, newest first. */
 export async function getGroupActivity(
   groupId: string,
@@ -48,7 +55,8 @@ export async function getGroupActivity(
     .eq('group_id', groupId)
     .order('created_at', { ascending: false })
     .range(offset, offset + limit - 1);
-  return (await dataOf(request)) as GroupActivityEntry[];
+  const entries = (await dataOf(request)) as GroupActivityEntry[];
+  return entries.map((entry) => ({ ...entry, metadata: flat(entry.metadata) }));
 }
 
 export async function announce(
