@@ -23,6 +23,9 @@ type Channel = {
   subscriptions: (Subscription & { id: number })[];
 };
 
+/** Of a connection's channels, and of its subscriptions: each of those looks up every new row. */
+const MAX_PER_CONNECTION = 20;
+
 export type Connection = { report: (insert: Insert) => Promise<void> };
 
 /** One client's connection: manages its channels and forwards new rows. */
@@ -51,6 +54,11 @@ export function openConnection(
       .map((subscription) => subscriptionError(subscription, tables))
       .filter(Boolean);
     if (errors.length > 0) throw new Error(errors.join('. '));
+    const others = [...channels].filter(([name]) => name !== topic);
+    const held = others.flatMap(([, channel]) => channel.subscriptions);
+    if (Math.max(others.length + 1, held.length + subscriptions.length) > MAX_PER_CONNECTION) {
+      throw new Error(`A connection holds at most ${MAX_PER_CONNECTION} subscriptions`);
+    }
     const numbered = subscriptions.map((subscription) => ({ ...subscription, id: ++lastId }));
     channels.set(topic, { joinRef, caller: callerOf(access_token), subscriptions: numbered });
     return { postgres_changes: numbered };

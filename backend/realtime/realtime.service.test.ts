@@ -56,3 +56,23 @@ test.each([
   await new Promise((resolve) => socket.on('close', resolve));
   expect((await fetch(`${server}/privacy`)).status).toBe(200);
 });
+
+test('a connection holds only a few subscriptions', async () => {
+  const socket = new WebSocket(process.env.BACKEND_URL!.replace('http', 'ws') + SOCKET);
+  await new Promise((resolve) => socket.on('open', resolve));
+  const join = (topic: string, count: number) => {
+    const change = { event: 'INSERT', schema: 'public', table: 'xp_events' };
+    const config = { postgres_changes: Array(count).fill(change) };
+    socket.send(JSON.stringify(['1', '1', topic, 'phx_join', { config }]));
+    return new Promise<string>((resolve) =>
+      socket.once('message', (data) => resolve(JSON.parse(String(data))[4].status)),
+    );
+  };
+  expect(await join('realtime:many', 300)).toBe('error');
+  const joined = [];
+  for (let index = 0; index < 200; index += 1) joined.push(await join(`realtime:${index}`, 1));
+  expect(joined).toContain('error');
+  // A channel that joins again replaces itself.
+  expect(await join('realtime:0', 1)).toBe('ok');
+  socket.close();
+});
