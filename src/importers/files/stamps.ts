@@ -9,7 +9,7 @@ const STAMP =
   /^([1-9]\d{3})-(\d\d)-(\d\d)(?: ([01]\d|2[0-3]):([0-5]\d):([0-5]\d)(\.\d{1,9})?(Z|([+-])(0\d|1[0-4]):?([0-5]\d)?)?)?$/;
 
 const TIME =
-  /(\d\d?):(\d\d)(?::(\d\d)(\.\d+)?)?(?: ?([AP])M)?(?: ?(Z|UTC|GMT|[+-]\d\d:?(?:\d\d)?))?(?= |$)/i;
+  /(\d\d?):(\d\d)(?::(\d\d)(\.\d+)?)?(?:\s?([AP])M)?(?:\s?(Z|UTC|GMT|[+-]\d\d:?(?:\d\d)?))?(?=\s|$)/i;
 const YEAR_FIRST = /^(\d{4})([-/.])(\d\d?)\2(\d\d?)$/;
 const YEAR_LAST = /^(\d\d?)([-/.])(\d\d?)\2(\d{4})$/;
 /** "4 March 2021", "March 4 2021" or "Thu Mar 4 2021". */
@@ -37,10 +37,11 @@ function normalizeDate(text: string, isDayFirst: boolean): string | null {
 
 /** Rewrites a date of another common form as "2021-03-04 12:00:00"; any other text stays as it is. */
 function normalizeStamp(text: string, isDayFirst = false): string {
-  if (STAMP.test(text)) return text;
-  const time = TIME.exec(text);
+  const spaced = text.replace(/T(?=\d)/, ' ');
+  if (STAMP.test(spaced)) return spaced;
+  const time = TIME.exec(spaced);
   const date = normalizeDate(
-    (time ? text.replace(time[0], ' ') : text).replace(/T? +|,\s*/g, ' ').trim(),
+    (time ? spaced.replace(time[0], ' ') : spaced).replace(/[\s,]+/g, ' ').trim(),
     isDayFirst,
   );
   if (!date) return text;

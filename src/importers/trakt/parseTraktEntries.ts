@@ -9,6 +9,7 @@ import {
   readEntry,
   textOf,
 } from '@/importers/files/entries';
+import { inSlices } from '@/importers/files/inSlices';
 import { laterIso, stampToIso } from '@/importers/files/stamps';
 
 type Title = { tmdbId: number; title: string | null };
@@ -185,7 +186,8 @@ export async function parseTraktEntries(entries: ImportFileEntry[]): Promise<Tra
 
   for (const entry of entries) {
     const kind = /\.json$/i.test(entry.name) && kindOf(entry);
-    if (kind) for (const element of parseRecords(await readEntry(entry))) read(kind, element);
+    if (kind)
+      await inSlices(parseRecords(await readEntry(entry)), (element) => read(kind, element));
   }
 
   const data = {

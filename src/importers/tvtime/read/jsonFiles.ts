@@ -9,6 +9,7 @@ import {
   recordsOf,
   textOf,
 } from '@/importers/files/entries';
+import { inSlices } from '@/importers/files/inSlices';
 import { rewriteStamps } from '@/importers/files/stamps';
 import { normalizeTitle } from '@/importers/tvtime/titleKeys';
 import type { TvTimeExport, TvTimeList } from '@/importers/tvtime/types';
@@ -89,7 +90,7 @@ export async function categorizeJsonFiles(entries: ImportFileEntry[]): Promise<T
     if (kind === 'lists')
       found.lists = found.lists.concat(records.map(toList).filter((list) => list.name));
     if (kind === 'films' && !found.movieRows.length) found.movieRows = titled.map(toFilmRow);
-    if (kind === 'series') for (const show of titled) addSeries(found, show);
+    if (kind === 'series') await inSlices(titled, (show) => addSeries(found, show));
   }
   return found;
 }
