@@ -31,7 +31,7 @@ test('an IMDb export becomes a list, after a foreign file was refused', async ()
   await page.getByText('Imported from IMDb').waitFor();
 });
 
-test('a Trakt import fails during an outage; the next cannot be left and ends on its counts', async () => {
+test('a Trakt import fails during an outage; the next is cancelled, and the last ends on its counts', async () => {
   const page = await openImporter('Import from Trakt');
   await page.route('**/rest/v1/**', (route) =>
     route.fulfill({ status: 400, json: { message: 'refused' } }),
@@ -47,7 +47,10 @@ test('a Trakt import fails during an outage; the next cannot be left and ends on
   await page.getByText('Saving your ratings…').waitFor();
   await page.goBack();
   await checkAccessibility(page);
+  await button(page, 'Cancel').click();
+  await page.getByText('Cancelling…').waitFor();
   release();
+  await pickSample(page, button(page, 'Choose Trakt export'), 'trakt.zip');
   await page.getByText('Trakt imported').waitFor();
   await page.getByText('Episodes logged').waitFor();
 });
