@@ -60,3 +60,8 @@ export async function changeProgress<Patch extends LibraryPatch>(
   }
   throw new Error('The progress of this title keeps changing.');
 }
+
+/** Whether `changeProgress` failed because the row is gone, as after a removal on another device. */
+export function isRowGone(error: unknown): boolean {
+  return (error as { code?: unknown } | null)?.code === 'PGRST116';
+}

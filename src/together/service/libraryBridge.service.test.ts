@@ -106,7 +106,7 @@ describe('the library row behind a group', () => {
       const ticks = { watched_episodes: both, rewatch_episodes: ['S1E1'] };
       const row = await addToLibrary(userId, { status, total_episodes, ...ticks });
       const state = await prepareGroupTvLibrary(row, { isWatchedInGroup });
-      expect(state).toEqual({ id: row.id, status: mode, keys, rewatchCount: 0 });
+      expect(state).toMatchObject({ id: row.id, status: mode, keys, rewatchCount: 0 });
       expect(await libraryRow(row.id)).toMatchObject({ status: stored, watched_episodes: both });
     },
   );

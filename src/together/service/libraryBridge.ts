@@ -2,13 +2,22 @@ import type { LibraryStatus, MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
-import { repeatIfLost } from '@/core/writeOrConfirm';
+import { hasRow, repeatIfLost } from '@/core/writeOrConfirm';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
+import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
+import type { EpisodePosition } from '@/tracking/showFacts';
 
+import { reportGroupChanged } from './caches';
 import type { GroupItem } from './groupRecords';
-import { currentUserId, rowsOrNone, rowsOrNoneFor, rpcError } from './groupRequests';
+import {
+  currentUserId,
+  requireMemberId,
+  rowsOrNone,
+  rowsOrNoneFor,
+  rpcError,
+} from './groupRequests';
 import { setItemProgress, type ProgressPosition } from './itemProgress';
 
 export type WatchedGroupItem = Pick<
@@ -32,6 +41,8 @@ export type GroupTvLibraryState = {
   status: 'watching' | 'rewatching';
   keys: string[];
   rewatchCount: number;
+  /** The episode watched last, if the series is finished and starts no new pass. */
+  finishedWith: EpisodePosition | null;
 };
 
 /** The screens bump the library's epoch, not this service. */
@@ -85,6 +96,19 @@ export async function syncLibraryWatchToGroups({
   return written;
 }
 
+/** Tells a group that the user has finished its current series, unless it knows. */
+export async function shareFinishedSeries(
+  { id, group_id }: GroupItem,
+  { season, episode }: EpisodePosition,
+): Promise<void> {
+  const user_id = await requireMemberId();
+  const told = { group_item_id: id, user_id, watched: true };
+  if (await hasRow(supabase.from('group_item_progress').select('user_id').match(told))) return;
+  const position = { seasonNumber: season, episodeNumber: episode };
+  await setItemProgress(group_id, id, { watched: true, ...position });
+  reportGroupChanged(group_id);
+}
+
 /** Adds the title to the library; a row that is there already comes back unchanged. */
 function addTitle(
   user_id: string,
@@ -100,14 +124,24 @@ function addTitle(
 const watchingNow = () =>
   ({ status: 'watching', last_progress_at: new Date().toISOString() }) satisfies LibraryPatch;
 
+type GroupWatch = {
+  /** The group knows that the user has finished the series. */
+  isWatchedInGroup?: boolean;
+  /** When the group began to watch it. */
+  watchingSince?: string | null;
+};
+
 /** The change that makes a series row tickable, if it needs one. */
-function checklistPatch(row: LibraryRow, isWatchedInGroup: boolean): LibraryPatch | null {
+function checklistPatch(row: LibraryRow, watch: GroupWatch): LibraryPatch | null {
   if (row.status === 'planned' || row.status === 'dropped') return watchingNow();
   if (row.status !== 'completed') return null;
   const total = row.total_episodes ?? 0;
   const isFinished = total > 0 && (row.watched_episodes?.length ?? 0) >= total;
   if (!isFinished) return watchingNow();
-  return isWatchedInGroup ? null : { status: 'rewatching', rewatch_episodes: [] };
+  const isFinishedWithGroup =
+    watch.isWatchedInGroup ||
+    Date.parse(row.last_progress_at ?? '') > Date.parse(watch.watchingSince ?? '');
+  return isFinishedWithGroup ? null : { status: 'rewatching', rewatch_episodes: [] };
 }
 
 function checklistState(row: LibraryRow): GroupTvLibraryState {
@@ -117,16 +151,17 @@ function checklistState(row: LibraryRow): GroupTvLibraryState {
     status: isRewatch ? 'rewatching' : 'watching',
     keys: (isRewatch ? row.rewatch_episodes : row.watched_episodes) ?? [],
     rewatchCount: row.rewatch_count ?? 0,
+    finishedWith: row.status === 'completed' ? lastWatchedEpisode(row) : null,
   };
 }
 
 /**
  * Makes sure that the user has a live library row for a group's series. A finished series starts a
- * rewatch pass, unless the user finished it with this group (`isWatchedInGroup`).
+ * rewatch pass, unless the user finished it while this group was watching it.
  */
 export async function prepareGroupTvLibrary(
   item: GroupTitle,
-  { isWatchedInGroup = false } = {},
+  watch: GroupWatch = {},
 ): Promise<GroupTvLibraryState | null> {
   const userId = await currentUserId();
   if (!userId || !item.tmdb_id) return null;
@@ -135,11 +170,11 @@ export async function prepareGroupTvLibrary(
   const blank = { ...watchingNow(), watched_episodes: [], watched_count: 0 };
   let row = found ?? (await addTitle(userId, item, 'tv', blank)).row;
 
-  const needed = checklistPatch(row, isWatchedInGroup);
+  const needed = checklistPatch(row, watch);
   if (!needed) return checklistState(row);
   const change = (stored: LibraryRow) => {
     row = stored;
-    return checklistPatch(stored, isWatchedInGroup);
+    return checklistPatch(stored, watch);
   };
   const start = () => changeProgress(row.id, change, SILENT);
   const written = await repeatIfLost(start).catch((error) => {

@@ -18,6 +18,7 @@ import {
 import { lastWatchedPlace, upNextPlace } from '@/tracking/rowFields';
 import {
   countEpisodes,
+  type EpisodeFacts,
   type EpisodePosition,
   regularSeasons,
   type ShowFacts,
@@ -147,6 +148,31 @@ export function progressColumns(count: number, { total, aired, behind, next }: P
   } satisfies LibraryPatch;
 }
 
+/**
+ * `progressColumns` and the air schedule, from the catalogue. Loaded episodes give the up next its name
+ * and date.
+ */
+export function progressFromDetails(
+  row: LibraryRow,
+  keys: EpisodeKey[],
+  details: ShowFacts,
+  now: Date,
+  loaded: EpisodeFacts[] = [],
+): LibraryPatch {
+  const figures = figuresFromDetails(row, keys, details);
+  const { next } = figures;
+  const patch: LibraryPatch = progressColumns(countWatched(keys), figures);
+  const listed = loaded.find(
+    ({ season_number, episode_number }) =>
+      season_number === next?.season && episode_number === next?.episode,
+  );
+  patch.up_next_episode_name ||= listed?.name || null;
+  const known = next && (next.air_date || next.name) ? asRecord(next) : null;
+  applyAirSchedule(patch, details, listed ?? known, null, now);
+  keepAirInstant(patch, row, now);
+  return patch;
+}
+
 function lastWatchedColumns({ season, episode, name }: Ticked) {
   return {
     last_watched_season: season,
@@ -183,22 +209,15 @@ export function episodeTick(
 
   const isNew = !watchedKeyIncludes(earlier, ticked.season, ticked.episode);
   const keys = withKey(earlier, ticked);
-  const figures = details
-    ? figuresFromDetails(row, keys, details)
-    : figuresFromCounts(row, countWatched(keys), countOn(ticked, keys), isNew);
-  const patch: LibraryPatch = {
+  const count = countWatched(keys);
+  return {
+    ...(details
+      ? progressFromDetails(row, keys, details, now)
+      : progressColumns(count, figuresFromCounts(row, count, countOn(ticked, keys), isNew))),
     watched_episodes: keys,
     last_progress_at: now.toISOString(),
-    ...progressColumns(countWatched(keys), figures),
     ...(isNew && lastWatchedColumns(ticked)),
   };
-  if (details) {
-    const { next } = figures;
-    const record = next && (next.air_date || next.name) ? asRecord(next) : null;
-    applyAirSchedule(patch, details, record, null, now);
-    keepAirInstant(patch, row, now);
-  }
-  return patch;
 }
 
 export function asRecord({ season, episode, name, air_date }: UpNextEpisode) {

@@ -1,7 +1,12 @@
 import type { NewRow } from '@/core/database';
+import { getGroupActivity } from '@/together/service/activity';
 import type { GroupItem } from '@/together/service/groupRecords';
-import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { createGroup } from '@/together/service/groups';
+import { getItemProgress } from '@/together/service/itemProgress';
+import { addGroupItem, getGroupItems, setCurrentlyWatching } from '@/together/service/items';
+import { removeLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
 import { loseResponses } from '@backend/testing/requests';
 
 import { type Checklist, openChecklist, saveToggle, type Series } from './checklist';
@@ -16,15 +21,21 @@ const series = {
   episodesBySeason: {},
 } as Series;
 
+/** A group starts to watch a series that is in the viewer's library. */
 async function watchInGroup(columns: Partial<NewRow<'watchlist'>>) {
   const row = await addToLibrary(await signInApp(), { total_episodes: 3, ...columns });
-  const item = { tmdb_id: row.tmdb_id, media_type: 'tv' } as GroupItem;
+  const group = await createGroup({ name: 'Night owls' });
+  const title = { tmdbId: row.tmdb_id, mediaType: 'tv', title: 'Ferry' };
+  await setCurrentlyWatching(group.id, (await addGroupItem(group.id, title)).id);
+  const item = (await getGroupItems(group.id))[0]!;
   const toggle = (shown: Checklist, episode_number: number, adding = true) =>
     saveToggle(item, shown, { episode: { season_number: 1, episode_number }, adding }, series);
   return { id: row.id, item, toggle };
 }
 
-test('quick ticks keep each other and a tick made elsewhere, and coming back starts no pass', async () => {
+const ownProgress = ({ group_id, id }: GroupItem) => getItemProgress(group_id, id);
+
+test('quick ticks keep each other and a tick made elsewhere, and finishing tells the group', async () => {
   const { id, item, toggle } = await watchInGroup({});
   const shown = await openChecklist(item, false);
   await updateLibraryRow(id, { watched_episodes: ['S01E01'], watched_count: 1 });
@@ -32,6 +43,7 @@ test('quick ticks keep each other and a tick made elsewhere, and coming back sta
   void toggle(shown, 3);
   expect(await openChecklist(item, true)).toMatchObject({ mode: 'watching', keys: ALL });
   expect(await libraryRow(id)).toMatchObject({ status: 'completed', watched_count: 3 });
+  await eventually(async () => expect(await ownProgress(item)).toMatchObject([{ watched: true }]));
 });
 
 test('a tick whose response is lost counts', async () => {
@@ -58,4 +70,39 @@ test('taps after a finished pass leave the history alone; a tick opens the next 
     rewatch_episodes: ['S1E2'],
     watched_episodes: ALL,
   });
+});
+
+test('the group hears once of a series that was finished on a card, and no rewatch pass starts', async () => {
+  const { id, item } = await watchInGroup({ watched_episodes: ['S1E1', 'S1E2'], watched_count: 2 });
+  const finished = { watched_episodes: ALL, watched_count: 3, status: 'completed' } as const;
+  await updateLibraryRow(id, { ...finished, last_progress_at: new Date().toISOString() });
+  await openChecklist(item, false);
+  expect(await openChecklist(item, false)).toMatchObject({ mode: 'watching', keys: ALL });
+  expect(await libraryRow(id)).toMatchObject(finished);
+  const told = async () =>
+    (await getGroupActivity(item.group_id)).filter(
+      (entry) => entry.activity_type === 'progress_watched',
+    );
+  await eventually(async () => expect(await told()).toHaveLength(1));
+  expect(await ownProgress(item)).toMatchObject([{ watched: true }]);
+});
+
+test('the cards offer the episode that was unticked in the group', async () => {
+  const { id, item, toggle } = await watchInGroup({ watched_episodes: ['S1E1'], watched_count: 1 });
+  const shown = await openChecklist(item, false);
+  await toggle(shown, 2);
+  expect(await libraryRow(id)).toMatchObject({ up_next_season: 1, up_next_episode: 3 });
+  await toggle(shown, 2, false);
+  const before = { watched_episodes: ['S1E1'], up_next_episode: 2, behind_count: 2 };
+  expect(await libraryRow(id)).toMatchObject(before);
+});
+
+test('a tick on a series that another device has removed adds it again', async () => {
+  const { id, item, toggle } = await watchInGroup({ watched_episodes: ['S1E1'], watched_count: 1 });
+  const shown = await openChecklist(item, false);
+  await removeLibraryRow(id);
+  expect(await toggle(shown, 1, false)).toMatchObject({ keys: [] });
+  const saved = await toggle(shown, 2);
+  expect(saved).toMatchObject({ keys: ['S1E2'] });
+  expect(await libraryRow(saved.rowId)).toMatchObject({ watched_episodes: ['S1E2'] });
 });

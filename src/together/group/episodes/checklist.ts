@@ -1,20 +1,27 @@
 import type { TmdbTitleDetails, TmdbEpisode } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/currentUser';
 import type { LibraryStatus } from '@/core/database';
+import { logWarning } from '@/core/log';
 import { createQueue } from '@/core/queue';
 import { captureUser } from '@/core/userChange';
 import { writeOrConfirm } from '@/core/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
-import { prepareGroupTvLibrary, syncLibraryWatchToGroups } from '@/together/service/libraryBridge';
-import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
-import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import {
+  type GroupTvLibraryState,
+  prepareGroupTvLibrary,
+  shareFinishedSeries,
+  syncLibraryWatchToGroups,
+} from '@/together/service/libraryBridge';
+import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
-import { changeProgress } from '@/tracking/progressWrites';
+import { changeProgress, isRowGone } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+import { progressFromDetails } from '@/tracking/ticks/tickRules';
 
 /** What the catalogue has said about the series so far. */
 export type Series = { details: TmdbTitleDetails; episodesBySeason: Record<number, TmdbEpisode[]> };
@@ -74,16 +81,15 @@ export function afterToggle(ticks: Ticks, toggle: Toggle, series: Series) {
 function storedTicks(row: LibraryRow, { details }: Series): Ticks {
   if (row.status === 'rewatching')
     return { mode: 'rewatching', keys: unpadded(row.rewatch_episodes) };
-  const keys = hasCountWithoutKeys(row)
-    ? keysFromCount(row, details.seasons)
-    : row.watched_episodes;
+  const keys = hasCountWithoutKeys(row) ? assumedKeys(row, details.seasons) : row.watched_episodes;
   return { mode: 'watching', keys: unpadded(keys) };
 }
 
 function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Series) {
+  const now = new Date();
   const { keys, total, status } = afterToggle(before, toggle, series);
   const outcome = (patch: LibraryPatch, ticks: Ticks = { mode: before.mode, keys }) => ({
-    patch: { last_progress_at: new Date().toISOString(), ...patch },
+    patch: { last_progress_at: now.toISOString(), ...patch },
     ticks,
     fullyWatched: status === 'completed',
   });
@@ -93,9 +99,10 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
       : outcome({ rewatch_episodes: keys });
   }
   const { episode, adding } = toggle;
+  const loaded = Object.values(series.episodesBySeason).flat();
   return outcome({
+    ...progressFromDetails(row, keys, series.details, now, loaded),
     watched_episodes: keys,
-    watched_count: countWatched(keys),
     total_episodes: total,
     status,
     ...(adding && {
@@ -112,18 +119,37 @@ const enqueueSync = createQueue();
 
 export type Checklist = Ticks & { rowId: string };
 
-async function prepare(item: GroupItem, isWatchedInGroup: boolean): Promise<Checklist> {
-  const state = await prepareGroupTvLibrary(item, { isWatchedInGroup });
+const toChecklist = ({ id, status, keys }: GroupTvLibraryState): Checklist => ({
+  rowId: id,
+  mode: status,
+  keys: unpadded(keys),
+});
+
+async function prepare(...args: Parameters<typeof prepareGroupTvLibrary>) {
+  const state = await prepareGroupTvLibrary(...args);
   if (!state) throw new Error(translate('together.group.errors.loadEpisodes'));
-  return { rowId: state.id, mode: state.status, keys: unpadded(state.keys) };
+  return state;
 }
 
-/** Makes sure that the viewer has a library row for the series, and reads its ticks. */
+/**
+ * Makes sure that the viewer has a library row for the series, and reads its ticks. The group hears of a
+ * series that was finished elsewhere meanwhile, as on a card.
+ */
 export function openChecklist(item: GroupItem, isWatchedInGroup: boolean): Promise<Checklist> {
   const checkAccount = guardAccount();
   return enqueueWrite(async () => {
     checkAccount();
-    return prepare(item, isWatchedInGroup);
+    const watchingSince = item.watch_cycle_started_at;
+    const state = await prepare(item, { isWatchedInGroup, watchingSince });
+    const { finishedWith } = state;
+    if (finishedWith && !isWatchedInGroup) {
+      // After the ticks whose update is still under way.
+      enqueueSync(async () => {
+        checkAccount();
+        await shareFinishedSeries(item, finishedWith);
+      }).catch((error) => logWarning('[together] finish was not shared:', error));
+    }
+    return toChecklist(state);
   });
 }
 
@@ -140,37 +166,55 @@ export function saveToggle(
   const isSameUser = captureUser();
   return enqueueWrite(async () => {
     if (!isSameUser()) return shown;
-    const { rowId, mode } = shown.mode === 'passFinished' ? await prepare(item, false) : shown;
-    let outcome: { ticks: Ticks; fullyWatched?: boolean } = { ticks: shown };
-    let sent: { row: LibraryRow; patch: LibraryPatch } | undefined;
-    const write = () =>
-      changeProgress(rowId, (row) => {
-        sent = undefined;
-        const before = storedTicks(row, series);
-        outcome = { ticks: before };
-        // The pass was finished meanwhile; a tap meant for it must not change the history.
-        if (mode === 'rewatching' && before.mode !== 'rewatching') return null;
-        const applied = applyToggle(row, before, toggle, series);
-        outcome = applied;
-        sent = { row, patch: applied.patch };
-        return applied.patch;
-      });
-    // The groups must also hear of a tick that only lost its response.
-    const written = await writeOrConfirm(
-      write,
-      async () => sent && findArrivedWrite(sent.row, sent.patch),
-    );
-    if (written) {
-      const watch = {
-        tmdbId: item.tmdb_id,
-        mediaType: item.media_type,
-        seasonNumber: toggle.episode.season_number,
-        episodeNumber: toggle.episode.episode_number,
-        fullyWatched: outcome.fullyWatched,
-        isUntick: !toggle.adding,
-      };
-      void enqueueSync(async () => isSameUser() && syncLibraryWatchToGroups(watch));
+    const opensPass = shown.mode === 'passFinished';
+    const current = opensPass ? toChecklist(await prepare(item)) : shown;
+    try {
+      return await storeToggle(item, current, toggle, series);
+    } catch (error) {
+      if (!isRowGone(error) || !isSameUser()) throw error;
+      // Another device has removed the title. Like opening the checklist, this adds it again.
+      const added = toChecklist(await prepare(item));
+      return toggle.adding ? storeToggle(item, added, toggle, series) : added;
     }
-    return { rowId, ...outcome.ticks };
   });
+}
+
+async function storeToggle(
+  item: GroupItem,
+  { rowId, ...shown }: Checklist,
+  toggle: Toggle,
+  series: Series,
+): Promise<Checklist> {
+  const isSameUser = captureUser();
+  let outcome: { ticks: Ticks; fullyWatched?: boolean } = { ticks: shown };
+  let sent: { row: LibraryRow; patch: LibraryPatch } | undefined;
+  const write = () =>
+    changeProgress(rowId, (row) => {
+      sent = undefined;
+      const before = storedTicks(row, series);
+      outcome = { ticks: before };
+      // The pass was finished meanwhile; a tap meant for it must not change the history.
+      if (shown.mode === 'rewatching' && before.mode !== 'rewatching') return null;
+      const applied = applyToggle(row, before, toggle, series);
+      outcome = applied;
+      sent = { row, patch: applied.patch };
+      return applied.patch;
+    });
+  // The groups must also hear of a tick that only lost its response.
+  const written = await writeOrConfirm(
+    write,
+    async () => sent && findArrivedWrite(sent.row, sent.patch),
+  );
+  if (written) {
+    const watch = {
+      tmdbId: item.tmdb_id,
+      mediaType: item.media_type,
+      seasonNumber: toggle.episode.season_number,
+      episodeNumber: toggle.episode.episode_number,
+      fullyWatched: outcome.fullyWatched,
+      isUntick: !toggle.adding,
+    };
+    void enqueueSync(async () => isSameUser() && syncLibraryWatchToGroups(watch));
+  }
+  return { rowId, ...outcome.ticks };
 }
