@@ -12,7 +12,7 @@ Deno.serve(
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
     const text = await response.text();
     if (!response.ok) return jsonResponse(text, response.status, { 'x-tmdb-proxy': '1' });
-    await saveNames(String(path), text);
+    await saveNames(String(path), text).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(String(path), text));
     return jsonResponse(text, response.status);
   }),

@@ -19,7 +19,7 @@ const CATALOGUE_LANGUAGE = 'fa-IR';
 
 /**
  * Stores what the catalogue says of a title whenever its details are proxied. A film is stored by the
- * time this resolves, because the app reads its row next. A failure is only logged.
+ * time this resolves, because the app reads its row next.
  */
 export async function saveNames(path: string, text: string): Promise<void> {
   const [place = '', query] = path.split('?');
@@ -48,7 +48,7 @@ export async function saveNames(path: string, text: string): Promise<void> {
     last_tmdb_sync: now,
     updated_at: now,
   };
-  await save('movies', film, 'tmdb_id').catch((error) => console.warn('[tmdb-proxy]', error));
+  await save('movies', film, 'tmdb_id');
 }
 
 async function save(table: string, row: object, onConflict: string) {
