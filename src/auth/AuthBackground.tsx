@@ -4,7 +4,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { FrameImage } from '@/ui/FrameImage';
-import { useKeyboardInset } from '@/ui/insets';
 import { Screen } from '@/ui/Screen';
 import { darkColors, spacing } from '@/ui/theme';
 import { AlwaysDark } from '@/ui/ThemeProvider';
@@ -33,11 +32,9 @@ export function AuthBackground({ children }: PropsWithChildren) {
 /** The scroll area of both screens: centred, clear of the insets, usable with the keyboard up. */
 export function AuthScroll({ children }: PropsWithChildren) {
   const insets = useSafeAreaInsets();
-  const marginBottom = useKeyboardInset();
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
-      style={{ marginBottom }}
       contentContainerStyle={[
         styles.content,
         { paddingTop: insets.top + spacing.xl, paddingBottom: insets.bottom + spacing.xl },

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { CrossFade } from '@/ui/CrossFade';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
-import { useKeyboardInset, useTabBarInset } from '@/ui/insets';
+import { useBottomInset } from '@/ui/insets';
 import { ScrollPage } from '@/ui/List';
 import { PressableScale } from '@/ui/PressableScale';
 import { Screen } from '@/ui/Screen';
@@ -38,7 +38,7 @@ export function ExploreScreen() {
   const lists = useBrowseLists();
   const ratings = useRatingsBrowse();
   const [isSheetOpen, setSheetOpen] = useState(false);
-  const paddingBottom = Math.max(useTabBarInset(), useKeyboardInset()) + spacing.xl;
+  const paddingBottom = useBottomInset(spacing.xl);
   const mode = query.trim() ? 'search' : ratings.isApplied ? 'ratings' : 'browse';
 
   return (

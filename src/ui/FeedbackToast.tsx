@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { Button } from './Button';
-import { useBottomInset } from './insets';
+import { useBottomInset, useKeyboardInset } from './insets';
 import { useIsScreenCovered } from './screenCover';
 import { Text } from './Text';
 import { radius, spacing, type ThemePalette } from './theme';
@@ -36,6 +36,7 @@ export function FeedbackToast({
 }: Props) {
   const styles = useStyles(getStyles);
   const inset = useBottomInset(16);
+  const keyboard = useKeyboardInset();
   // An action must not run out while a celebration keeps it out of reach.
   const isHeld = useIsScreenCovered() && !!actionLabel;
   const shown = useSharedValue(0);
@@ -71,7 +72,7 @@ export function FeedbackToast({
     <View
       style={[
         styles.place,
-        { bottom: bottom ?? inset, pointerEvents: actionLabel ? 'box-none' : 'none' },
+        { bottom: keyboard + (bottom ?? inset), pointerEvents: actionLabel ? 'box-none' : 'none' },
       ]}
     >
       <Animated.View style={[styles.toast, rise]} aria-live="polite">

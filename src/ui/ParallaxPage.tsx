@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { Platform } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 /** A page under a picture that follows its scrolling; `onScroll` is a worklet handler. */
@@ -7,7 +8,8 @@ export function ParallaxPage(props: ComponentProps<typeof Animated.ScrollView>) 
     <Animated.ScrollView
       scrollEventThrottle={16}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="interactive"
+      // In the browser every scroll event would do it, also those that bring a field into view.
+      keyboardDismissMode={Platform.OS === 'web' ? 'none' : 'on-drag'}
       showsVerticalScrollIndicator={false}
       {...props}
     />

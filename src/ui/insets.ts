@@ -10,11 +10,19 @@ export function useTabBarInset(extra = 0): number {
   return useSafeAreaInsets().bottom + TAB_BAR_BOTTOM_OFFSET + TAB_BAR_HEIGHT + 24 + extra;
 }
 
+/** Height of the system's bar below the content, 0 while the keyboard covers it. */
+export function useSystemBarInset(): number {
+  const { bottom } = useSafeAreaInsets();
+  return useKeyboardInset() > 0 ? 0 : bottom;
+}
+
 /** Bottom padding for any screen: clear of the tab bar inside the tabs, else of the system's bar. */
 export function useBottomInset(extraAboveTabBar = 0): number {
-  const { bottom } = useSafeAreaInsets();
+  const isKeyboardUp = useKeyboardInset() > 0;
+  const systemBar = useSystemBarInset();
   const aboveTabBar = useTabBarInset(extraAboveTabBar);
-  return useTabBarScrollContext() ? aboveTabBar : bottom + 24;
+  // The keyboard covers the tab bar too.
+  return useTabBarScrollContext() && !isKeyboardUp ? aboveTabBar : systemBar + 24;
 }
 
 /** Top padding of a screen that renders its own header under the status bar. */
@@ -22,8 +30,9 @@ export function useScreenTopInset(extra = 8): number {
   return useSafeAreaInsets().top + extra;
 }
 
-/** Height of the on-screen keyboard, 0 while it is hidden. */
+/** How much of the window the on-screen keyboard covers, 0 while it is hidden. */
 export function useKeyboardInset(): number {
+  const { bottom } = useSafeAreaInsets();
   const [height, setHeight] = useState(0);
   useEffect(() => {
     const subscriptions = [
@@ -34,5 +43,6 @@ export function useKeyboardInset(): number {
     ];
     return () => subscriptions.forEach((subscription) => subscription.remove());
   }, []);
-  return height;
+  // Android measures it from the top of the system's bar, under which the app is drawn too.
+  return height > 0 ? height + bottom : 0;
 }

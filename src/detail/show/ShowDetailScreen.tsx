@@ -53,7 +53,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
   }
 
   return (
-    <Screen edgeToEdge>
+    <Screen edgeToEdge ignoresKeyboard>
       <ParallaxPage
         ref={scrollRef}
         onScroll={scroll.onScroll}

@@ -74,7 +74,7 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
   }
 
   return (
-    <Screen edgeToEdge>
+    <Screen edgeToEdge ignoresKeyboard>
       <ParallaxPage
         ref={scrollRef}
         onScroll={scroll.onScroll}

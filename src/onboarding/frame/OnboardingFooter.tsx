@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/Button';
 import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
+import { useSystemBarInset } from '@/ui/insets';
 import { spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
@@ -19,7 +19,7 @@ export function OnboardingFooter(props: Props) {
   const { continueLabel, onContinue, continueDisabled, onSkip, skipLabel } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useSystemBarInset();
   return (
     <View style={[styles.footer, { paddingBottom: bottom + spacing.sm }]}>
       {onContinue && (

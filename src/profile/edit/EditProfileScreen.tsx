@@ -13,7 +13,6 @@ import { avatarLetter } from '@/profile/ProfilePhoto';
 import { emptyProfile, getMyProfile, type ProfileSaveDraft } from '@/profile/profileRecord';
 import { Button } from '@/ui/Button';
 import { ErrorState } from '@/ui/ErrorState';
-import { useKeyboardInset } from '@/ui/insets';
 import { ScrollPage } from '@/ui/List';
 import { Screen } from '@/ui/Screen';
 import { ScreenHeader } from '@/ui/ScreenHeader';
@@ -96,7 +95,6 @@ function ProfileForm({ children, ...source }: FormSource & { children: ReactNode
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
   const seen = useStaggerSeen();
-  const keyboard = useKeyboardInset();
   const form = useProfileForm(source);
   const { draft, change, setPhoto } = form;
 
@@ -181,7 +179,7 @@ function ProfileForm({ children, ...source }: FormSource & { children: ReactNode
         />
       </ScreenHeader>
       {children}
-      <ScrollPage style={{ marginBottom: keyboard }} contentContainerStyle={styles.content}>
+      <ScrollPage contentContainerStyle={styles.content}>
         {Object.entries(blocks).map(([id, block], index) => (
           <StaggerItem key={id} id={id} index={index} seen={seen}>
             {block}

@@ -1,13 +1,12 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { clamp } from '@/core/clamp';
 import { useRouteParams } from '@/core/navigation';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { IconButton } from '@/ui/IconButton';
-import { useKeyboardInset } from '@/ui/insets';
+import { useSystemBarInset } from '@/ui/insets';
 import { ScrollPage } from '@/ui/List';
 import { Screen } from '@/ui/Screen';
 import { ScreenHeader } from '@/ui/ScreenHeader';
@@ -120,7 +119,7 @@ type ComposerProps = {
 function Composer({ text, setText, send, isSending, placeholder }: ComposerProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const paddingBottom = useSafeAreaInsets().bottom + useKeyboardInset() + spacing.md;
+  const paddingBottom = useSystemBarInset() + spacing.md;
   const [contentHeight, setContentHeight] = useState(0);
   const height = clamp(text ? contentHeight : 0, INPUT_MIN_HEIGHT, INPUT_MAX_HEIGHT);
   return (

@@ -3,7 +3,6 @@ import { View, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { layout } from '@/together/layout';
-import { useKeyboardInset } from '@/ui/insets';
 import { ScrollPage } from '@/ui/List';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { Screen } from '@/ui/Screen';
@@ -16,10 +15,9 @@ type Props = { step: 1 | 2; children: ReactNode };
 /** The frame of the two steps of creating a group. */
 export function SetupPage({ step, children }: Props) {
   const { t } = useTranslation();
-  const keyboard = useKeyboardInset();
   const texts = step === 1 ? 'together.create' : 'together.group.customize';
   return (
-    <Screen style={{ paddingBottom: keyboard }}>
+    <Screen>
       <ScreenHeader centered title={t(`${texts}.navTitle`)} />
       <View style={styles.step}>
         <ProgressBar progress={step / 2} height={4} />

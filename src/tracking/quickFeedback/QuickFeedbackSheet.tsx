@@ -1,6 +1,5 @@
 import { type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedQuickFeedbackEmotions } from '@/tracking/activity/emotions';
@@ -9,6 +8,7 @@ import { SheetFooter } from '@/tracking/feedback/SheetFooter';
 import { SheetTap } from '@/tracking/feedback/SheetTap';
 import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
 import { Checkbox } from '@/ui/Checkbox';
+import { useSystemBarInset } from '@/ui/insets';
 import { SheetFrame } from '@/ui/sheet/SheetFrame';
 import { OpeningShield } from '@/ui/sheet/TapShield';
 import { SwitchRow } from '@/ui/SwitchRow';
@@ -27,7 +27,7 @@ type Props = { item: QuickFeedbackItem; onSaved?: () => void; onClose: () => voi
 export function QuickFeedbackSheet(props: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const insets = useSafeAreaInsets();
+  const systemBar = useSystemBarInset();
   const form = useQuickFeedbackForm(props);
   useClosingKeys(form.close);
 
@@ -110,7 +110,7 @@ export function QuickFeedbackSheet(props: Props) {
             />
           </View>
         </ScrollView>
-        <View style={[styles.footer, { paddingBottom: Math.max(insets.bottom, 24) + 4 }]}>
+        <View style={[styles.footer, { paddingBottom: Math.max(systemBar, 24) + 4 }]}>
           <SheetFooter
             skipLabel={t('quickFeedback.actions.skip')}
             saveLabel={t('quickFeedback.actions.save')}

@@ -1,8 +1,8 @@
 import { memo, type ReactNode, useEffect } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useSystemBarInset } from '@/ui/insets';
 import { DURATION, EASING } from '@/ui/motion';
 
 import { FadeModal } from './FadeModal';
@@ -53,7 +53,7 @@ HeldContent.displayName = 'HeldContent';
 /** The modal remounts it each time it opens, so it always slides in. */
 function SlidingSheet({ children, ...frame }: Omit<Props, 'visible' | 'label'>) {
   const { height } = useWindowDimensions();
-  const insets = useSafeAreaInsets();
+  const systemBar = useSystemBarInset();
   const below = useSharedValue(height / 2);
   const slide = useAnimatedStyle(() => ({ transform: [{ translateY: below.get() }] }));
 
@@ -62,7 +62,7 @@ function SlidingSheet({ children, ...frame }: Omit<Props, 'visible' | 'label'>) 
   }, [below]);
 
   return (
-    <SheetFrame {...frame} style={[{ paddingBottom: Math.max(insets.bottom, 16) }, slide]}>
+    <SheetFrame {...frame} style={[{ paddingBottom: Math.max(systemBar, 16) }, slide]}>
       {children}
     </SheetFrame>
   );
