@@ -5,9 +5,8 @@ import { requireLocalUserId } from '@/core/currentUser';
 import { randomId } from '@/core/randomId';
 import { unwrap } from '@/core/result';
 import { supabase } from '@/core/supabase';
-import { saveOwnScore } from '@/detail/ratings/ownScore';
 import { postComment, setLiked } from '@/episodes/comments/discussion';
-import { deleteReview, fetchReviews, saveReview } from '@/episodes/reviews/titleReviews';
+import { fetchReviews, saveReview } from '@/episodes/reviews/titleReviews';
 import {
   addVideoToPlaylist,
   createVideoPlaylist,
@@ -57,6 +56,7 @@ import {
   startWatchNight,
 } from '@/together/service/watchNights';
 import { groupCreator } from '@/together/setup/groupCreator';
+import { deleteReview, writeReview } from '@/tracking/activity/ownReview';
 import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
 import {
   fetchPlaybackMap,
@@ -97,6 +97,7 @@ test('what a member writes counts once although its response is lost', async () 
   await serviceClient().from('profiles').update({ is_admin: true }).eq('id', userId);
   const { id: film, tmdb_id: tmdbId } = await addToLibrary(userId, { media_type: 'movie' });
   const title = { tmdbId, mediaType: 'movie', title: 'Fog', posterPath: null } as const;
+  const review = { user_id: userId, tmdb_id: tmdbId, media_type: 'movie' } as const;
   const comment = { id: randomId(), body: 'Mine' };
   const playlist = { id: randomId(), title: 'Trailers' };
   const airTime = {
@@ -112,7 +113,7 @@ test('what a member writes counts once although its response is lost', async () 
     .throwOnError();
 
   await expectAllConfirmed([
-    ['POST /reviews', async () => expect(await saveOwnScore(userId, title, 7, null)).toBeNull()],
+    ['POST /reviews', () => writeReview({ ...review, score: 7 })],
     ['POST /reviews', () => saveReview(userId, title, { body: 'Good', score: 8 })],
     ['POST /comments', () => postComment(userId, { ...title, season: 1, episode: 1 }, comment)],
     ['POST /comment_likes', () => setLiked(userId, comment.id, true)],

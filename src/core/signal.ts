@@ -27,3 +27,18 @@ export function createSignal<Value = void>() {
     },
   };
 }
+
+/** Reads data and merges the changes that end meanwhile, which the response may not hold yet. */
+export async function readBeside<Change, Data>(
+  subscribe: (listener: Listener<Change>) => () => void,
+  read: () => PromiseLike<Data>,
+  merge: (data: Data, change: Change) => Data,
+): Promise<Data> {
+  const changes: Change[] = [];
+  const unsubscribe = subscribe((change) => changes.push(change));
+  try {
+    return changes.reduce(merge, await read());
+  } finally {
+    unsubscribe();
+  }
+}

@@ -1,6 +1,6 @@
 import type { MediaType } from '@/core/database';
 import { bumpEpoch, getEpoch } from '@/core/epochs';
-import { createSignal } from '@/core/signal';
+import { createSignal, readBeside } from '@/core/signal';
 import { isOwnRecord } from '@/core/userChange';
 
 import type { LibraryRow } from './libraryRow';
@@ -36,22 +36,9 @@ const published = createSignal<LibraryChange>();
 /** Listens to the user's own writes as they end. Returns the function that unsubscribes. */
 export const onLibraryChange = published.subscribe;
 
-/**
- * Reads library data and merges the writes that ended meanwhile, which the response may not hold yet.
- * Mounted screens get later writes from `useLibraryChanges`.
- */
-export async function readBesideWrites<Data>(
-  read: () => PromiseLike<Data>,
-  merge: MergeChange<Data>,
-): Promise<Data> {
-  const changes: LibraryChange[] = [];
-  const unsubscribe = published.subscribe((change) => changes.push(change));
-  try {
-    return changes.reduce(merge, await read());
-  } finally {
-    unsubscribe();
-  }
-}
+/** `readBeside` for library data. Mounted screens get later writes from `useLibraryChanges`. */
+export const readBesideWrites = <Data>(read: () => PromiseLike<Data>, merge: MergeChange<Data>) =>
+  readBeside(onLibraryChange, read, merge);
 
 const marked = createSignal<string[] | null>();
 /** Bumps of the "watchlist" epoch that came with the ids of their rows. */

@@ -1,11 +1,14 @@
-import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
+import {
+  clampVondrelScore,
+  type CommunityScore,
+  fetchVondrelScore,
+} from '@/catalog/communityScore';
 import { getCurrentUserId } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { showDialog } from '@/platform/dialog';
-
-import { readOwnReview, saveOwnScore } from './ownScore';
+import { readOwnReview, writeReview } from '@/tracking/activity/ownReview';
 
 type Title = {
   tmdbId: number;
@@ -17,22 +20,27 @@ type Title = {
 type Callbacks = { onScoreChange: (score: CommunityScore) => void; onClose: () => void };
 
 /** Loads, edits and saves the user's own score of a title. */
-export function useOwnScore({ title, ...ids }: Title, { onScoreChange, onClose }: Callbacks) {
+export function useOwnScore(
+  { tmdbId, mediaType, title, posterPath }: Title,
+  { onScoreChange, onClose }: Callbacks,
+) {
   const own = useLoad(
     async () => {
       const userId = await getCurrentUserId();
-      return userId ? { userId, ...(await readOwnReview(userId, ids)) } : null;
+      if (!userId) return null;
+      const key = { user_id: userId, tmdb_id: tmdbId, media_type: mediaType };
+      // A failed read shows as no score: the save leaves the rest of the row alone.
+      const review = await readOwnReview(key).catch(() => null);
+      return { key, score: clampVondrelScore(review?.score) };
     },
-    { key: [ids.tmdbId, ids.mediaType], tag: '[VondrelScore] load failed:' },
+    { key: [tmdbId, mediaType], tag: '[VondrelScore] load failed:' },
   );
-  const review = own.data;
-  const score = review?.score ?? null;
+  const score = own.data?.score ?? null;
 
   const saving = useAction(
-    async (...args: Parameters<typeof saveOwnScore>) => {
-      const error = await saveOwnScore(...args);
-      if (error !== null) throw new Error(error);
-      onScoreChange(await fetchVondrelScore(ids.tmdbId, ids.mediaType));
+    async (review: Parameters<typeof writeReview>[0]) => {
+      await writeReview(review);
+      onScoreChange(await fetchVondrelScore(tmdbId, mediaType));
     },
     {
       tag: '[VondrelScore] upsert failed:',
@@ -43,14 +51,14 @@ export function useOwnScore({ title, ...ids }: Title, { onScoreChange, onClose }
 
   return {
     isLoading: own.isLoading,
-    isSignedIn: Boolean(review),
+    isSignedIn: Boolean(own.data),
     score,
     choose: (choice: number) => own.setData((shown) => shown && { ...shown, score: choice }),
     canSave: score !== null && !saving.isBusy,
     isSaving: saving.isBusy,
     save() {
-      if (!review || score === null || !title) return;
-      void saving.run(review.userId, { ...ids, title }, score, review.body);
+      if (!own.data || score === null || !title) return;
+      void saving.run({ ...own.data.key, title, poster_path: posterPath || null, score });
     },
   };
 }

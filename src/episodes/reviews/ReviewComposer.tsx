@@ -7,6 +7,7 @@ import {
   VONDREL_SCORE_MAX,
 } from '@/catalog/communityScore';
 import type { Action } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { Button } from '@/ui/Button';
@@ -23,6 +24,9 @@ import type { ReviewDraft, TitleReview } from './titleReviews';
 type Props = {
   /** The member's stored row; the composer starts from its text and score. */
   own: TitleReview | null;
+  readOwn: () => Promise<TitleReview | null>;
+  /** Receives the row as it is stored now. */
+  onOwnRead: (own: TitleReview | null) => void;
   onFocus?: () => void;
   /** The composer stays open when it fails. */
   save: Action<[ReviewDraft]>;
@@ -30,15 +34,19 @@ type Props = {
 };
 
 /** Where a member writes their review, with a score if they like. */
-export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
+export function ReviewComposer({ own, readOwn, onOwnRead, onFocus, save, onClose }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const [text, setText] = useState(own?.body ?? '');
-  const [score, setScore] = useState(clampVondrelScore(own?.score));
-  const body = text.trim();
+  // Kept apart from the stored row, which may arrive after the first key.
+  const [edits, setEdits] = useState<ReviewDraft>({});
+  const text = edits.body ?? own?.body ?? '';
+  const score = edits.score === undefined ? clampVondrelScore(own?.score) : edits.score;
+  const change = (part: ReviewDraft) => setEdits((earlier) => ({ ...earlier, ...part }));
+  useLoad(readOwn, { onLoad: onOwnRead, tag: '[Reviews] own review read failed:' });
 
   async function submit() {
-    if (await save.run({ body, score })) onClose();
+    const draft = edits.body === undefined ? edits : { ...edits, body: edits.body.trim() };
+    if (await save.run(draft)) onClose();
   }
 
   return (
@@ -51,7 +59,7 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
       </View>
       <RatingStars
         rating={score}
-        onChange={setScore}
+        onChange={(value) => change({ score: value })}
         size={22}
         groupLabel={t('showDetail.reviews.scoreAria')}
         starLabel={(value) => t('showDetail.reviews.scoreOfTen', { value })}
@@ -65,7 +73,7 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
         autoFocus
         multiline
         value={text}
-        onChangeText={setText}
+        onChangeText={(body) => change({ body })}
         onFocus={onFocus}
         placeholder={t('showDetail.reviews.placeholder')}
         accessibilityLabel={t('showDetail.reviews.writeCta')}
@@ -86,7 +94,7 @@ export function ReviewComposer({ own, onFocus, save, onClose }: Props) {
           pill
           label={t('showDetail.reviews.save')}
           busy={save.isBusy}
-          disabled={body === ''}
+          disabled={text.trim() === ''}
           hitSlop={touchSlop(40)}
           onPress={submit}
           style={styles.button}

@@ -48,6 +48,8 @@ function Reviews(props: Props) {
       return (
         <ReviewComposer
           own={own}
+          readOwn={reviews.readOwn}
+          onOwnRead={reviews.showOwn}
           onFocus={props.onComposeFocus}
           save={reviews.save}
           onClose={() => setEditing(false)}

@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { fetchAuthors } from '@/episodes/authors';
 import { setAppLocale } from '@/i18n/i18n';
+import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -47,4 +48,29 @@ test('a review that could not be read cannot be written over', async () => {
 
   fireEvent.press(screen.getByRole('button'));
   await screen.findByText('Worth it.');
+});
+
+test('a review keeps the score and the text that were saved since the page opened', async () => {
+  await setAppLocale('en');
+  const film = { tmdbId: 900_004, mediaType: 'movie', title: 'Film', posterPath: null } as const;
+  const userId = await signInApp();
+  const openComposer = async (name: string) => fireEvent.press(await screen.findByText(name));
+  const input = () => screen.getByPlaceholderText('Write your thoughts on this title…');
+  const stored = async () => (await fetchReviews(film, userId)).own;
+
+  render(<ReviewsSection {...film} />);
+  await openComposer('Write your thoughts on this title');
+  await act(() => saveTitleFeedback({ ...film, rating: 9, comment: 'Fun!' }));
+  expect(input().props.value).toBe('Fun!');
+  fireEvent.changeText(input(), 'Long and loved.');
+  fireEvent.press(screen.getByText('Save'));
+  await screen.findByText('Long and loved.');
+  expect(await stored()).toMatchObject({ body: 'Long and loved.', score: 9 });
+
+  // From another device: the composer reads the row as it opens.
+  const elsewhere = { body: 'Longer, still loved.', score: 10 };
+  await serviceClient().from('reviews').update(elsewhere).eq('user_id', userId).throwOnError();
+  await openComposer('Edit');
+  await screen.findByText(/^10\/10/);
+  expect(input().props.value).toBe('Longer, still loved.');
 });

@@ -1,19 +1,26 @@
 import { readAllPages } from '@/core/bulkReads';
-import type { MediaType, Row } from '@/core/database';
+import type { MediaType } from '@/core/database';
+import { readBeside } from '@/core/signal';
 import { supabase } from '@/core/supabase';
-import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
 import { type Authors, fetchAuthors } from '@/episodes/authors';
-import { writeReview } from '@/tracking/activity/writeReview';
+import {
+  onReviewChange,
+  readOwnReview,
+  type Review,
+  type ReviewChange,
+  writeReview,
+} from '@/tracking/activity/ownReview';
 
 const COLUMNS = 'id, user_id, body, score, created_at, updated_at';
 
 /** A member's row for a title; without a body it is a score alone. */
 export type TitleReview = Pick<
-  Row<'reviews'>,
+  Review,
   'id' | 'user_id' | 'body' | 'score' | 'created_at' | 'updated_at'
 >;
 
-export type ReviewDraft = Pick<TitleReview, 'body' | 'score'>;
+/** What the member has changed; the rest of their row is kept. */
+export type ReviewDraft = Partial<Pick<TitleReview, 'body' | 'score'>>;
 
 export type TitleReviews = { own: TitleReview | null; others: TitleReview[]; authors: Authors };
 
@@ -26,11 +33,40 @@ export type ReviewedTitle = TitleId & {
 
 export const isWritten = (review: TitleReview) => review.body.trim() !== '';
 
+/** The user's row of the title after a write of any screen. */
+export function withReviewChange(
+  own: TitleReview | null,
+  { written, removedId }: ReviewChange,
+  { tmdbId, mediaType }: TitleId,
+  userId: string | null,
+): TitleReview | null {
+  if (written?.user_id === userId && written.tmdb_id === tmdbId && written.media_type === mediaType)
+    return written;
+  return own?.id === removedId ? null : own;
+}
+
+export function readOwn(title: TitleId, userId: string): Promise<TitleReview | null> {
+  const { tmdbId: tmdb_id, mediaType: media_type } = title;
+  return readBeside<ReviewChange, TitleReview | null>(
+    onReviewChange,
+    () => readOwnReview({ user_id: userId, tmdb_id, media_type }),
+    (own, change) => withReviewChange(own, change, title, userId),
+  );
+}
+
 /**
  * The written reviews, newest first, and the user's own row, written or not. The scores of others
  * are left out: a popular title has thousands.
  */
-export async function fetchReviews(
+export function fetchReviews(title: TitleId, userId: string | null): Promise<TitleReviews> {
+  return readBeside<ReviewChange, TitleReviews>(
+    onReviewChange,
+    () => readReviews(title, userId),
+    (read, change) => ({ ...read, own: withReviewChange(read.own, change, title, userId) }),
+  );
+}
+
+async function readReviews(
   { tmdbId, mediaType }: TitleId,
   userId: string | null,
 ): Promise<TitleReviews> {
@@ -65,13 +101,4 @@ export function saveReview(
     poster_path: posterPath,
     ...review,
   });
-}
-
-/** Removes the score along with the text. */
-export async function deleteReview(id: string): Promise<void> {
-  const reviews = () => supabase.from('reviews');
-  await writeOrConfirm(
-    () => reviews().delete().eq('id', id).throwOnError(),
-    async () => !(await hasRow(reviews().select('id').eq('id', id))),
-  );
 }

@@ -1,20 +1,24 @@
+import { useEffect, useEffectEvent } from 'react';
+
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { getLocalUserId, requireUserId } from '@/core/currentUser';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
+import { deleteReview, onReviewChange, type ReviewChange } from '@/tracking/activity/ownReview';
 import { animateListChange } from '@/ui/motion';
 
 import {
-  deleteReview,
   fetchReviews,
   isWritten,
+  readOwn,
   type ReviewDraft,
   type ReviewedTitle,
   saveReview,
   type TitleReview,
   type TitleReviews,
+  withReviewChange,
 } from './titleReviews';
 
 type Listeners = {
@@ -36,42 +40,61 @@ function showError(text: 'saveError' | 'deleteError'): void {
 export function useReviews(title: ReviewedTitle, listeners: Listeners) {
   const { onReviewsCountChange, onVondrelScoreChange } = listeners;
   const user = useLoad(getLocalUserId);
-  const reviews = useLoad(() => fetchReviews(title, user.data ?? null), {
+  const userId = user.data ?? null;
+  const reviews = useLoad(() => fetchReviews(title, userId), {
     key: [title.tmdbId, title.mediaType],
     enabled: !user.isLoading,
     initial: NO_REVIEWS,
     tag: '[Reviews] fetch failed:',
     onLoad: (loaded) => onReviewsCountChange?.(countWritten(loaded)),
   });
+  const isLoading = user.isLoading || reviews.isLoading;
+  const hasFailed = reviews.error !== null;
 
   function showOwn(own: TitleReview | null) {
     const next = { ...reviews.data, own };
-    animateListChange();
     reviews.setData(next);
     onReviewsCountChange?.(countWritten(next));
-    if (onVondrelScoreChange) {
-      void fetchVondrelScore(title.tmdbId, title.mediaType).then(onVondrelScoreChange);
-    }
+  }
+
+  // A score or a film's feedback can be saved while the reviews show.
+  const followChange = useEffectEvent((change: ReviewChange) => {
+    const own = withReviewChange(reviews.data.own, change, title, userId);
+    if (isLoading || hasFailed || own === reviews.data.own) return;
+    animateListChange();
+    showOwn(own);
+  });
+  useEffect(() => onReviewChange((change) => followChange(change)), []);
+
+  function refreshCommunityScore() {
+    if (!onVondrelScoreChange) return;
+    void fetchVondrelScore(title.tmdbId, title.mediaType).then(onVondrelScoreChange);
   }
 
   const save = useAction(
-    async (draft: ReviewDraft) => showOwn(await saveReview(await requireUserId(), title, draft)),
+    async (draft: ReviewDraft) => {
+      await saveReview(await requireUserId(), title, draft);
+      refreshCommunityScore();
+    },
     { tag: '[Reviews] upsert failed:', onError: () => showError('saveError') },
   );
   const remove = useAction(
     async (id: string) => {
       await deleteReview(id);
-      showOwn(null);
+      refreshCommunityScore();
     },
     { tag: '[Reviews] delete failed:', onError: () => showError('deleteError') },
   );
 
   return {
     ...reviews.data,
-    isLoading: user.isLoading || reviews.isLoading,
-    hasFailed: reviews.error !== null,
+    isLoading,
+    hasFailed,
     reload: reviews.reload,
-    isSignedIn: Boolean(user.data),
+    isSignedIn: Boolean(userId),
+    /** For the composer: the stored row may be newer than the list. */
+    readOwn: async () => readOwn(title, await requireUserId()),
+    showOwn,
     writtenCount: countWritten(reviews.data),
     save,
     remove,

@@ -1,6 +1,6 @@
 import { supabase } from '@/core/supabase';
 import { signInApp } from '@backend/testing/appMember';
-import { loseResponses } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import {
   getShowActivity,
@@ -61,17 +61,34 @@ test('saving again after a lost response publishes the thought once', async () =
   expect(await comments()).toHaveLength(1);
 });
 
-test("a film's stars leave the written review alone", async () => {
-  const review = async () =>
-    (await supabase.from('reviews').select('body, score').eq('tmdb_id', tmdbId).single()).data;
-  const film = { tmdbId, title: 'Saffron Engine' };
-  await saveTitleFeedback({ ...film, rating: 7 });
-  expect(await review()).toEqual({ body: '', score: 7 });
-  await supabase.from('reviews').update({ body: 'Long and loved.' }).eq('tmdb_id', tmdbId);
-  await saveTitleFeedback({ ...film, rating: 9 });
-  expect(await review()).toEqual({ body: 'Long and loved.', score: 9 });
-  await saveTitleFeedback({ ...film, rating: 9, comment: 'Even better.' });
-  expect(await review()).toEqual({ body: 'Even better.', score: 9 });
+/** Feedback on a film, what the member has made of its review since, and the feedback saved next. */
+test.each([
+  ['new stars leave the text alone', {}, { body: 'Long.' }, { rating: 7 }, ['Long.', 7]],
+  ['unchanged feedback changes nothing', {}, { body: 'Long.', score: 6 }, {}, ['Long.', 6]],
+  ['a new thought replaces its copy', {}, {}, { comment: 'Great!' }, ['Great!', 9]],
+  ['but no other text', {}, { body: 'Long.', score: 6 }, { comment: 'Great!' }, ['Long.', 6]],
+  ['the first stars bring the thought', { rating: null }, {}, { rating: 8 }, ['Fun!', 8]],
+  ['a deleted review stays deleted', {}, null, { comment: 'Great!' }, null],
+  ['and comes back without its text', {}, null, { rating: 8 }, ['', 8]],
+])("a film's review: %s", async (_case, first, since, next, expected) => {
+  const reviews = () => supabase.from('reviews');
+  const feedback = { tmdbId, title: 'Saffron Engine', rating: 9, comment: 'Fun!', ...first };
+  await saveTitleFeedback(feedback);
+  if (!since) await reviews().delete().eq('tmdb_id', tmdbId);
+  else if ('body' in since) await reviews().update(since).eq('tmdb_id', tmdbId);
+  await saveTitleFeedback({ ...feedback, ...next });
+  const { data } = await reviews().select('body, score').eq('tmdb_id', tmdbId).maybeSingle();
+  expect(data && [data.body, data.score]).toEqual(expected);
+});
+
+test("a film's rating that did not reach its review is not saved, and the next try copies it", async () => {
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  const save = () => saveTitleFeedback({ tmdbId, rating: 9 });
+  const refused = save().finally(interceptRequests('POST', '/reviews', badRequest));
+  expect(await refused).toMatchObject({ success: false });
+  expect(await save()).toMatchObject({ success: true });
+  const { data } = await supabase.from('reviews').select('score').eq('tmdb_id', tmdbId);
+  expect(data).toEqual([{ score: 9 }]);
 });
 
 test.each([

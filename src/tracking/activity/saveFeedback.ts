@@ -12,9 +12,9 @@ import {
   TITLE_FEEDBACK_EPISODE,
   TITLE_FEEDBACK_SEASON,
 } from './episodeActivity';
+import { readOwnReview, writeReview } from './ownReview';
 import { syncPublicEpisodeComment } from './publicComment';
 import { logUserActivity } from './userActivity';
-import { writeReview } from './writeReview';
 
 export const COMMENT_MAX_LENGTH = 500;
 
@@ -81,24 +81,41 @@ async function writeRow(
   );
 }
 
-/** A film's review that is a copy of the old comment follows its removal or edit; any other stays. */
-async function syncReviewCopy(
+/**
+ * Copies what the save changes to a film's review. Call it before the row is written: afterwards a retry
+ * would find nothing changed.
+ */
+async function syncFilmReview(
   userId: string,
-  feedback: EpisodeFeedback,
+  feedback: TitleFeedback,
   existing: EpisodeActivityRow | null,
 ): Promise<void> {
-  const { comment, rating } = toColumns(feedback);
-  if (feedback.mediaType !== 'movie' || !existing?.comment) return;
-  // A rated save overwrites the text with its own comment.
-  if (comment === existing.comment || (comment && rating !== null)) return;
-  await supabase
-    .from('reviews')
-    .update({ body: comment ?? '' })
-    .eq('user_id', userId)
-    .eq('tmdb_id', feedback.tmdbId)
-    .eq('media_type', 'movie')
-    .eq('body', existing.comment)
-    .throwOnError();
+  const { rating, comment, share_to_feed } = toColumns(feedback);
+  const isRated = rating !== null && rating !== existing?.rating;
+  const isReworded = comment !== (existing?.comment ?? null);
+  const isShareChanged = share_to_feed !== (existing?.share_to_feed ?? true);
+  if (!isRated && !isReworded && !isShareChanged) return;
+
+  const key = { user_id: userId, tmdb_id: feedback.tmdbId, media_type: 'movie' } as const;
+  const review = await readOwnReview(key);
+  // Without a new rating, a review that the member has deleted stays deleted.
+  if (!review && !isRated) return;
+  const text = review?.body.trim();
+  // Any other text was written as a review.
+  const isCopy = Boolean(text) && review?.body === existing?.comment;
+  const isFirstCopy = !text && rating !== null && (isReworded || !existing?.rating);
+  const changes = {
+    ...(isRated && { score: rating }),
+    ...((isCopy || isFirstCopy) && { body: comment ?? '' }),
+    ...((isRated || isShareChanged) && { share_to_feed }),
+  };
+  if (!Object.keys(changes).length) return;
+  await writeReview({
+    ...key,
+    title: feedback.title || review?.title || 'Untitled',
+    poster_path: feedback.posterPath || review?.poster_path || null,
+    ...changes,
+  });
 }
 
 /** The title and poster for the journal: as given, else those of the library row. */
@@ -138,8 +155,7 @@ export async function saveEpisodeFeedback(
 ): Promise<Result<EpisodeActivityRow>> {
   const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const existing = await readActivity(userId, feedback);
-    // Before the row: once that has lost the comment, a retry could not recognise its copy.
-    await repeatIfLost(() => syncReviewCopy(userId, feedback, existing));
+    if (feedback.mediaType === 'movie') await syncFilmReview(userId, feedback, existing);
     const written = await writeRow(userId, feedback, existing);
     const row = await repeatIfLost(() =>
       syncPublicEpisodeComment(written, feedback.mediaType ?? 'tv'),
@@ -153,35 +169,12 @@ export async function saveEpisodeFeedback(
   return result;
 }
 
-/** Copies a film's rating to its review. */
-async function saveFilmReview(userId: string, feedback: TitleFeedback): Promise<void> {
-  const { rating, comment, share_to_feed } = toColumns(feedback);
-  if (rating === null) return;
-  await writeReview({
-    user_id: userId,
-    tmdb_id: feedback.tmdbId,
-    media_type: 'movie',
-    title: feedback.title || 'Untitled',
-    poster_path: feedback.posterPath || null,
-    score: rating,
-    share_to_feed,
-    // Without a comment, the text of an earlier review is kept.
-    ...(comment && { body: comment }),
-  });
-}
-
 /** Stores feedback on a whole film or series. */
-export async function saveTitleFeedback(
-  feedback: TitleFeedback,
-): Promise<Result<EpisodeActivityRow>> {
-  const titleFeedback = { ...feedback, mediaType: feedback.mediaType ?? 'movie' };
-  const result = await saveEpisodeFeedback({
-    ...titleFeedback,
+export function saveTitleFeedback(feedback: TitleFeedback): Promise<Result<EpisodeActivityRow>> {
+  return saveEpisodeFeedback({
+    ...feedback,
+    mediaType: feedback.mediaType ?? 'movie',
     seasonNumber: TITLE_FEEDBACK_SEASON,
     episodeNumber: TITLE_FEEDBACK_EPISODE,
   });
-  if (result.success && titleFeedback.mediaType === 'movie') {
-    await saveFilmReview(result.data.user_id, titleFeedback).catch(() => {});
-  }
-  return result;
 }

@@ -1,0 +1,52 @@
+import type { NewRow, Row } from '@/core/database';
+import { createSignal } from '@/core/signal';
+import { supabase } from '@/core/supabase';
+import { hasRow, ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+
+/** A member's score and written review of a title, which share one row. */
+export type Review = Row<'reviews'>;
+
+export type ReviewKey = Pick<Review, 'user_id' | 'tmdb_id' | 'media_type'>;
+
+/** What a write did to a review of the user. */
+export type ReviewChange = { written?: Review; removedId?: string };
+
+const changed = createSignal<ReviewChange>();
+
+/** Hears each write of a review or score as it ends. Returns the function that unsubscribes. */
+export const onReviewChange = changed.subscribe;
+
+export async function readOwnReview({
+  user_id,
+  tmdb_id,
+  media_type,
+}: ReviewKey): Promise<Review | null> {
+  const query = supabase.from('reviews').select().match({ user_id, tmdb_id, media_type });
+  return (await query.maybeSingle().throwOnError()).data;
+}
+
+/** Upserts a member's score and review of a title; omitted columns keep their values. Throws. */
+export async function writeReview(columns: Omit<NewRow<'reviews'>, 'updated_at'>): Promise<Review> {
+  const upsert = supabase
+    .from('reviews')
+    .upsert(
+      { ...columns, updated_at: new Date().toISOString() },
+      { onConflict: 'user_id,tmdb_id,media_type' },
+    );
+  const written = await writeOrConfirm(
+    async () => (await upsert.select().single().throwOnError()).data,
+    async () => ifPatched(await readOwnReview(columns), columns),
+  );
+  changed.emit({ written });
+  return written;
+}
+
+/** Removes the score along with the text. */
+export async function deleteReview(id: string): Promise<void> {
+  const reviews = () => supabase.from('reviews');
+  await writeOrConfirm(
+    () => reviews().delete().eq('id', id).throwOnError(),
+    async () => !(await hasRow(reviews().select('id').eq('id', id))),
+  );
+  changed.emit({ removedId: id });
+}
