@@ -1,13 +1,25 @@
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
-import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
+import {
+  currentGroupItems,
+  syncLibraryWatchToGroups,
+  type WatchedGroupItem,
+} from '@/together/service/libraryBridge';
 import { getTitleActivity } from '@/tracking/activity/episodeActivity';
 import { signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+} from '@backend/testing/requests';
 
-import { hydrateMovieFeedback, saveFilmFeedback } from './filmFeedback';
+import { hydrateMovieFeedback, openMovieFeedback, saveFilmFeedback } from './filmFeedback';
 import { createTitlePage } from './titleState';
 
-jest.mock('@/together/service/libraryBridge', () => ({ syncLibraryWatchToGroups: jest.fn() }));
+jest.mock('@/together/service/libraryBridge', () => ({
+  syncLibraryWatchToGroups: jest.fn(async () => []),
+  currentGroupItems: jest.fn(async () => []),
+}));
 jest.mock('@/together/service/itemProgress', () => ({
   announceGroupItemFeedback: jest.fn(async () => {}),
 }));
@@ -39,7 +51,7 @@ test('a refused save is not announced; one whose response is lost is announced o
 
 test("feedback is not announced in the next user's name", async () => {
   const page = await open();
-  const restore = interceptRequests('POST', '/reviews', async () => {
+  const restore = interceptRequests('POST', '/user_activity', async () => {
     await signInApp();
     return badRequest();
   });
@@ -51,12 +63,22 @@ test("feedback is not announced in the next user's name", async () => {
 
 test('a slow load does not replace feedback that was saved meanwhile', async () => {
   const page = await open();
-  jest.mocked(syncLibraryWatchToGroups).mockImplementation(async () => {
-    // The film's watched mark is written alongside.
-    while (!(await getTitleActivity(film)).data);
-    await saveFilmFeedback(page, { rating: 9 });
-    return [];
-  });
-  await hydrateMovieFeedback(page);
+  const slow = holdResponses('POST', '/episode_activity');
+  const load = hydrateMovieFeedback(page, true);
+  await slow.arrival;
+  await saveFilmFeedback(page, { rating: 9 });
+  slow.release();
+  await load;
   expect(page.get().titleActivity).toMatchObject({ rating: 9 });
+});
+
+test('opening the feedback on an unseen film tells nobody that it was watched', async () => {
+  const page = await open();
+  const sync = jest.mocked(syncLibraryWatchToGroups).mockClear();
+  jest.mocked(currentGroupItems).mockResolvedValue(filmInGroups);
+  openMovieFeedback(page, { force: true });
+  await saveFilmFeedback(page, { rating: 8 });
+  expect((await getTitleActivity(film)).data).toMatchObject({ rating: 8, watched_at: null });
+  expect(announce).toHaveBeenCalledTimes(1);
+  expect(sync).not.toHaveBeenCalled();
 });

@@ -1,7 +1,10 @@
+import { fetchVondrelScore } from '@/catalog/communityScore';
 import type { Result } from '@/core/result';
+import { shownRow } from '@/detail/changeQueue';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
+import { currentGroupItems } from '@/together/service/libraryBridge';
 import {
   type EpisodeActivityRow,
   getTitleActivity,
@@ -12,22 +15,23 @@ import { type FeedbackValues, saveTitleFeedback } from '@/tracking/activity/save
 
 import type { TitlePageStore } from './titleState';
 
-/** Opens the film's feedback sheet if the prompt is on, or with `force`. */
+/** After a watch the sheet opens if the prompt is on; from the menu, with `force`, always. */
 export function openMovieFeedback(page: TitlePageStore, { force = false } = {}): void {
   if (force || page.get().isPromptEnabled) page.set({ isFeedbackOpen: true });
-  void hydrateMovieFeedback(page);
+  void hydrateMovieFeedback(page, !force || shownRow(page).watchedKeys.length > 0);
 }
 
-/** Marks the film as watched for groups and feedback, and loads the user's earlier feedback. */
-export async function hydrateMovieFeedback(page: TitlePageStore): Promise<void> {
+/** Loads the earlier feedback, and marks a watched film as watched there and in the user's groups. */
+export async function hydrateMovieFeedback(
+  page: TitlePageStore,
+  isWatched: boolean,
+): Promise<void> {
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
   const shown = page.get().titleActivity;
-  const [marked, filmInGroups] = await Promise.all([
-    markTitleWatched(film),
-    syncGroups(page, true),
-  ]);
-  page.set({ filmInGroups });
-  const activity = marked.success ? marked : await getTitleActivity(film);
+  const groups = isWatched ? syncGroups(page, true) : currentGroupItems(film.tmdbId, 'movie');
+  void groups.then((filmInGroups) => page.set({ filmInGroups }));
+  const marked = isWatched && (await markTitleWatched(film));
+  const activity = marked && marked.success ? marked : await getTitleActivity(film);
   // Feedback saved in the meantime is newer than this response.
   if (activity.success && page.get().titleActivity === shown)
     page.set({ titleActivity: activity.data });
@@ -48,6 +52,10 @@ export async function saveFilmFeedback(
   });
   if (!result.success || !page.isSameUser()) return result;
   page.set({ titleActivity: result.data });
+  if (result.data.rating !== null)
+    void fetchVondrelScore(state.tmdbId, 'movie').then((communityScore) =>
+      page.set({ communityScore }),
+    );
   for (const item of page.get().filmInGroups) {
     const opinion = { rating: values.rating ?? null, item_title: item.title || title };
     void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});

@@ -53,7 +53,12 @@ function throwRpcError(error: unknown): never {
 }
 
 /** The items for this title that the user's groups are currently watching. */
-async function currentItems(userId: string, tmdbId: number, mediaType: MediaType) {
+export async function currentGroupItems(
+  tmdbId: number,
+  mediaType: MediaType,
+): Promise<WatchedGroupItem[]> {
+  const userId = await currentUserId();
+  if (!userId || !(tmdbId > 0)) return [];
   const memberships = await rowsOrNone(
     supabase.from('group_members').select('group_id').match({ user_id: userId, status: 'active' }),
   );
@@ -78,14 +83,12 @@ export async function syncLibraryWatchToGroups({
   ...position
 }: LibraryWatch): Promise<WatchedGroupItem[]> {
   const isSameUser = captureUser();
-  const userId = await currentUserId();
-  if (!userId || !(tmdbId > 0)) return [];
   const progress =
     mediaType === 'tv'
       ? { ...position, watched: Boolean(fullyWatched) }
       : { watched: fullyWatched !== false };
   const written: WatchedGroupItem[] = [];
-  for (const item of await currentItems(userId, tmdbId, mediaType)) {
+  for (const item of await currentGroupItems(tmdbId, mediaType)) {
     // The next account may belong to the same group.
     if (!isSameUser()) return [];
     await setItemProgress(item.group_id, item.id, progress).then(
