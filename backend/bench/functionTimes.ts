@@ -8,6 +8,8 @@ import { temporaryCopy } from '../testing/preparedData.ts';
 
 const RUNS = 21;
 const MAX_GROWTH = { ownRows: 12, otherMembers: 1.5 };
+/** Short calls vary by this much. */
+const TOLERANCE_MS = 2;
 
 export function memberCaller(name: string): Caller {
   const role = 'authenticated';
@@ -17,18 +19,25 @@ export function memberCaller(name: string): Caller {
 function timeCall(database: Database, member: string, statement: string): Promise<number> {
   return asCaller(database, memberCaller(member), async (sql) => {
     await sql.exec('savepoint bench');
-    const time = await timed(() => sql.exec(statement));
+    // Counters change at the end of a transaction.
+    const time = await timed(() => sql.exec(`${statement}; set constraints all immediate`));
     await sql.exec('rollback to bench');
     return time;
   });
 }
 
-/** Prints how each call grows with ten times the member's rows, and ten times the other members. */
+/**
+ * Prints how each call grows with ten times the member's rows, and ten times the other members. The
+ * process fails when one misses its target.
+ */
 export async function benchFunctions({ includes }: Options): Promise<void> {
   const { database } = await openData(temporaryCopy(await largeData()));
   const { database: crowded } = await openData(temporaryCopy(await crowdedData()));
   print('Database functions', ['medium', 'large', 'own x10', 'rest x10']);
-  for (const { name, sql, readsAllMembers } of FUNCTIONS.filter((call) => includes(call.name))) {
+  for (const { name, sql, readsAllMembers, isCached } of FUNCTIONS.filter((call) =>
+    includes(call.name),
+  )) {
+    if (isCached) await Promise.all([database.exec(sql), crowded.exec(sql)]);
     const [medium = NaN, large = NaN, amongMany = NaN] = await medians(RUNS, [
       () => timeCall(database, 'medium', sql),
       () => timeCall(database, 'large', sql),
@@ -36,7 +45,10 @@ export async function benchFunctions({ includes }: Options): Promise<void> {
     ]);
     const [ownRows, otherMembers] = [large / medium, amongMany / medium];
     const maxForOthers = readsAllMembers ? MAX_GROWTH.ownRows : MAX_GROWTH.otherMembers;
-    const isOver = ownRows > MAX_GROWTH.ownRows || otherMembers > maxForOthers;
+    const isOver =
+      large > MAX_GROWTH.ownRows * medium + TOLERANCE_MS ||
+      amongMany > maxForOthers * medium + TOLERANCE_MS;
+    if (isOver) process.exitCode = 1;
     const note = isOver ? `over the target of ${MAX_GROWTH.ownRows} x and ${maxForOthers} x` : '';
     print(name, [ms(medium), ms(large), times(ownRows), times(otherMembers)], note);
   }

@@ -6,6 +6,8 @@ export type DatabaseCall = {
   sql: string;
   /** It sums up all members, so it may take longer as they grow in number. */
   readsAllMembers?: boolean;
+  /** It keeps its answer for a while, and is measured with one in place. */
+  isCached?: boolean;
 };
 
 const call = (name: string, parameters = '') => ({ name, sql: `select ${name}(${parameters})` });
@@ -47,7 +49,7 @@ export const FUNCTIONS: DatabaseCall[] = [
       order by created_at desc limit 20`,
   },
   { ...call('get_title_social_counts', `${POPULAR_SERIES}, 'tv'`), readsAllMembers: true },
-  { ...call('get_vondrel_score', `${POPULAR_SERIES}, 'tv'`), readsAllMembers: true },
+  call('get_vondrel_score', `${POPULAR_SERIES}, 'tv'`),
   {
     name: 'Read the first page of the inbox',
     sql: 'select * from notifications order by created_at desc limit 20',
@@ -73,16 +75,31 @@ export const FUNCTIONS: DatabaseCall[] = [
   call('get_community_feed'),
   call('get_following_feed'),
   call('get_watching_now'),
-  { ...call('get_community_insights', '5'), readsAllMembers: true },
+  { ...call('get_community_insights', '5'), isCached: true },
+  {
+    ...call('get_community_insights'),
+    name: 'get_community_insights, computed',
+    readsAllMembers: true,
+  },
   call('get_public_profile', "'leo_parsa'"),
   ...['similar_taste', 'watching_overlap', 'both_loved', 'active', 'top_users', 'new_users'].map(
     (section) => ({
       ...call('get_discover_section', `'${section}', 8`),
       name: `get_discover_section: ${section}`,
-      readsAllMembers: section === 'active' || section === 'top_users',
+      readsAllMembers: section === 'active',
     }),
   ),
   call('search_discover_people', "'ava'"),
+  {
+    name: 'Search members by name',
+    sql: `select id from profiles where username ilike '%ava%' or display_name ilike '%ava%'
+      order by username limit 11`,
+  },
+  call('search_public_lists', "'%rainy%', 11"),
+  {
+    name: 'Read the latest titles on own lists',
+    sql: 'select * from own_list_items order by added_at desc, id desc limit 15',
+  },
   call('get_list_summaries', 'array(select id from lists where user_id = auth.uid())'),
   call('movies_hero_stats'),
   { ...call('get_platform_stats'), readsAllMembers: true },
@@ -99,5 +116,5 @@ export const FUNCTIONS: DatabaseCall[] = [
   call('get_my_recap', `'year', to_char(now() - interval '1 year', 'YYYY')`),
   call('get_my_taste_profile'),
   call('get_my_taste_maturity'),
-  { ...call('get_my_recommendations'), readsAllMembers: true },
+  call('get_my_recommendations'),
 ];

@@ -96,9 +96,9 @@ export const CROWD_ROWS = [
    from crowd where crowd.id = profiles.id`,
 
   // Ten titles of the demo catalogue each.
-  `insert into watchlist (user_id, tmdb_id, media_type, title, status, watched_count,
+  `insert into watchlist (user_id, tmdb_id, media_type, title, poster_path, status, watched_count,
      total_episodes, last_progress_at)
-   select id, tmdb_id, media_type, 'Title ' || tmdb_id,
+   select id, tmdb_id, media_type, 'Title ' || tmdb_id, '/p-' || tmdb_id || '-1.jpg',
      case media_type when 'tv' then 'watching' else 'completed' end,
      case media_type when 'tv' then 3 else 1 end, case media_type when 'tv' then 10 else 1 end,
      now() - n % 200 * interval '1 day'
@@ -129,6 +129,21 @@ export const CROWD_ROWS = [
   `insert into comments (user_id, tmdb_id, media_type, body, created_at)
    select id, ${POPULAR_SERIES}, 'tv', 'Comment number ' || n, now() - n * interval '1 hour'
    from crowd where n % 4 = 0`,
+
+  // One public list each.
+  `insert into lists (id, user_id, name) select id, id, 'Picks of member ' || n from crowd`,
+  `insert into list_items (list_id, tmdb_id, media_type, title, position, added_at)
+   select id, 8000100 + k, 'movie', 'Title ' || k, k, now() - (n + k) * interval '1 minute'
+   from crowd, generate_series(1, 10) k`,
+  `update lists set updated_at = now() - n * interval '1 minute' from crowd where lists.id = crowd.id`,
+
+  // Everybody once left the play timer paused; one in a hundred is watching now.
+  `insert into playback_sessions (user_id, watchlist_id, tmdb_id, media_type, runtime_seconds, started_at, state)
+   select user_id, entry.id, tmdb_id, media_type, 3600,
+     now() - case when media_type = 'tv' then interval '10 days' else interval '1 minute' end,
+     case media_type when 'tv' then 'paused' else 'playing' end
+   from crowd join watchlist entry on user_id = crowd.id
+   where tmdb_id = ${POPULAR_SERIES} or (n % 100 = 0 and tmdb_id = 8000101 + (n + 7) % 60)`,
 
   // The first 99 join the bench members' groups and vote there; everybody rates the current series.
   `insert into group_members (group_id, user_id)
