@@ -84,6 +84,29 @@ test('members suggest titles that fit the group, managers move them on', async (
   expect((await progress(stranger)).error?.code).toBe('42501');
 });
 
+test('a pick that a poll or a watch night uses cannot be taken back, and neither by a former member', async () => {
+  const { id, owner, member } = await newGroup();
+  const titles = [1, 2, 3].map((tmdb_id) => ({
+    ...{ group_id: id, tmdb_id, media_type: 'tv', added_by: member.id },
+  }));
+  const { data } = await service.from('group_items').insert(titles).select('id').throwOnError();
+  const [polled = '', planned = '', free = ''] = data.map((item) => item.id);
+  const poll = { p_group_id: id, p_question: 'What next?', p_option_item_ids: [polled, free] };
+  const { data: open } = await owner.client.rpc('together_create_poll', poll).throwOnError();
+  const scheduled = { p_scheduled_at: new Date(Date.now() + 3_600_000).toISOString() };
+  const night = { p_group_id: id, p_group_item_id: planned, ...scheduled };
+  await owner.client.rpc('together_create_watch_night', night).throwOnError();
+
+  const takeBack = (item: string) =>
+    member.client.from('group_items').delete().eq('id', item).select('id');
+  expect((await takeBack(polled)).error?.message).toContain('is in an open poll');
+  expect((await takeBack(planned)).error?.message).toContain('unfinished watch night');
+  await owner.client.rpc('together_close_poll', { p_poll_id: open.id }).throwOnError();
+  expect((await takeBack(polled)).data).toEqual([{ id: polled }]);
+  await member.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
+  expect((await takeBack(free)).data).toEqual([]);
+});
+
 test('a poll counts its votes while it is open, and its maker may move the winner up', async () => {
   const { id, owner, member } = await newGroup();
   const titles = [1, 2, 3].map((tmdb_id) => ({ group_id: id, tmdb_id, media_type: 'tv' }));

@@ -651,6 +651,7 @@ export const together = {
       'You already have an active public group. Create a private group or manage your existing public group.',
     alreadyMember: "You're already a member of this group.",
     alreadyInGroup: 'Already in this group.',
+    titleInUse: 'This title is in an open poll or an unfinished Watch Night.',
     groupFull: 'This group is full.',
     approvalRequired: 'This group requires approval to join.',
     privateRequiresInvite: 'Private groups need an invite.',

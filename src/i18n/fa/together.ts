@@ -655,6 +655,7 @@ export const together: StringDictionary['together'] = {
       'یک گروه عمومی فعال دارید. گروه خصوصی بسازید یا همان گروه عمومی را مدیریت کنید.',
     alreadyMember: 'از قبل عضو این گروه هستید.',
     alreadyInGroup: 'از قبل در این گروه هست.',
+    titleInUse: 'این عنوان در یک نظرسنجی باز یا شب تماشایی است که هنوز تمام نشده.',
     groupFull: 'ظرفیت این گروه پر است.',
     approvalRequired: 'عضویت در این گروه تأیید می‌خواهد.',
     privateRequiresInvite: 'گروه‌های خصوصی دعوت‌نامه می‌خواهند.',

@@ -35,19 +35,29 @@ export function groupViewOf(state: GroupState) {
   const progressByUser = new Map(progress.map((row) => [row.user_id, row]));
   const isWatched = !!viewerId && !!progressByUser.get(viewerId)?.watched;
   const watchedCount = progress.filter((row) => row.watched).length;
+  const isActive = isActiveMember(membership);
+  const suggestedItems = withStatus('suggested');
+  const itemIdsInUse = [
+    state.watchNight?.group_item_id,
+    ...(state.poll?.options.map((option) => option.group_item_id) ?? []),
+  ];
   const memberTotal = activeMembers.length || group.member_count || 0;
   return {
     ...state,
     viewerId,
-    isActiveMember: isActiveMember(membership),
-    isOwner: isActiveMember(membership) && membership?.role === 'owner',
+    isActiveMember: isActive,
+    isOwner: isActive && membership?.role === 'owner',
     isVirtualAdmin: isVirtualVondrelAdmin(membership),
     canManage: canManageGroup(group, membership),
     canPoll: canCreatePoll(group, membership) && !state.poll,
     canInvite: canShareInvite(group, membership),
     currentItem,
     upNextItems,
-    suggestedItems: withStatus('suggested'),
+    suggestedItems,
+    /** The viewer's own picks, without those that a poll or a watch night uses. */
+    removablePicks: suggestedItems.filter(
+      (item) => isActive && item.added_by === viewerId && !itemIdsInUse.includes(item.id),
+    ),
     completedItems: withStatus('completed'),
     watchNightItem: currentItem ?? upNextItems[0],
     activeMembers,

@@ -18,7 +18,7 @@ import {
 } from '@/together/service/items';
 
 import { afterMove } from './groupView';
-import { type GroupPage, alertOnError } from './useGroupPage';
+import { type GroupPage, alertAndRecheck } from './useGroupPage';
 
 export type ItemMoves = ReturnType<typeof useItemMoves>;
 
@@ -29,14 +29,13 @@ function useMove(
   request: (groupId: string, itemId: string) => Promise<unknown>,
 ) {
   const move = useAction((item: GroupItem) => request(page.group.id, item.id), {
-    ...alertOnError(alert),
+    // The move may have arrived, or another member's change forbids it.
+    ...alertAndRecheck(page, alert),
     keyOf: (item) => item.id,
     optimistic: (item) => page.predict(afterMove(page, predict(page.items, item.id))),
   });
-  // Also after a failure: the move may have arrived, or another manager made it first.
-  return (item: GroupItem) => {
-    if (!move.busyKeys.includes(item.id)) void move.run(item).then(page.refreshItemsAndWatchNight);
-  };
+  return (item: GroupItem) =>
+    void move.run(item).then((isDone) => void (isDone && page.refreshItemsAndWatchNight()));
 }
 
 /** Moves titles between the picks, Up Next, the current title and the completed ones. */

@@ -8,6 +8,7 @@ const TogetherRpcErrorMap = [
   [/already_member/, 'alreadyMember'],
   [/^(?=[^]*duplicate key)[^]*(group_items|tmdb_id|media_type)/, 'alreadyInGroup'],
   [/duplicate key/, 'alreadyMember'],
+  [/in an open poll or an unfinished watch night/, 'titleInUse'],
   [/group_full/, 'groupFull'],
   [/approval_required/, 'approvalRequired'],
   [/private_requires_invite/, 'privateRequiresInvite'],

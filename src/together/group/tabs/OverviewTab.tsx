@@ -92,7 +92,7 @@ export function OverviewTab({ page, moves, feedback, spoilers, onSelectTab, onSu
           <PosterStrip
             items={suggestedItems}
             onPress={canManage ? moves.onPickAction : undefined}
-            canRemove={(item) => item.added_by === page.viewerId}
+            canRemove={(item) => page.removablePicks.includes(item)}
             onRemove={moves.onRemoveOwnSuggestion}
           />
         ) : (

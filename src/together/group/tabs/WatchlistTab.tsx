@@ -117,7 +117,7 @@ function TitleRow({ item, page, moves }: RowProps & { item: GroupItem }) {
           onPress={() => moves.onQueueItem(item)}
         />
       )}
-      {isPick && item.added_by === page.viewerId && (
+      {page.removablePicks.includes(item) && (
         <RemoveItemButton
           item={item}
           onPress={() => moves.onRemoveOwnSuggestion(item)}
