@@ -2,6 +2,7 @@ import { tmdbTrending } from '@/catalog/tmdbLists';
 import type { NewRow } from '@/core/database';
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
+import { setPlanned } from '@/movies/releases/useReleaseActions';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
@@ -119,4 +120,17 @@ test('undoing a rewatch keeps the first watch in the log', async () => {
   await undo!();
   expect(await libraryRow(id)).toMatchObject({ status: 'rewatching', rewatch_count: 0 });
   expect(await logOf(id)).toMatchObject([{ is_rewatch: false }]);
+});
+
+test('a film of the chart that is added before its name is known gets one, or is not added', async () => {
+  const [{ id, title }] = (await tmdbTrending('movie')) as [{ id: number; title: string }];
+  const planned = async () => {
+    const { data } = await supabase.from('watchlist').select('title').eq('user_id', userId);
+    return data;
+  };
+  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+  await expect(setPlanned({ tmdb_id: id }, true).finally(restore)).rejects.toBeDefined();
+  expect(await planned()).toEqual([]);
+  expect(await setPlanned({ tmdb_id: id }, true)).toBe('addedToPlan');
+  expect(await planned()).toEqual([{ title }]);
 });

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
+import { getMovieDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/currentUser';
 import { logWarning } from '@/core/log';
 import { useAction } from '@/core/useAction';
@@ -20,16 +21,27 @@ export type ReleaseFilm = {
   release_date?: string | null;
 };
 
+/** A film of the chart shows before its name is known. Fails without one, as the library keeps it. */
+async function withTitle(film: ReleaseFilm): Promise<ReleaseFilm & { title: string }> {
+  const { title, ...known } = film;
+  if (title) return { ...known, title };
+  const details = await getMovieDetails(film.tmdb_id);
+  if (!details.title) throw new Error('This film has no title.');
+  const { poster_path, release_date } = details;
+  return { tmdb_id: film.tmdb_id, title: details.title, poster_path, release_date };
+}
+
 /** Adds or removes a planned film. Returns the key of the toast that says what happened. */
-async function setPlanned(film: ReleaseFilm, isPlanned: boolean) {
+export async function setPlanned(film: ReleaseFilm, isPlanned: boolean) {
   const user_id = await requireLocalUserId();
   const key = { user_id, tmdb_id: film.tmdb_id, media_type: 'movie' } as const;
   if (!isPlanned) return (await removeIfPlanned(key)) ? 'alreadyInLibrary' : 'removedFromPlan';
+  const { title, poster_path, release_date } = await withTitle(film);
   const { duplicate } = await addLibraryRow({
     ...key,
-    title: film.title,
-    poster_path: film.poster_path,
-    release_date: film.release_date ?? null,
+    title,
+    poster_path,
+    release_date: release_date || null,
     total_episodes: 1,
     watched_episodes: [],
     watched_count: 0,
