@@ -63,6 +63,45 @@ test("a title's name and poster are stored whenever they come in the catalogue's
   }
 });
 
+test('what TMDB lacks in Persian comes in English, and videos in any language', async () => {
+  const { client } = await newMember();
+  const read = async (path: string) =>
+    (await call(client, 'tmdb-proxy', { path: `${path}?language=fa-IR` })).data;
+  const details = '/tv/9000002?language=fa-IR&append_to_response=videos,credits';
+  expect((await call(client, 'tmdb-proxy', { path: details })).data).toMatchObject({
+    overview: expect.stringMatching(/[a-z]/),
+    videos: { results: [expect.anything(), expect.anything()] },
+  });
+  const { episodes } = await read('/tv/9000002/season/1');
+  expect(episodes[3].overview).toMatch(/[a-z]/);
+  expect((await read('/tv/9000002/season/1/episode/4')).overview).toBe(episodes[3].overview);
+  expect((await read('/person/7000002')).biography).toMatch(/[a-z]/);
+  expect((await read('/tv/9000003/season/1')).episodes[3].overview).toMatch(/^[^a-z]+$/);
+});
+
+test('a request that TMDB refuses for its rate limit is sent again', async () => {
+  const { client } = await newMember();
+  // The stand-in refuses every other request for this series.
+  for (let time = 0; time < 2; time += 1) {
+    const { data } = await call(client, 'tmdb-proxy', { path: '/tv/8000777' });
+    expect(data).toMatchObject({ name: 'Second Harvest' });
+  }
+});
+
+test('any details of a series store its genre ids and leave its ratings alone', async () => {
+  const { client } = await newMember();
+  const rows = () => serviceClient().from('ratings_cache');
+  const series = { media_type: 'tv', tmdb_id: 9000027 };
+  const read = async () => {
+    const columns = 'genre_ids, imdb_rating, sync_status, updated_at';
+    return (await rows().select(columns).match(series).single().throwOnError()).data;
+  };
+  const seeded = await read();
+  await rows().update({ genre_ids: null }).match(series).throwOnError();
+  await call(client, 'tmdb-proxy', { path: '/tv/9000027?language=fa-IR' });
+  await eventually(async () => expect(await read()).toEqual(seeded));
+});
+
 test('outside ratings are looked up again after a day', async () => {
   const { client } = await newMember();
   const title = { tmdb_id: 9000028, media_type: 'tv' };
@@ -122,5 +161,10 @@ test('a season is matched to TMDB, stored whole and served in any page size', as
   });
   expect(whole).toMatchObject({ from_cache: true, has_next_page: false, total: seeded.total });
   expect(idsOf(whole.items).sort()).toEqual(idsOf(seeded.items).sort());
+
+  // From nothing, a later season too leads to its series.
+  await service.from('seasonal_matches').delete().gt('anilist_id', 0).throwOnError();
+  const matched = (await read({ per_page: 50, force_refresh: true })).data;
+  expect(idsOf(matched.items)).toEqual(idsOf(whole.items));
   expect(await read({ season: 'winter' })).toMatchObject({ status: 400 });
 });

@@ -1,4 +1,8 @@
-import { findMatch } from '../../supabase/functions/_shared/matching.ts';
+import {
+  findEarlier,
+  findMatch,
+  withoutSeason,
+} from '../../supabase/functions/_shared/matching.ts';
 
 const candidates = [
   { title: 'Copper Lantern: The Film', year: 2021 },
@@ -21,4 +25,33 @@ test.each([
     year: candidate.year,
   }));
   expect(match?.title).toBe(expected);
+});
+
+const series = [
+  { title: 'Sky Brigade', year: 2001 },
+  { title: 'Sky Brigade', year: 2023 },
+  { title: 'Sky Brigade', year: 2027 },
+  { title: 'Sky Brigade Stories', year: 2024 },
+  { title: '空の旅団', year: 2020 },
+];
+
+test.each([
+  ['Sky Brigade Season 2', 2023],
+  ['Sky Brigade 2nd Season Part 2', 2023],
+  ['Sky Brigade: The Final Season', 2023],
+  ['Sky Brigade III', 2023],
+  ['空の旅団 第2期', 2020],
+  // These are names, not seasons.
+  ['Sky Brigade', undefined],
+  ['Season 2', undefined],
+])('%s is a season of the series of %s', (title, year) => {
+  const match = findEarlier(
+    withoutSeason({ titles: [title], year: 2026 }),
+    series,
+    (candidate) => ({
+      titles: [candidate.title],
+      year: candidate.year,
+    }),
+  );
+  expect(match?.year).toBe(year);
 });

@@ -10,6 +10,14 @@ test.each([
     '/tv/7?append_to_response=credits,content_ratings',
     '/3/tv/7?append_to_response=credits%2Ccontent_ratings',
   ],
+  [
+    '/tv/7?language=fa-IR&append_to_response=videos,content_ratings',
+    '/3/tv/7?language=fa-IR&append_to_response=videos%2Ccontent_ratings&include_video_language=fa%2Cen%2Cnull',
+  ],
+  [
+    '/person/7?language=en-US&append_to_response=images',
+    '/3/person/7?language=en-US&append_to_response=images&include_image_language=en%2Cnull',
+  ],
 ])('%s is a catalogue path', (path, expected) => {
   expect(String(tmdbUrl(BASE, path))).toBe(`https://tmdb.test${expected}`);
 });

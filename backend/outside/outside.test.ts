@@ -85,7 +85,9 @@ test('a search finds the exact name first, then beginnings, then people', async 
 });
 
 test('only titles with a Persian name are translated, and then completely', async () => {
-  const series = await tmdb('/tv/9000003?language=fa-IR&append_to_response=credits,images');
+  const series = await tmdb(
+    '/tv/9000003?language=fa-IR&append_to_response=credits,images&include_image_language=fa,en,null',
+  );
   expect(series).toMatchObject({
     name: 'باغ شیشه‌ای',
     genres: [{ name: expect.stringMatching(/علمی/) }],

@@ -66,10 +66,22 @@ export function makeAnime(catalogue: Catalogue): AnimeEntry[] {
 function thisSeason(catalogue: Catalogue): AnimeEntry[] {
   const today = catalogue.start.toISOString().slice(0, 10);
   const now = animeSeasonOf(today);
-  const matched = catalogue.seriesOf('anime-premiere').slice(1, 9);
+  const matched = catalogue.seriesOf('anime-premiere').slice(1, 8);
+  const older = catalogue
+    .seriesOf('older')
+    .filter(({ language, genres }) => language === 'ja' && genres.includes('animation'))
+    .reduce((last, series) => (series.firstAirDate > last.firstAirDate ? series : last));
   const unmatched = { tmdbId: null, english: null, synonyms: [], ...now };
   return [
     ...matched.map((series, index) => entry(101 + index, series, now)),
+    // TMDB has a later season under the name and the year of its series.
+    entry(108, older, {
+      english: `${older.name} Season 2`,
+      romaji: `${older.name} 2nd Season`,
+      native: `${older.originalName} 第2期`,
+      startDate: matched[0]!.firstAirDate,
+      ...now,
+    }),
     entry(109, matched[0]!, { ...unmatched, romaji: 'Yoru no Tegami', native: '夜の手紙' }),
     entry(110, matched[1]!, { ...unmatched, romaji: null, native: null }),
   ];

@@ -8,7 +8,8 @@ export function personDetails(person: Person, context: RequestContext) {
   const appended = (context.query.get('append_to_response') ?? '').split(',');
   return {
     ...personRecord(person),
-    biography: person.biography,
+    // Nobody has translated one, and TMDB sends no other language's.
+    biography: context.persian ? '' : person.biography,
     birthday: person.birthday,
     deathday: person.deathday,
     place_of_birth: person.placeOfBirth,

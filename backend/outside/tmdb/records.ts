@@ -47,6 +47,16 @@ function posterOf(title: AnyTitle, isPersian: boolean): string | null {
     : title.posterPath;
 }
 
+/** As TMDB gives it in details: empty, not English, when there is no translation. */
+export function overviewOf(
+  texts: { overview: string; overviewFa: string },
+  isTranslated: boolean,
+  persian: boolean,
+): string {
+  if (!persian) return texts.overview;
+  return isTranslated ? texts.overviewFa : '';
+}
+
 export function mixedRecord(title: AnyTitle, persian: boolean) {
   return { ...titleRecord(title, persian), media_type: title.mediaType };
 }
@@ -79,7 +89,7 @@ export function episodeRecord(series: Series, episode: Episode, persian: boolean
     season_number: episode.season,
     episode_number: episode.number,
     name: isPersian ? episode.nameFa : episode.name,
-    overview: isPersian ? episode.overviewFa : episode.overview,
+    overview: overviewOf(episode, isPersian, persian),
     air_date: episode.airDate,
     runtime: episode.runtime,
     still_path: episode.stillPath,

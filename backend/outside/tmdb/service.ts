@@ -8,14 +8,26 @@ const NOT_FOUND = {
   status_message: 'The resource you requested could not be found.',
 };
 
+/** TMDB refuses requests above its rate limit; here, every other one for these titles. */
+const LIMITED = /^\/(movie|tv)\/8000777$/;
+const TOO_MANY = {
+  success: false,
+  status_code: 25,
+  status_message: 'Your request count (41) is over the allowed limit of (40).',
+};
+
 type Results = { results: { id: number }[]; total_results?: number };
 
 /** TMDB's API over the demo catalogue; with a key, combined with the real one. */
 export function tmdbService(catalogue: Catalogue, now: () => Date, key?: string) {
   const own = (path: string, query: URLSearchParams) =>
     handleTmdb(catalogue, path, query, now()) || undefined;
+  let limitedRequests = 0;
   return async (_request: Request, { searchParams }: URL, path: string): Promise<Response> => {
     if (!key || isInvented(catalogue, path, searchParams)) {
+      if (LIMITED.test(path) && limitedRequests++ % 2 === 0) {
+        return Response.json(TOO_MANY, { status: 429, headers: { 'retry-after': '1' } });
+      }
       const body = own(path, searchParams);
       return body ? Response.json(body) : Response.json(NOT_FOUND, { status: 404 });
     }

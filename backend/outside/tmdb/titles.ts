@@ -3,6 +3,7 @@ import {
   episodeRecord,
   genreRecords,
   mixedRecord,
+  overviewOf,
   pageOf,
   seasonRecord,
   titleRecord,
@@ -20,6 +21,7 @@ export function titleDetails(title: AnyTitle, context: RequestContext) {
   const appended = (context.query.get('append_to_response') ?? '').split(',');
   return {
     ...fields,
+    overview: overviewOf(title, title.nameFa !== null, context.persian),
     genres: genreRecords(title, context.persian),
     tagline: '',
     homepage: '',
@@ -52,7 +54,15 @@ export const parts = new Map<string, (title: AnyTitle, context: RequestContext) 
   ['recommendations', recommendations],
 ]);
 
-function titleVideos(title: AnyTitle, { catalogue }: RequestContext) {
+/** Of pictures and videos come the languages named for them, else only that of the request. */
+function isIncluded(query: URLSearchParams, part: 'image' | 'video', language: string | null) {
+  const wanted = query.get(`include_${part}_language`) ?? query.get('language')?.split('-')[0];
+  return !wanted || wanted.split(',').includes(language ?? 'null');
+}
+
+/** All videos are in English. */
+function titleVideos(title: AnyTitle, { catalogue, query }: RequestContext) {
+  if (!isIncluded(query, 'video', 'en')) return { results: [] };
   const results = videosOf(title, catalogue.start).map(({ publishedAt, ...video }) => ({
     ...video,
     site: 'YouTube',
@@ -80,7 +90,8 @@ export function seriesRecord(
     status: last || isOver ? series.status : 'In Production',
     type: series.type,
     in_production: !isOver,
-    episode_run_time: [series.runtime],
+    // TMDB has stopped filling it.
+    episode_run_time: isOver ? [series.runtime] : [],
     last_air_date: last?.airDate ?? null,
     number_of_seasons: seasons.length,
     number_of_episodes: seasons.reduce((sum, season) => sum + season.episodes.length, 0),
@@ -139,7 +150,6 @@ function externalIds(title: AnyTitle) {
 
 /** Five posters, five backdrops and a logo, in the languages asked for. */
 function titleImages(title: AnyTitle, { query }: RequestContext) {
-  const wanted = query.get('include_image_language')?.split(',');
   const pictures = (kind: 'p' | 'b' | 'l', languages: (string | null)[]) =>
     languages
       .map((language, index) => ({
@@ -147,7 +157,7 @@ function titleImages(title: AnyTitle, { query }: RequestContext) {
         iso_639_1: language,
         vote_average: 5.8 - index * 0.2,
       }))
-      .filter((picture) => !wanted || wanted.includes(picture.iso_639_1 ?? 'null'));
+      .filter((picture) => isIncluded(query, 'image', picture.iso_639_1));
   return {
     posters: title.posterPath
       ? pictures('p', ['en', title.nameFa ? 'fa' : 'en', 'en', null, null])

@@ -32,6 +32,7 @@ beforeEach(() => {
     status: 'Returning Series',
     original_name: 'Low Tide',
     poster_path: '/low-tide.jpg',
+    genres: [{ id: 16, name: 'پویانمایی' }],
     seasons: [{ season_number: 1, episode_count: 8 }],
     last_episode_to_air: episodes[4],
     next_episode_to_air: episodes[5],
@@ -77,7 +78,11 @@ test('a new episode wakes a row that was caught up', async () => {
     last_aired_episode: 5,
     original_title: 'Low Tide',
   });
-  expect(refreshed?.patch).toMatchObject({ status: 'watching', revision: now.revision });
+  expect(refreshed?.patch).toMatchObject({
+    status: 'watching',
+    revision: now.revision,
+    genre_ids: [16],
+  });
 });
 
 test('a tick made during the catalogue request is kept', async () => {

@@ -1,7 +1,9 @@
+import { genreIdsFromDetails } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
+import type { ShowRow } from '@/library/showRow';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
@@ -23,8 +25,8 @@ import { refreshPatch, schedulePatch } from './refreshPatch';
 /** The watched episodes as stored right now, with the revision they belong to. */
 type StoredProgress = { keys: EpisodeKey[]; revision: number };
 
-/** A row as it was before the refresh, and the patch for it. */
-export type RefreshedRow = { row: LibraryTvRow; patch: LibraryPatch };
+/** A row as it was before the refresh, and the patch for the copy on screen. */
+export type RefreshedRow = { row: LibraryTvRow; patch: Partial<ShowRow> };
 
 /** The stored progress by row id; rows that could not be read are missing. */
 export async function readStoredProgress(
@@ -61,8 +63,10 @@ async function refresh(
   row: LibraryTvRow,
   { keys, revision }: StoredProgress,
   noUpNext: Set<string>,
-): Promise<LibraryPatch> {
+): Promise<Partial<ShowRow>> {
   const details = await getTvShowDetails(row.tmdb_id);
+  // The category follows the ids: the names that the row stores may be Persian.
+  const genre_ids = genreIdsFromDetails(details);
   const poster = missingPoster(row, details);
   // A row that counts watched episodes but names none would start over at its first one.
   if (!hasCountWithoutKeys({ ...row, watched_episodes: keys })) {
@@ -75,14 +79,14 @@ async function refresh(
     const timed = withLastAired(await withTvMazeTimes(row, patch), details);
     keepAirInstant(timed, row);
     const written = await writeIfUnchanged({ id: row.id, revision }, timed, { bump: false });
-    if (written) return written;
+    if (written) return { ...written, genre_ids };
   }
   // The progress is unknown, or changed during the catalogue request.
   const schedule = withLastAired({ ...schedulePatch(details), ...poster }, details);
   keepAirInstant(schedule, row);
   // If saving fails, the schedule still shows and the row is due again at the next start.
   await updateLibraryRow(row.id, schedule, { bump: false, isRepair: true }).catch(() => {});
-  return schedule;
+  return { ...schedule, genre_ids };
 }
 
 /**

@@ -40,14 +40,36 @@ export function findMatch<T>(wanted: Names, candidates: T[], namesOf: (candidate
   return match?.candidate ?? null;
 }
 
+/** "2nd Season", "Season 2 Part 1", "The Final Season", "III" or "第2期", with all that follows. */
+const SEASON =
+  /[\s:-]+((the )?(final|second|third|fourth|\d+(st|nd|rd|th)) season|(season|part|cour) \d|I{2,3}$|IV$|第\s*\d+\s*[期部ク]).*/i;
+
+/** The names of the series that a season belongs to; none where no season is named. */
+export function withoutSeason({ titles, year }: Names): Names {
+  const seasons = titles.filter((title) => title && SEASON.test(title));
+  return { titles: seasons.map((title) => title?.replace(SEASON, '')), year };
+}
+
+/** Of the candidates with the same name, the last that had begun by then. */
+export function findEarlier<T>(wanted: Names, candidates: T[], namesOf: (candidate: T) => Names) {
+  const titles = plainTitles(wanted);
+  const yearOf = (candidate: T) => namesOf(candidate).year ?? Infinity;
+  const [last] = candidates
+    .filter((candidate) => yearOf(candidate) <= (wanted.year ?? 0))
+    .filter((candidate) => plainTitles(namesOf(candidate)).some((title) => titles.includes(title)))
+    .sort((one, other) => yearOf(other) - yearOf(one));
+  return last ?? null;
+}
+
 /** Searches for each name in turn until one matches. */
 export async function searchMatch<T>(
   wanted: Names,
   search: (title: string) => Promise<T[]>,
   namesOf: (candidate: T) => Names,
+  find: typeof findMatch<T> = findMatch,
 ): Promise<T | null> {
   for (const title of new Set(wanted.titles)) {
-    const match = title ? findMatch(wanted, await search(title), namesOf) : null;
+    const match = title ? find(wanted, await search(title), namesOf) : null;
     if (match) return match;
   }
   return null;

@@ -1,18 +1,41 @@
 import { tmdbUrl } from './tmdbUrl.ts';
 
 const TIMEOUT_MS = 8000;
+const MAX_RETRIES = 2;
 
-/** TMDB's response for a path with its query, or null for an invalid path. */
-export async function fetchTmdb(path: unknown): Promise<Response | null> {
+/** When a request that starts now has to end, with all that it needs from TMDB. */
+export const tmdbDeadline = () => Date.now() + TIMEOUT_MS;
+
+/**
+ * TMDB's response for a path with its query, or null for an invalid path. All members share one key,
+ * so a request over its rate limit is sent again.
+ */
+export async function fetchTmdb(
+  path: unknown,
+  deadline = tmdbDeadline(),
+): Promise<Response | null> {
   const address = tmdbUrl(Deno.env.get('TMDB_API_URL') || 'https://api.themoviedb.org/3', path);
   if (!address) return null;
   address.searchParams.set('api_key', Deno.env.get('TMDB_API_KEY') ?? '');
+  for (let retries = 0; ; retries++) {
+    const response = await send(address, deadline);
+    const seconds = Number(response.headers.get('retry-after')) || 1;
+    // Not all at once, or the next burst is refused too.
+    const delay = (seconds + Math.random() / 2) * 1000;
+    const canRetry = retries < MAX_RETRIES && Date.now() + delay < deadline;
+    if (response.status !== 429 || !canRetry) return response;
+    await new Promise((resolve) => setTimeout(resolve, delay));
+  }
+}
+
+async function send(address: URL, deadline: number): Promise<Response> {
   try {
     const response = await fetch(address, {
       headers: { accept: 'application/json' },
-      signal: AbortSignal.timeout(TIMEOUT_MS),
+      signal: AbortSignal.timeout(Math.max(0, deadline - Date.now())),
     });
-    return new Response(await response.text(), { status: response.status });
+    // Read here, so that the deadline covers the body too.
+    return new Response(await response.text(), response);
   } catch (error) {
     // The runtime's error message may contain the URL, and with it the key.
     throw new Error(`TMDB did not respond (${error instanceof Error ? error.name : 'unknown'})`);

@@ -5,22 +5,27 @@ const TITLE = /^\/(movie|tv)\/\d+$/;
 /** Parts that the title page takes the age rating from. */
 const CERTIFICATES = { movie: 'release_dates', tv: 'content_ratings' };
 
+/** TMDB sends these only in the language of the request, unless others are named. */
+const PARTS_BY_LANGUAGE = { images: 'include_image_language', videos: 'include_video_language' };
+
 /**
  * The URL of a catalogue path; null for a path that could escape the base URL. A title's details
- * always include its age ratings.
+ * always include its age ratings, and appended pictures and videos come in English too.
  */
 export function tmdbUrl(base: string, path: unknown): URL | null {
   if (typeof path !== 'string') return null;
-  const [place = '', ...query] = path.split('?');
+  const [place = '', ...rest] = path.split('?');
   if (!PLACE.test(place)) return null;
   const address = new URL(base + place);
-  address.search = query.join('?');
+  address.search = rest.join('?');
 
+  const query = address.searchParams;
+  const parts = new Set(query.get('append_to_response')?.split(','));
   const kind = TITLE.exec(place)?.[1] as keyof typeof CERTIFICATES | undefined;
-  if (kind) {
-    const parts = address.searchParams.get('append_to_response')?.split(',') ?? [];
-    const appended = new Set([...parts, CERTIFICATES[kind]]);
-    address.searchParams.set('append_to_response', [...appended].join(','));
+  if (kind) query.set('append_to_response', [...parts.add(CERTIFICATES[kind])].join(','));
+  const languages = new Set([query.get('language')?.split('-')[0] ?? 'en', 'en', 'null']);
+  for (const [part, parameter] of Object.entries(PARTS_BY_LANGUAGE)) {
+    if (parts.has(part) && !query.has(parameter)) query.set(parameter, [...languages].join(','));
   }
   return address;
 }

@@ -1,6 +1,6 @@
 import type { SeasonEntry } from '../_shared/anilist.ts';
 import { backend } from '../_shared/backend.ts';
-import { searchMatch } from '../_shared/matching.ts';
+import { findEarlier, searchMatch, withoutSeason } from '../_shared/matching.ts';
 import { readTmdb, type TmdbTitle } from '../_shared/tmdb.ts';
 
 /** Entries looked up at once, well under TMDB's rate limit. */
@@ -12,19 +12,21 @@ const matches = () => backend().from('seasonal_matches');
 const dateOf = (title: TmdbTitle | null) => title?.first_air_date || title?.release_date || null;
 const nameOf = ({ title }: SeasonEntry) => title.english ?? title.romaji ?? title.native;
 
-function searchTitle(entry: SeasonEntry, mediaType: string) {
+/** TMDB has a later season under its series. */
+async function searchTitle(entry: SeasonEntry, mediaType: string) {
   const { english, romaji, native } = entry.title;
+  const wanted = { titles: [english, romaji, native], year: entry.startDate.year };
   const search = async (text: string) => {
     const path = `/search/${mediaType}?query=${encodeURIComponent(text)}`;
     return (await readTmdb<{ results?: TmdbTitle[] }>(path))?.results ?? [];
   };
-  return searchMatch(
-    { titles: [english, romaji, native], year: entry.startDate.year },
-    search,
-    (hit) => ({
-      titles: [hit.name, hit.title, hit.original_name, hit.original_title],
-      year: Number(dateOf(hit)?.slice(0, 4)) || null,
-    }),
+  const namesOf = (hit: TmdbTitle) => ({
+    titles: [hit.name, hit.title, hit.original_name, hit.original_title],
+    year: Number(dateOf(hit)?.slice(0, 4)) || null,
+  });
+  return (
+    (await searchMatch(wanted, search, namesOf)) ??
+    (await searchMatch(withoutSeason(wanted), search, namesOf, findEarlier))
   );
 }
 

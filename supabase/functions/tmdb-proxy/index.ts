@@ -1,19 +1,27 @@
+import { fillFromEnglish } from './fillFromEnglish.ts';
+import { saveLogos } from './saveLogos.ts';
 import { saveNames } from './saveNames.ts';
 import { saveTitle } from './saveTitle.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
 import { jsonResponse } from '../_shared/responses.ts';
-import { fetchTmdb } from '../_shared/tmdb.ts';
+import { fetchTmdb, tmdbDeadline } from '../_shared/tmdb.ts';
 
 /** Proxies a catalogue request to TMDB, so that the API key stays on the server. */
 Deno.serve(
-  forMembers(async ({ path }) => {
-    const response = await fetchTmdb(path);
+  forMembers(async (body) => {
+    const path = String(body.path);
+    const deadline = tmdbDeadline();
+    const response = await fetchTmdb(path, deadline);
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
-    const text = await response.text();
-    if (!response.ok) return jsonResponse(text, response.status, { 'x-tmdb-proxy': '1' });
-    await saveNames(String(path), text).catch((error) => console.warn('[tmdb-proxy]', error));
-    later(saveTitle(String(path), text));
-    return jsonResponse(text, response.status);
+    if (!response.ok) {
+      return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
+    }
+    const details = await response.json();
+    await fillFromEnglish(path, details, deadline);
+    await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
+    later(saveTitle(path, details));
+    later(saveLogos(path, details));
+    return jsonResponse(details);
   }),
 );

@@ -21,34 +21,41 @@ const CATALOGUE_LANGUAGE = 'fa-IR';
  * Stores what the catalogue says of a title whenever its details are proxied. A film is stored by the
  * time this resolves, because the app reads its row next.
  */
-export async function saveNames(path: string, text: string): Promise<void> {
+export async function saveNames(path: string, details: Details): Promise<void> {
   const [place = '', query] = path.split('?');
   const [, mediaType, id] = /^\/(movie|tv)\/(\d+)$/.exec(place) ?? [];
-  if (!id || new URLSearchParams(query).get('language') !== CATALOGUE_LANGUAGE) return;
-  const details = JSON.parse(text) as Details;
+  if (!id) return;
+  const isInCatalogueLanguage = new URLSearchParams(query).get('language') === CATALOGUE_LANGUAGE;
+  const tmdb_id = Number(id);
   const names = {
-    tmdb_id: Number(id),
     title: details.title || details.name || '',
     poster_path: details.poster_path || null,
   };
+  const genre_ids = details.genres?.map((genre) => genre.id) ?? [];
+  const genres = genre_ids.length > 0 && { genre_ids };
+
   if (mediaType === 'tv') {
-    later(save('ratings_cache', { ...names, media_type: 'tv' }, 'tmdb_id,media_type'));
-    return;
+    // Without the columns of its ratings, which keep their values and their age.
+    const series = { tmdb_id, media_type: 'tv', ...genres, ...(isInCatalogueLanguage && names) };
+    later(save('ratings_cache', series, 'tmdb_id,media_type'));
+  } else if (isInCatalogueLanguage) {
+    await save('movies', { tmdb_id, ...names, ...genres, ...filmFields(details) }, 'tmdb_id');
   }
+}
+
+function filmFields(details: Details) {
   const now = new Date().toISOString();
-  const film = {
-    ...names,
+  return {
     backdrop_path: details.backdrop_path || null,
-    overview: details.overview || null,
+    // Without a translation, only the full details have a text: the English one.
+    ...(details.overview && { overview: details.overview }),
     release_date: details.release_date || null,
     runtime: details.runtime || null,
-    genre_ids: details.genres?.length ? details.genres.map((genre) => genre.id) : null,
     popularity: details.popularity ?? null,
     vote_average: details.vote_average ?? null,
     last_tmdb_sync: now,
     updated_at: now,
   };
-  await save('movies', film, 'tmdb_id');
 }
 
 async function save(table: string, row: object, onConflict: string) {

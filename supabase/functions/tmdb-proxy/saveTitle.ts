@@ -18,13 +18,11 @@ const kept = new Set<string>();
  * Saves a title's cast, directors, networks and age rating whenever its full details are proxied.
  * Recommendations and members' statistics need them.
  */
-export async function saveTitle(path: string, text: string): Promise<void> {
+export async function saveTitle(path: string, details: Details): Promise<void> {
   const [, mediaType, id] = /^\/(movie|tv)\/(\d+)(?:\?|$)/.exec(path) ?? [];
   const title = `${mediaType}:${id}`;
-  if (!id || kept.has(title)) return;
-  const details = JSON.parse(text) as Details;
   const { credits, networks = [] } = details;
-  if (!credits) return;
+  if (!id || !credits || kept.has(title)) return;
 
   const key = { media_type: mediaType, tmdb_id: Number(id) };
   const directors = credits.crew?.filter(({ job }) => job === 'Director') ?? [];

@@ -1,0 +1,38 @@
+import { fetchTmdb } from '../../supabase/functions/_shared/tmdb.ts';
+import { fillFromEnglish } from '../../supabase/functions/tmdb-proxy/fillFromEnglish.ts';
+
+const send = jest.spyOn(globalThis, 'fetch');
+const limited = () => new Response('{}', { status: 429, headers: { 'retry-after': '2' } });
+
+beforeAll(() => {
+  Object.assign(globalThis, { Deno: { env: { get: () => undefined } } });
+});
+beforeEach(() => {
+  jest.useFakeTimers();
+  send.mockReset();
+});
+afterEach(() => jest.useRealTimers());
+afterAll(() => send.mockRestore());
+
+test.each([
+  ['once', [limited], 200, 2],
+  ['always', [limited, limited, limited, limited], 429, 3],
+])('a request that is refused %s for the rate limit', async (_case, refusals, status, sent) => {
+  for (const refuse of refusals) send.mockImplementationOnce(async () => refuse());
+  send.mockImplementation(async () => new Response('{}'));
+  const started = Date.now();
+  const response = fetchTmdb('/movie/7');
+  await jest.runAllTimersAsync();
+  expect((await response)?.status).toBe(status);
+  expect(send).toHaveBeenCalledTimes(sent);
+  expect(Date.now() - started).toBeLessThan(8000);
+});
+
+test('when the English answer fails, the Persian one is sent', async () => {
+  send.mockRejectedValue(new TypeError('fetch failed'));
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  const persian = { id: 7, biography: '' };
+  await fillFromEnglish('/person/7?language=fa-IR', persian);
+  expect(persian).toEqual({ id: 7, biography: '' });
+  expect(send).toHaveBeenCalledTimes(1);
+});
