@@ -17,6 +17,11 @@ export function seriesFields(details: TmdbTitleDetails) {
   } satisfies LibraryPatch;
 }
 
+/** How long an episode runs, in minutes. TMDB has no average for newer series. */
+export function episodeMinutes(details: TmdbTitleDetails): number | null {
+  return details.episode_run_time?.[0] || details.last_episode_to_air?.runtime || null;
+}
+
 /** The poster for a row that has none, as after a Trakt import. */
 export function missingPoster(row: Pick<LibraryRow, 'poster_path'>, details: TmdbTitleDetails) {
   return !row.poster_path && details.poster_path ? { poster_path: details.poster_path } : {};

@@ -7,6 +7,7 @@ import type { TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/database';
 import { TitlePoster } from '@/detail/TitlePoster';
 import { useTranslation } from '@/i18n/useTranslation';
+import { episodeMinutes } from '@/tracking/seriesFields';
 import { CrossFade } from '@/ui/CrossFade';
 import { PressableScale } from '@/ui/PressableScale';
 import { Rail } from '@/ui/Rail';
@@ -16,7 +17,7 @@ import { Tag } from '@/ui/Tag';
 import { Text } from '@/ui/Text';
 import { radius, spacing } from '@/ui/theme';
 
-import { activityDate, airingDay, episodeMinutes } from './airFacts';
+import { activityDate, airingDay } from './airFacts';
 
 type Props = {
   mediaType: MediaType;

@@ -14,11 +14,6 @@ export function airingDay(details: TmdbTitleDetails): string | null {
   return isOngoing(details) && date ? `${weekdayFromDate(date)}s` : null;
 }
 
-/** How long an episode runs, in minutes. */
-export function episodeMinutes(details: TmdbTitleDetails): number | null {
-  return details.episode_run_time?.[0] || details.last_episode_to_air?.runtime || null;
-}
-
 /** "Mar 5, 2024", in English. */
 export function activityDate(instant: string): string {
   return dateText(new Date(instant), { month: 'short', day: 'numeric', year: 'numeric' }, 'en-US');

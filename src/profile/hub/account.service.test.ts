@@ -25,7 +25,7 @@ jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/catalog/tmdb', () => ({
   getTvShowDetails: async (id: number) => {
     if (id === 1) throw new Error('Not found');
-    return { episode_run_time: [] };
+    return { episode_run_time: [], last_episode_to_air: id === 2 ? { runtime: 24 } : null };
   },
   getMovieDetails: async () => ({ runtime: 0 }),
 }));
@@ -56,7 +56,8 @@ test('missing runtimes are filled in rounds, with one reload for each', async ()
   expect(reload).toHaveBeenCalledTimes(2);
   const { data } = await supabase.from('watchlist').select('episode_runtime, runtime');
   const minutes = data!.map((row) => row.episode_runtime ?? row.runtime);
-  expect([42, 114, null].map((n) => minutes.filter((m) => m === n).length)).toEqual([44, 45, 1]);
+  const count = (wanted: number | null) => minutes.filter((value) => value === wanted).length;
+  expect([24, 42, 114, null].map(count)).toEqual([1, 43, 45, 1]);
 }, 60_000);
 
 test.each([

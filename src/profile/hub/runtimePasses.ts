@@ -5,6 +5,7 @@ import { pause } from '@/core/pause';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { episodeMinutes } from '@/tracking/seriesFields';
 
 type Title = { id: string; tmdb_id: number };
 type Pass = { mediaType: MediaType; column: string; fill: (title: Title) => Promise<void> };
@@ -38,7 +39,7 @@ async function runPass(userId: string, { mediaType, column, fill }: Pass, isStal
 
 function backfillEpisodeRuntimes(userId: string, isStale: () => boolean) {
   async function fill({ id, tmdb_id }: Title) {
-    const minutes = (await getTvShowDetails(tmdb_id)).episode_run_time?.[0];
+    const minutes = episodeMinutes(await getTvShowDetails(tmdb_id));
     await updateLibraryRow(id, { episode_runtime: minutes || DEFAULT_EPISODE_MINUTES }, QUIET);
   }
   return runPass(userId, { mediaType: 'tv', column: 'episode_runtime', fill }, isStale);
