@@ -80,6 +80,27 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'Continue', exact: true }).click();
 }
 
+/** Creates an account, which ends at the first run. */
+export async function signUp(page: Page, email: string, password: string): Promise<void> {
+  await page.getByRole('link', { name: 'Sign Up' }).click();
+  await page.getByLabel('Email Address').last().fill(email);
+  await page.getByPlaceholder('At least 6 characters').fill(password);
+  await page.getByRole('checkbox').click();
+  await checkAccessibility(page);
+  await page.getByRole('button', { name: 'Create Account' }).click();
+  await page.getByRole('alertdialog', { name: 'Signed up' }).press('Escape');
+}
+
+/** Goes through the first run without choosing anything. */
+export async function skipFirstRun(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Start fresh' }).click();
+  for (const step of [2, 3, 4, 5, 6]) {
+    await page.getByRole('progressbar', { name: `Step ${step} of 7` }).waitFor();
+    await page.getByRole('button', { name: 'Skip for now' }).click();
+  }
+  await page.getByRole('button', { name: 'Start Watching' }).click();
+}
+
 /** A button of the tab bar, which comes after Home's own button of the same name. */
 export const tab = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last();

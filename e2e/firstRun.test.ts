@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { checkAccessibility, closeApp, openApp, signIn, signUp, tab } from './app';
 import { pickSample } from './importSamples';
 
 afterAll(closeApp);
@@ -71,12 +71,7 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
 
 test('a new member starts fresh, and the choices are saved in the order of picking', async () => {
   const page = await openApp();
-  await page.getByRole('link', { name: 'Sign Up' }).click();
-  await page.getByLabel('Email Address').last().fill('fresh@vondrel.test');
-  await page.getByPlaceholder('At least 6 characters').fill('a-good-password');
-  await page.getByRole('checkbox').click();
-  await button(page, 'Create Account').click();
-  await page.getByRole('alertdialog', { name: 'Signed up' }).press('Escape');
+  await signUp(page, 'fresh@vondrel.test', 'a-good-password');
   await card(page, 'Start fresh').click();
 
   const tick = (name: string) => page.getByRole('checkbox', { name }).click();

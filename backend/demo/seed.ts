@@ -18,6 +18,7 @@ import { minaSeries } from './mina/series.ts';
 import { insertAwards } from './rewards/awards.ts';
 import { insertBadges } from './rewards/badges.ts';
 import { insertRows, mergeRows } from './rows.ts';
+import { completeServices } from './shared/entities.ts';
 import { sharedRows } from './shared/shared.ts';
 import { insertViews } from './shared/views.ts';
 import type { Database } from '../database/database.ts';
@@ -48,6 +49,7 @@ export async function seed(database: Database, start: Date): Promise<void> {
     const members = makeAccounts(catalogue);
     await insertAccounts(sql, members, start);
     await insertRows(sql, rows);
+    await completeServices(sql, catalogue);
     await insertRows(sql, feedRows(catalogue, rows));
     await backdateLists(sql);
     await insertViews(sql, start);

@@ -2,18 +2,24 @@ import type { Keys } from '../auth/keys.ts';
 
 /**
  * Defaults for the edge functions' environment: this backend and its stand-ins for outside
- * services.
+ * services. Some of these have no public API, and a new project starts without them.
  */
-export function functionVariables(address: string, keys: Keys): Record<string, string> {
+export function functionVariables(
+  address: string,
+  keys: Keys,
+  withAllSources: boolean,
+): Record<string, string> {
   return {
     SUPABASE_URL: address,
     SUPABASE_ANON_KEY: keys.publishable,
     SUPABASE_SERVICE_ROLE_KEY: keys.service,
     TMDB_API_URL: `${address}/outside/tmdb/3`,
     ANILIST_URL: `${address}/outside/anilist`,
-    RATINGS_URL: `${address}/outside/ratings`,
-    MYDRAMALIST_URL: `${address}/outside/mydramalist`,
     YOUTUBE_API_URL: `${address}/outside/youtube`,
-    FILIMO_URL: `${address}/outside/filimo`,
+    ...(withAllSources && {
+      RATINGS_URL: `${address}/outside/ratings`,
+      MYDRAMALIST_URL: `${address}/outside/mydramalist`,
+      FILIMO_URL: `${address}/outside/filimo`,
+    }),
   };
 }

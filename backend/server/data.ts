@@ -1,9 +1,12 @@
-import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { lockFolder } from './lock.ts';
 import { StartError } from './settings.ts';
 import { type Database, openDatabase } from '../database/database.ts';
+
+/** What every new project starts with. */
+const SEED = path.join(import.meta.dirname, '../../supabase/seed.sql');
 
 export type Data = {
   database: Database;
@@ -14,7 +17,11 @@ export type Data = {
 };
 
 /** Opens the folder's data. An empty folder gets demo data dated around the moment. */
-export async function openData(folder: string, moment = new Date()): Promise<Data> {
+export async function openData(
+  folder: string,
+  moment = new Date(),
+  withDemo = true,
+): Promise<Data> {
   const tables = path.join(folder, 'database');
   const files = path.join(folder, 'files');
   const unfinished = path.join(folder, 'unfinished');
@@ -25,7 +32,7 @@ export async function openData(folder: string, moment = new Date()): Promise<Dat
   if (isNew) writeFileSync(unfinished, '');
   const database = await openDatabase(tables);
   if (isNew) {
-    await fill(database, moment);
+    await fill(database, moment, withDemo);
     rmSync(unfinished);
   }
   const { rows } = await database.query<{ value: string }>(
@@ -54,8 +61,10 @@ export function clearData(folder: string): void {
   }
 }
 
-async function fill(database: Database, start: Date): Promise<void> {
+async function fill(database: Database, start: Date, withDemo: boolean): Promise<void> {
   await database.query(`insert into server.settings values ('start', $1)`, [start.toISOString()]);
+  await database.exec(readFileSync(SEED, 'utf8'));
+  if (!withDemo) return;
   const { seed } = await import('../demo/seed.ts');
   await seed(database, start);
 }

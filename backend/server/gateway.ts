@@ -24,7 +24,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
   const auth = createAuth(database, keys, settings.redirects);
   const rest = createRest(database);
   const storage = createStorage(database, files);
-  const functions = createFunctions(functionVariables(address, keys));
+  const functions = createFunctions(functionVariables(address, keys, settings.withDemo));
   const catalogue = buildCatalogue(start);
   const ai = createAiService(database, keys, catalogue);
   const outside = createOutside({ catalogue, tmdbKey: settings.tmdbKey });

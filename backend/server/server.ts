@@ -53,7 +53,7 @@ export async function startServer(settings: ServerSettings, { withApp = false } 
 }
 
 async function open(server: Server, address: string, settings: ServerSettings) {
-  const data = await openData(settings.dataFolder, settings.demoStart);
+  const data = await openData(settings.dataFolder, settings.demoStart, settings.withDemo);
   const keys = await loadKeys(data.database, settings);
   return {
     database: data.database,

@@ -11,6 +11,8 @@ export type ServerSettings = {
   redirects: string[];
   /** The moment around which demo data is built, when it isn't now. */
   demoStart: Date | undefined;
+  /** False for tests of what a new hosted project has: no demo data, and only public sources. */
+  withDemo: boolean;
   /** With this key the real catalogue is served alongside the demo titles. */
   tmdbKey: string | undefined;
 };
@@ -36,6 +38,7 @@ export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {
     signingKey: environment.BACKEND_SIGNING_KEY || undefined,
     redirects,
     demoStart: start ? new Date(start) : undefined,
+    withDemo: true,
     tmdbKey: environment.TMDB_API_KEY || undefined,
   };
 }

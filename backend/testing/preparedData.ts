@@ -17,6 +17,7 @@ import { fingerprint, ROOT } from '../server/fingerprint.ts';
 const CACHE = path.join(ROOT, 'node_modules/.cache/vondrel');
 const SOURCES = [
   'supabase/migrations',
+  'supabase/seed.sql',
   'backend/database',
   'backend/auth',
   'backend/realtime',
@@ -63,16 +64,22 @@ function removeOlderThan(time: number): void {
   }
 }
 
-const copies: string[] = [];
+const temporary: string[] = [];
 process.once('exit', () =>
-  copies.forEach((copy) => rmSync(copy, { recursive: true, force: true })),
+  temporary.forEach((folder) => rmSync(folder, { recursive: true, force: true })),
 );
 
-/** A copy of the folder for one run, removed when the process ends. */
+/** An empty folder, removed when the process ends. */
+export function temporaryFolder(): string {
+  const folder = mkdtempSync(path.join(tmpdir(), 'vondrel-'));
+  temporary.push(folder);
+  return folder;
+}
+
+/** A copy of the folder for one run. */
 export function temporaryCopy(folder: string): string {
-  const copy = mkdtempSync(path.join(tmpdir(), 'vondrel-'));
+  const copy = temporaryFolder();
   cpSync(folder, copy, { recursive: true });
-  copies.push(copy);
   return copy;
 }
 

@@ -1,5 +1,6 @@
 import type { NewRow } from '@/core/database';
 
+import type { Sql } from '../../database/database.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import { dayOf, isoDay } from '../catalogue/days.ts';
 import { filimoTitles, filimoUrl } from '../catalogue/filimo.ts';
@@ -12,7 +13,8 @@ type Entity = Pick<NewRow<'entities'>, 'title' | 'kind' | 'tmdb_id' | 'logo_path
   provider_slug?: string;
 };
 
-const SERVICES = [8, 337, 9, 1899, 192];
+/** Beside those of every project. */
+const SERVICES = [192];
 const NETWORKS = ['Harbour One', 'Kestrel TV', 'Lumen North'];
 const STUDIOS = ['Lantern Works', 'Blue Door Films', 'Paper Crane Animation'];
 const FILIMO = 'filimo';
@@ -50,11 +52,22 @@ export function entityRows(catalogue: Catalogue): Rows {
       id: uuid('entity', entity.title),
       logo_contain: entity.kind !== 'streaming',
       watchmode_source_id: entity.kind === 'streaming' ? sourceId(entity.tmdb_id) : null,
-      position: index + 1,
+      position: 101 + index,
     })),
     streaming_additions: additions(catalogue),
     titles: filimoCatalogue(catalogue),
   };
+}
+
+/** The logos, and the feeds of new titles, of the services that every project has. */
+export async function completeServices(sql: Sql, catalogue: Catalogue): Promise<void> {
+  for (const { id, logoPath } of catalogue.streamingServices) {
+    await sql.query(
+      `update public.entities set logo_path = $2, watchmode_source_id = $3
+       where kind = 'streaming' and tmdb_id = $1`,
+      [id, logoPath, sourceId(id)],
+    );
+  }
 }
 
 function sourceId(service: number | null | undefined): number | null {

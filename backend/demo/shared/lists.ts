@@ -1,39 +1,33 @@
-import type { NewRow } from '@/core/database';
-
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import { byPopularity, type AnyTitle } from '../catalogue/lists.ts';
 import { hash } from '../catalogue/random.ts';
 import { uuid } from '../ids.ts';
 import type { Rows } from '../rows.ts';
 
-type Config = NewRow<'official_lists'>['provider_config'];
 type Official = {
   title: string;
   description: string;
   category: string;
   slug?: string;
-  /** The titles themselves, or what to ask TMDB for. */
-  from: AnyTitle[] | Config;
+  from: AnyTitle[];
   isOff?: boolean;
 };
 
-/** The curated lists, in their order. */
+/** The curated lists, which follow those of every project. */
 export function officialListRows(catalogue: Catalogue): Rows {
   const lists = officialLists(catalogue).map((list, index) => ({
     ...list,
     id: uuid('official list', list.title),
-    position: index + 1,
+    position: 101 + index,
   }));
   return {
-    official_lists: lists.map(({ from, isOff = false, slug = null, ...list }) => ({
+    official_lists: lists.map(({ from: _, isOff = false, slug = null, ...list }) => ({
       ...list,
       slug,
-      content_provider: Array.isArray(from) ? 'database' : 'tmdb',
-      provider_config: Array.isArray(from) ? {} : from,
       is_enabled: !isOff,
     })),
     official_list_items: lists.flatMap(({ id, from }) =>
-      (Array.isArray(from) ? (from as AnyTitle[]) : []).map((title, index) => ({
+      from.map((title, index) => ({
         id: uuid('official title', id, title.mediaType, title.id),
         official_list_id: id,
         tmdb_id: title.id,
@@ -63,16 +57,6 @@ function officialLists(catalogue: Catalogue): Official[] {
     genres.some((genre) => ['thriller', 'crime', 'mystery', 'horror'].includes(genre));
   const isAnime = ({ language, genres, mediaType }: AnyTitle) =>
     mediaType === 'tv' && language === 'ja' && genres.includes('animation');
-  const discover = (mediaType: string, params: Record<string, string>): Config => ({
-    source: 'discover',
-    mediaType,
-    params,
-  });
-  const popular = (mediaType: string): Config => ({
-    source: 'list',
-    mediaType,
-    listType: 'popular',
-  });
 
   return [
     {
@@ -80,22 +64,6 @@ function officialLists(catalogue: Catalogue): Official[] {
       description: 'For evenings on which nobody wants to blink.',
       category: 'genre',
       from: best(45, tense),
-    },
-    {
-      title: 'Comedies That Age Well',
-      description: 'Still funny, whatever the haircuts.',
-      category: 'genre',
-      from: discover('movie', { with_genres: '35', sort_by: 'vote_average.desc' }),
-    },
-    {
-      title: 'Best on Netflix',
-      description: 'What is worth opening it for.',
-      category: 'streaming',
-      from: discover('movie', {
-        with_watch_providers: '8',
-        watch_region: 'US',
-        sort_by: 'popularity.desc',
-      }),
     },
     {
       title: 'Golden Lantern Winners',
@@ -122,19 +90,10 @@ function officialLists(catalogue: Catalogue): Official[] {
       from: best(12, ({ mediaType, language }) => mediaType === 'tv' && language === 'ko'),
     },
     {
-      title: 'Seasonal Anime',
-      description: 'New this season.',
-      category: 'seasonal',
-      slug: 'seasonal-anime',
-      from: catalogue.anime.flatMap(({ id, tmdbId }) =>
-        id > 210_100 && tmdbId ? catalogue.series(tmdbId)! : [],
-      ),
-    },
-    {
-      title: 'Trending This Week',
-      description: 'Films and series that everybody opens.',
-      category: 'live',
-      from: { source: 'trending', mediaType: 'all', window: 'week' },
+      title: 'Hidden Gems',
+      description: 'Few have seen them, and nobody has regretted it.',
+      category: 'editorial',
+      from: best(16, ({ voteCount }) => voteCount < 200),
     },
     {
       title: 'IMDb Top 250 Movies',
@@ -151,20 +110,6 @@ function officialLists(catalogue: Catalogue): Official[] {
       from: best(40, ({ mediaType }) => mediaType === 'tv'),
     },
     {
-      title: 'Most Popular Movies',
-      description: 'What people look up right now.',
-      category: 'charts',
-      slug: 'imdb-most-popular-movies',
-      from: popular('movie'),
-    },
-    {
-      title: 'Most Popular TV',
-      description: 'What people look up right now.',
-      category: 'charts',
-      slug: 'imdb-most-popular-tv',
-      from: popular('tv'),
-    },
-    {
       title: 'Certified Fresh',
       description: 'The critics agree for once.',
       category: 'charts',
@@ -174,13 +119,6 @@ function officialLists(catalogue: Catalogue): Official[] {
         () => true,
         ({ ratings }) => ratings?.rtCritic ?? 0,
       ),
-    },
-    {
-      title: 'Best Documentaries',
-      description: 'True, and better than made up.',
-      category: 'genre',
-      slug: 'best-documentaries',
-      from: discover('movie', { with_genres: '99', sort_by: 'popularity.desc' }),
     },
     {
       title: 'Winter Classics',
