@@ -57,6 +57,7 @@ test.each([
   ['playback_sessions', { ...SESSION, runtime_seconds: 2 ** 31 - 1 }],
   ['lists', { name: LONG }],
   ['user_badges', { badge_id: 'x' }],
+  ['performance_diagnostics', { report: { text: 'x'.repeat(3_000_000) } }],
   ['user_feedback', { category: 'bug', body: `Slow${' '.repeat(9_000)}` }],
 ])("%s refuses a row that would break other members' screens", async (table, row) => {
   const { client, id } = await newMember();
