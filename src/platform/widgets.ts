@@ -16,7 +16,12 @@ export function registerWidgetHandler(handler: (event: WidgetEvent) => Promise<v
   if (hasWidgets) loadHost().registerWidgetTaskHandler(handler);
 }
 
-/** Renders the element in every placed widget of that name; there may be none. */
+/** Whether a widget of that name is on the home screen. */
+export async function isWidgetPlaced(widgetName: string): Promise<boolean> {
+  return hasWidgets && (await loadHost().getWidgetInfo(widgetName)).length > 0;
+}
+
+/** Renders the element in every placed widget of that name. */
 export async function renderPlacedWidgets(widgetName: string, element: JSX.Element): Promise<void> {
   if (hasWidgets) await loadHost().requestWidgetUpdate({ widgetName, renderWidget: () => element });
 }

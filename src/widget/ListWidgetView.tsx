@@ -103,6 +103,7 @@ function Poster({ uri }: { uri: string | null }) {
   }
   return (
     <ImageWidget
+      // A file, which the host reads too although its types don't say so.
       image={uri as ImageWidgetSource}
       imageWidth={box.width}
       imageHeight={box.height}

@@ -1,11 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getCurrentUserId } from '@/core/currentUser';
-import { captureUser } from '@/core/userChange';
+import { captureUser, onUserChange } from '@/core/userChange';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
-import { markChanged } from '@/tracking/libraryChanges';
+import { markChanged, onLibraryChange } from '@/tracking/libraryChanges';
+import type { LibraryRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
-import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
+import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
 import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
 import { upcomingEpisodes } from '@/tracking/upcoming/upNextItems';
 
@@ -18,7 +19,7 @@ export type WidgetList = 'continue' | 'upcomingShows' | 'watchlist' | 'upcomingM
 
 /** All that the widgets show. A stored one may lack members. */
 export type WidgetSnapshot = Partial<
-  { signedOut: boolean; updatedAt: number } & Record<WidgetList, WidgetRow[]>
+  { signedOut: boolean; updatedAt: number; userId: string } & Record<WidgetList, WidgetRow[]>
 >;
 
 type BuildOptions = {
@@ -43,19 +44,46 @@ export async function writeSnapshot(snapshot: WidgetSnapshot): Promise<void> {
   await AsyncStorage.setItem(SNAPSHOT_KEY, JSON.stringify(snapshot)).catch(() => {});
 }
 
-async function buildLists(maxAgeMs: number): Promise<WidgetSnapshot> {
+/** The member's own writes since the series were last read. */
+const written = new Map<string, LibraryRow>();
+onLibraryChange((change) => change.written?.forEach((row) => written.set(row.id, row)));
+onUserChange(() => written.clear());
+
+function withOwnWrites(rows: WidgetRow[] = []): WidgetRow[] {
+  return rows.flatMap((row) => {
+    const newer = written.get(row.id);
+    return newer ? buildContinue([newer]) : [row];
+  });
+}
+
+/** A list whose library rows can't be read stays as this member last saw it. */
+async function buildLists(userId: string, maxAgeMs: number): Promise<WidgetSnapshot> {
   const [series, films] = await Promise.all([
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
   ]);
-  const comingFilms = await fetchUpcomingMovies({ limit: MAX_ROWS, maxAgeMs: Infinity });
-  return {
-    ...emptySnapshot(false),
-    continue: buildContinue(series.rows),
-    upcomingShows: mapUpcoming(upcomingEpisodes(series.rows)),
-    watchlist: buildWatchlist([...series.rows, ...films.rows]),
-    upcomingMovies: mapUpcoming(comingFilms.items),
-  };
+  const snapshot: WidgetSnapshot = { ...emptySnapshot(false), userId };
+  if (series.cutShort || films.cutShort) {
+    const stored = await readSnapshot();
+    if (stored?.userId === userId) {
+      Object.assign(snapshot, stored, { continue: withOwnWrites(stored.continue) });
+    }
+    // The next event tries again.
+    snapshot.updatedAt = 0;
+  }
+  if (!series.cutShort) {
+    written.clear();
+    snapshot.continue = buildContinue(series.rows);
+    snapshot.upcomingShows = mapUpcoming(upcomingEpisodes(series.rows));
+  }
+  if (!films.cutShort) {
+    const coming = await fetchUpcomingMovies({ limit: MAX_ROWS, maxAgeMs: Infinity });
+    snapshot.upcomingMovies = mapUpcoming(coming.items);
+  }
+  if (!series.cutShort && !films.cutShort) {
+    snapshot.watchlist = buildWatchlist([...series.rows, ...films.rows]);
+  }
+  return snapshot;
 }
 
 /** Builds and stores a new snapshot. Throws when the user can't be checked: offline is not signed out. */
@@ -64,7 +92,7 @@ export async function buildSnapshot({
 }: BuildOptions = {}): Promise<WidgetSnapshot> {
   const isSameUser = captureUser();
   const userId = await getCurrentUserId();
-  const snapshot = userId ? await buildLists(libraryAgeMs) : emptySnapshot(true);
+  const snapshot = userId ? await buildLists(userId, libraryAgeMs) : emptySnapshot(true);
   if (!isSameUser()) return buildSnapshot({ libraryAgeMs });
   await writeSnapshot(snapshot);
   return snapshot;
@@ -81,13 +109,16 @@ export async function ensureSnapshot({
 }
 
 /** Ticks the up next of a library row; false when it could not be ticked. */
-export async function checkUpNextFromWidget(id: string): Promise<boolean> {
+export async function checkUpNextFromWidget(
+  id: string,
+): Promise<false | Extract<TickResult, { ok: true }>> {
   try {
     if (!id || !(await getCurrentUserId())) return false;
     // Also after a refusal, the next build shows the row as the backend has it.
     markChanged([id]);
     const [row] = await fetchWatchlistRows('tv', [id]);
-    return !!row && (await markUpNextWatched(row)).ok;
+    const tick = row && (await markUpNextWatched(row));
+    return tick?.ok ? tick : false;
   } catch {
     return false;
   }

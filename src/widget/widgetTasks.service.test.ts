@@ -9,36 +9,59 @@ import { librarySeries } from '@/tracking/libraryStore';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { interceptRequests, lostConnection } from '@backend/testing/requests';
+import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
 
 import { readSnapshot, writeSnapshot } from './snapshot';
 import { updateAllWidgets, widgetTaskHandler } from './widgetTasks';
 
-jest.mock('@/platform/widgets', () => ({ renderPlacedWidgets: jest.fn() }));
+jest.mock('@/platform/widgets', () => ({
+  isWidgetPlaced: async () => true,
+  renderPlacedWidgets: jest.fn(),
+}));
+const mockSavedPosters = new Set<string>();
+jest.mock('@/platform/widgetPosters', () => ({
+  savedPoster: (url: string) => (mockSavedPosters.has(url) ? 'file:///poster.jpg' : null),
+  savePoster: jest.fn(async (url: string) => void mockSavedPosters.add(url)),
+  limitPosters: () => {},
+}));
 
 // What the host makes of an element. The package does not export it.
 const { buildWidgetTree } = jest.requireActual<{ buildWidgetTree: (element: JSX.Element) => Tree }>(
   '../../node_modules/react-native-android-widget/src/api/build-widget-tree',
 );
 
-type Tree = { props: { text?: string }; children?: Tree[] };
+type Tree = { props: { text?: string; image?: { uri: string } }; children?: Tree[] };
 
 const textsOf = ({ props, children = [] }: Tree): string[] => [
   ...(props.text ? [props.text] : []),
   ...children.flatMap(textsOf),
 ];
 
-/** Delivers an event as the launcher does, and returns the texts of what was rendered. */
-async function send(widgetName: string, event: Partial<WidgetEvent> = {}) {
-  let texts: string[] | undefined;
+const postersOf = ({ props, children = [] }: Tree): string[] => [
+  ...(props.image ? [props.image.uri] : []),
+  ...children.flatMap(postersOf),
+];
+
+/** Delivers an event as the launcher does, and returns what was rendered, first to last. */
+async function sendAll(widgetName: string, event: Partial<WidgetEvent> = {}) {
+  const trees: Tree[] = [];
   await widgetTaskHandler({
     widgetInfo: { widgetName } as WidgetEvent['widgetInfo'],
     widgetAction: 'WIDGET_UPDATE',
-    renderWidget: (element) => (texts = textsOf(buildWidgetTree(element as JSX.Element))),
+    renderWidget: (element) => trees.push(buildWidgetTree(element as JSX.Element)),
     ...event,
   });
-  return texts;
+  return trees;
 }
+
+/** The texts of what was rendered last. */
+async function send(...event: Parameters<typeof sendAll>) {
+  const last = (await sendAll(...event)).at(-1);
+  return last && textsOf(last);
+}
+
+const check = (id: string) =>
+  ({ widgetAction: 'WIDGET_CLICK', clickAction: 'CHECK', clickActionData: { id } }) as const;
 
 let userId: string;
 let seriesId: string;
@@ -94,12 +117,7 @@ test('each widget shows its own list', async () => {
 });
 
 test('a double tap ticks one episode and re-renders all four widgets', async () => {
-  const tap = () =>
-    send('VondrelContinue', {
-      widgetAction: 'WIDGET_CLICK',
-      clickAction: 'CHECK',
-      clickActionData: { id: seriesId },
-    });
+  const tap = () => send('VondrelContinue', check(seriesId));
   const [first, second] = await Promise.all([tap(), tap()]);
   expect(first).toContain('S01 | E03');
   expect(second).toBeUndefined();
@@ -158,6 +176,53 @@ test('an old snapshot outlasts a lost connection and a resize, but not a sign-ou
   await supabase.auth.signOut();
   expect(await send('VondrelContinue', { widgetAction: 'WIDGET_RESIZED' })).toContain('Series');
   expect(await send('VondrelContinue')).toContain('Sign in to Vondrel');
+});
+
+test('rows show at once and their posters later; the app redraws only what has changed', async () => {
+  mockSavedPosters.clear();
+  const trees = await sendAll('VondrelContinue');
+  expect(trees.map(postersOf)).toEqual([[], ['file:///poster.jpg']]);
+  expect(await sendAll('VondrelContinue')).toHaveLength(1);
+
+  await updateAllWidgets();
+  jest.mocked(renderPlacedWidgets).mockClear();
+  await updateAllWidgets({ rebuild: true });
+  expect(renderPlacedWidgets).not.toHaveBeenCalled();
+  await markUpNextWatched(await libraryRow(seriesId));
+  await updateAllWidgets({ rebuild: true });
+  expect(jest.mocked(renderPlacedWidgets).mock.calls.map(([name]) => name)).toEqual([
+    'VondrelContinue',
+  ]);
+});
+
+test('while the library cannot be read, a member keeps their own lists with the tick', async () => {
+  await send('VondrelContinue');
+  await markUpNextWatched(await libraryRow(seriesId));
+  jest.spyOn(console, 'warn').mockImplementation();
+  const restore = interceptRequests('GET', '/rest/v1/watchlist', badRequest);
+  await updateAllWidgets({ rebuild: true });
+  expect(await send('VondrelContinue')).toContain('S01 | E03');
+
+  await signInApp();
+  expect(await send('VondrelContinue')).toContain('Nothing here yet');
+  restore();
+});
+
+test('a tick is drawn again once the catalogue has named the next episode', async () => {
+  const { id } = await addToLibrary(userId, {
+    tmdb_id: 9_000_002,
+    title: 'Known',
+    watched_episodes: ['S1E1'],
+    watched_count: 1,
+    up_next_season: 1,
+    up_next_episode: 2,
+    last_progress_at: new Date().toISOString(),
+  });
+  const [first, last] = (await sendAll('VondrelContinue', check(id))).map(textsOf);
+  const { up_next_episode_name: name } = await libraryRow(id);
+  expect(name).toBeTruthy();
+  expect(first).not.toContain(name);
+  expect(last).toContain(name);
 });
 
 test('the React Compiler adds no hooks to the widget components', () => {

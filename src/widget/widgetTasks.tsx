@@ -1,9 +1,12 @@
 // Runs without screens, often while the app is closed: no theme, translation or navigation here.
 import { appLink } from '@/core/appLink';
 import { logWarning } from '@/core/log';
-import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
+import { withTimeout } from '@/core/timeout';
+import { savedPoster } from '@/platform/widgetPosters';
+import { isWidgetPlaced, renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
 
 import { ListWidgetView } from './ListWidgetView';
+import { loadPosters } from './posters';
 import {
   buildSnapshot,
   checkUpNextFromWidget,
@@ -11,6 +14,7 @@ import {
   type WidgetList,
   type WidgetSnapshot,
 } from './snapshot';
+import type { WidgetRow } from './widgetRows';
 
 /** The providers that app.config.ts declares. */
 export const WIDGET_NAMES = {
@@ -34,13 +38,26 @@ const WIDGET_VIEW_CONFIG = new Map([
   viewConfig('upcomingMovies', 'Upcoming Movies', 'upcoming-movies'),
 ]);
 
+/** The time that the catalogue gets to name the episode after a tick. */
+const NAME_TIMEOUT_MS = 10_000;
+
+function rowsOf(widgetName: string, snapshot: WidgetSnapshot | null): WidgetRow[] {
+  const config = WIDGET_VIEW_CONFIG.get(widgetName);
+  return (config && snapshot?.[config.list]) ?? [];
+}
+
+/** Shows the posters that are on the device. */
 export function renderFromSnapshot(widgetName: string, snapshot: WidgetSnapshot | null) {
   const config = WIDGET_VIEW_CONFIG.get(widgetName);
+  const rows = rowsOf(widgetName, snapshot).map((row) => ({
+    ...row,
+    poster: row.poster && savedPoster(row.poster),
+  }));
   return (
     <ListWidgetView
       widgetName={widgetName}
       title={config?.title ?? 'Vondrel'}
-      rows={(config && snapshot?.[config.list]) ?? []}
+      rows={rows}
       showCheck={config?.showCheck ?? false}
       signedOut={!!config && !!snapshot?.signedOut}
       openUri={config?.openUri}
@@ -48,36 +65,80 @@ export function renderFromSnapshot(widgetName: string, snapshot: WidgetSnapshot 
   );
 }
 
-async function renderWidgets(names: string[], snapshot: WidgetSnapshot): Promise<void> {
+type WidgetView = ReturnType<typeof renderFromSnapshot>;
+
+/** What each widget shows. A slow poster must not bring back an older list. */
+const shown = new Map<string, WidgetSnapshot>();
+/** What the app itself drew last, in order not to draw the same again. */
+const drawn = new Map<string, string>();
+
+/** Draws at once, and again when missing posters have arrived. */
+async function drawWidget(
+  widgetName: string,
+  snapshot: WidgetSnapshot,
+  draw: (view: WidgetView) => unknown,
+): Promise<void> {
+  shown.set(widgetName, snapshot);
+  await draw(renderFromSnapshot(widgetName, snapshot));
+  const hasNewPosters = await loadPosters(rowsOf(widgetName, snapshot).map((row) => row.poster));
+  if (hasNewPosters) await draw(renderFromSnapshot(widgetName, shown.get(widgetName) ?? snapshot));
+}
+
+/** For the widget that raised an event, which is always drawn. */
+function drawForEvent({ widgetInfo, renderWidget }: WidgetEvent, snapshot: WidgetSnapshot) {
+  return drawWidget(widgetInfo.widgetName, snapshot, (view) => {
+    drawn.delete(widgetInfo.widgetName);
+    renderWidget(view);
+  });
+}
+
+async function drawPlacedWidgets(names: string[], snapshot: WidgetSnapshot): Promise<void> {
   await Promise.allSettled(
-    names.map((name) => renderPlacedWidgets(name, renderFromSnapshot(name, snapshot))),
+    names.map(async (name) => {
+      if (!(await isWidgetPlaced(name))) return;
+      await drawWidget(name, snapshot, async (view) => {
+        const content = JSON.stringify(view.props);
+        if (drawn.get(name) === content) return;
+        await renderPlacedWidgets(name, view);
+        drawn.set(name, content);
+      });
+    }),
   );
 }
 
 /** Rows whose tick is not rendered yet. A widget shows no busy state, so people tap again. */
 const checking = new Set<string>();
 
-async function handleCheck({ widgetInfo, clickActionData, renderWidget }: WidgetEvent) {
-  const { widgetName } = widgetInfo;
-  const id = String(clickActionData?.id ?? '');
+/** Resolves to the end of the drawing, so that the caller need not wait for posters. */
+async function redrawAll(event: WidgetEvent): Promise<{ finished: Promise<unknown> }> {
+  const snapshot = await buildSnapshot();
+  const others = ALL_WIDGET_NAMES.filter((name) => name !== event.widgetInfo.widgetName);
+  return {
+    finished: Promise.all([drawForEvent(event, snapshot), drawPlacedWidgets(others, snapshot)]),
+  };
+}
+
+async function handleCheck(event: WidgetEvent) {
+  const id = String(event.clickActionData?.id ?? '');
   if (checking.has(id)) return;
   checking.add(id);
+  let tick;
+  let first;
   try {
-    await checkUpNextFromWidget(id);
-    const snapshot = await buildSnapshot();
-    renderWidget(renderFromSnapshot(widgetName, snapshot));
-    await renderWidgets(
-      ALL_WIDGET_NAMES.filter((name) => name !== widgetName),
-      snapshot,
-    );
+    tick = await checkUpNextFromWidget(id);
+    first = await redrawAll(event);
   } finally {
     checking.delete(id);
   }
+  // The system may stop the app once the event is handled.
+  const { enriched } = tick || {};
+  const named = enriched && (await withTimeout(NAME_TIMEOUT_MS, () => enriched).catch(() => null));
+  await Promise.all([first.finished, named && (await redrawAll(event)).finished]);
 }
 
 /** Handles one event of the widget host. */
 export async function widgetTaskHandler(event: WidgetEvent): Promise<void> {
-  const { widgetInfo, widgetAction, clickAction, renderWidget } = event;
+  const { widgetAction, clickAction } = event;
   if (widgetAction === 'WIDGET_DELETED') return;
   if (widgetAction === 'WIDGET_CLICK') {
     if (clickAction === 'CHECK') await handleCheck(event);
@@ -85,14 +146,14 @@ export async function widgetTaskHandler(event: WidgetEvent): Promise<void> {
   }
   const isResize = widgetAction === 'WIDGET_RESIZED';
   const snapshot = await ensureSnapshot(isResize ? { maxAgeMs: Infinity } : {});
-  renderWidget(renderFromSnapshot(widgetInfo.widgetName, snapshot));
+  await drawForEvent(event, snapshot);
 }
 
 /** Re-renders all widgets from inside the app, whose screens keep the library fresh. Never rejects. */
 export async function updateAllWidgets({ rebuild = false } = {}): Promise<void> {
   try {
     const snapshot = await (rebuild ? buildSnapshot : ensureSnapshot)({ libraryAgeMs: Infinity });
-    await renderWidgets(ALL_WIDGET_NAMES, snapshot);
+    await drawPlacedWidgets(ALL_WIDGET_NAMES, snapshot);
   } catch (error) {
     logWarning('[widget] updateAllWidgets failed:', error);
   }

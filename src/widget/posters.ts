@@ -1,0 +1,34 @@
+import { MINUTE_MS } from '@/core/calendarDay';
+import { createInFlight } from '@/core/memoryCache';
+import { withTimeout } from '@/core/timeout';
+import { limitPosters, savedPoster, savePoster } from '@/platform/widgetPosters';
+
+// The widget host would download each poster anew for every drawing, one by one, and keep the native
+// modules waiting meanwhile, which every request needs for its session.
+
+const TIMEOUT_MS = 10_000;
+const RETRY_AFTER_MS = 5 * MINUTE_MS;
+
+const inFlight = createInFlight<boolean>();
+const failedAt = new Map<string, number>();
+
+async function download(url: string): Promise<boolean> {
+  try {
+    await withTimeout(TIMEOUT_MS, (signal) => savePoster(url, signal));
+    return true;
+  } catch {
+    failedAt.set(url, Date.now());
+    return false;
+  }
+}
+
+/** Downloads the posters that are missing on the device. True when one has arrived. Never rejects. */
+export async function loadPosters(urls: (string | null)[]): Promise<boolean> {
+  const missing = urls.filter(
+    (url) => !!url && !savedPoster(url) && Date.now() - (failedAt.get(url) ?? 0) >= RETRY_AFTER_MS,
+  ) as string[];
+  const arrivals = await Promise.all(missing.map((url) => inFlight(url, () => download(url))));
+  if (!arrivals.includes(true)) return false;
+  limitPosters();
+  return true;
+}
