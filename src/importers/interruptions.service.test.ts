@@ -1,3 +1,4 @@
+import * as pauses from '@/core/pause';
 import { supabase } from '@/core/supabase';
 import { translate } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
@@ -34,6 +35,8 @@ const RUNS = {
 const CASES = [
   ['IMDb ratings', 'reviews'],
   ['IMDb list', 'lists'],
+  ['IMDb list', 'list_items'],
+  ['TV Time', 'comments'],
   ['Trakt', 'watchlist'],
   ['Trakt', 'watch_log'],
 ] as const;
@@ -48,7 +51,10 @@ async function rowCounts(userId: string) {
   );
 }
 
-beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  jest.spyOn(pauses, 'pause').mockResolvedValue();
+});
 afterEach(() => jest.restoreAllMocks());
 
 test.each([
@@ -64,7 +70,21 @@ test.each([
   expect(await RUNS[name]({ shouldCancel: () => true })).toMatchObject(counts);
 });
 
-test.each(CASES)('%s: a second run makes up for a lost response from %s', async (name, table) => {
+test.each(CASES)(
+  '%s: a response from %s that is lost once changes nothing',
+  async (name, table) => {
+    const undisturbed = await signInApp();
+    const result = await RUNS[name]();
+    const expected = await rowCounts(undisturbed);
+
+    const userId = await signInApp();
+    loseResponses('POST', `/rest/v1/${table}`, { later: 'succeed' });
+    expect({ ...(await RUNS[name]()), listId: null }).toEqual({ ...result, listId: null });
+    expect(await rowCounts(userId)).toEqual(expected);
+  },
+);
+
+test.each(CASES)('%s: a second run makes up for an outage at %s', async (name, table) => {
   const undisturbed = await signInApp();
   await RUNS[name]();
   const expected = await rowCounts(undisturbed);

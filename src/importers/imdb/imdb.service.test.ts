@@ -16,6 +16,7 @@ async function sample(name: string) {
 
 let userId: string;
 beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
   userId = await signInApp();
 });
 

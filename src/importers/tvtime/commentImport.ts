@@ -1,10 +1,12 @@
 import { chunk } from '@/core/bulkReads';
 import type { NewRow } from '@/core/database';
 import { pause } from '@/core/pause';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import { stampToIso } from '@/importers/files/stamps';
 import {
   importingUserId,
+  NEW_ROWS,
   requireRows,
   sendImport,
   writeInChunks,
@@ -54,6 +56,7 @@ export async function runCommentImport(
       }
       const time = stampToIso(createdAt);
       const row = {
+        id: randomId(),
         user_id: userId,
         tmdb_id: match.tmdbId,
         media_type: match.mediaType,
@@ -70,7 +73,7 @@ export async function runCommentImport(
   await Promise.all([shows.save(), films.save()]);
 
   const refused = await writeInChunks(rows, COMMENTS_PER_REQUEST, (part) =>
-    sendImport(supabase.from('comments').insert(part, { defaultToNull: false })),
+    sendImport(supabase.from('comments').upsert(part, NEW_ROWS)),
   );
   return {
     added: rows.length - refused.length,

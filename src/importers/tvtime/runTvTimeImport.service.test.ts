@@ -59,6 +59,7 @@ async function countOf(table: 'watch_log' | 'xp_events', tmdbId?: number) {
 let userId: string;
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
+  jest.spyOn(pauses, 'pause').mockResolvedValue();
   userId = await signInApp();
   await clearTvTimeMatchCache();
 });
@@ -145,7 +146,6 @@ async function addNamesake() {
 }
 
 test('a catalogue that fails for good ends the run, and a short failure costs no title', async () => {
-  jest.spyOn(pauses, 'pause').mockResolvedValue();
   const shows = ['Tidewater Line,1,1', 'Ember Parish,1,1'];
   const restore = interceptRequests('POST', '/tmdb-proxy', gatewayTimeout);
   await expect(run({ shows })).rejects.toThrow(translate('import.common.connectionLost'));

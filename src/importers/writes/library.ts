@@ -1,4 +1,6 @@
+import { queryInChunks } from '@/core/bulkReads';
 import type { MediaType } from '@/core/database';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import type { LibraryPatch, LibraryRow, NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows } from '@/tracking/libraryWrites';
@@ -45,6 +47,10 @@ function readLibrary(userId: string, filter: Partial<Pick<LibraryRow, 'media_typ
   );
 }
 
+function readByIds(ids: string[]): Promise<KnownRow[]> {
+  return queryInChunks(ids, (part) => supabase.from('watchlist').select(COLUMNS).in('id', part));
+}
+
 function changesNothing(row: KnownRow, patch: LibraryPatch): boolean {
   const stored: LibraryPatch = row;
   return (Object.keys(patch) as (keyof LibraryPatch)[]).every(
@@ -74,8 +80,12 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
     async add(entries: Omit<NewLibraryRow, 'user_id'>[]) {
       const added = new Set<string>();
       const refused = await writeInChunks(entries, entries.length, async (part) => {
-        const owned = part.map((entry) => ({ ...entry, user_id: userId }));
-        const written = await orRefusal(addLibraryRows(owned, IMPORT_WRITE));
+        const owned = part.map((entry) => ({ ...entry, id: randomId(), user_id: userId }));
+        const written = await orRefusal(async (isRepeat) => {
+          const fresh = await addLibraryRows(owned, IMPORT_WRITE);
+          // The first request may have added them, and only its response was lost.
+          return isRepeat ? readByIds(owned.map(({ id }) => id)) : fresh;
+        });
         for (const row of isRefusal(written) ? [] : written) {
           remember(row);
           added.add(keyOf(row));
@@ -93,7 +103,7 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
       const patch = change(row);
       if (!patch || changesNothing(row, patch)) return true;
       let base = row;
-      const written = await orRefusal(
+      const written = await orRefusal(() =>
         writeIfUnchanged(row, patch, IMPORT_WRITE).then(
           (saved) =>
             saved ?? changeProgress(row.id, (stored) => change((base = stored)), IMPORT_WRITE),

@@ -1,9 +1,10 @@
 import type { NewRow } from '@/core/database';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 import type { TitleMatch } from '@/importers/titleMatch';
 
 import { titleKey } from './library';
-import { isRefusal, readRowsOrNone, requireRows, sendImport, writeInChunks } from './requests';
+import { isRefusal, NEW_ROWS, requireRows, sendImport, writeInChunks } from './requests';
 
 const ITEMS_PER_REQUEST = 100;
 
@@ -15,13 +16,14 @@ export function readLists(userId: string) {
 
 /** The new list, or the refusal. */
 export async function createList(list: NewRow<'lists'>) {
-  const created = await sendImport(supabase.from('lists').insert(list).select('id, name').single());
-  return isRefusal(created) ? created : created.data;
+  const row = { ...list, id: randomId() };
+  const created = await sendImport(supabase.from('lists').upsert(row, NEW_ROWS));
+  return isRefusal(created) ? created : row;
 }
 
 /** Returns a function that adds titles to a list and counts those added and those refused. */
 export async function openList(listId: string) {
-  const items = await readRowsOrNone(() =>
+  const items = await requireRows(() =>
     supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
   );
   const present = new Set(items.map((item) => titleKey(item.media_type, item.tmdb_id)));
@@ -39,18 +41,13 @@ export async function openList(listId: string) {
         poster_path: posterPath,
       });
     }
-    let added = 0;
-    const refused = await writeInChunks(rows, ITEMS_PER_REQUEST, async (part) => {
-      const written = await sendImport(
-        supabase.from('list_items').upsert(part, {
-          onConflict: 'list_id,tmdb_id,media_type',
-          ignoreDuplicates: true,
-          count: 'exact',
-        }),
-      );
-      if (!isRefusal(written)) added += written.count ?? part.length;
-      return written;
-    });
-    return { added, failed: refused.length };
+    const refused = await writeInChunks(rows, ITEMS_PER_REQUEST, (part) =>
+      sendImport(
+        supabase
+          .from('list_items')
+          .upsert(part, { onConflict: 'list_id,tmdb_id,media_type', ignoreDuplicates: true }),
+      ),
+    );
+    return { added: rows.length - refused.length, failed: refused.length };
   };
 }

@@ -11,33 +11,63 @@ import { translate } from '@/i18n/i18n';
 import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 
 /*
- * A refused request costs an import one title or chunk, and the run goes on. A lost connection or
- * an outage ends the run: everything after it would fail too and be reported as unmatched.
+ * A refused request costs an import one title or chunk, and the run goes on. A request without an answer
+ * is sent again. When that doesn't help, the run ends: everything after it would fail too and be reported
+ * as unmatched.
  */
+
+/** Enough to outlast a tunnel or a rate limit. */
+const PAUSES_MS = [500, 1500, 4000];
+/** A request that has taken this long is not sent again. */
+const PATIENCE_MS = 15_000;
 
 function connectionLost(cause: unknown): Error {
   logWarning('[Import] connection lost:', cause);
   return new Error(translate('import.common.connectionLost'));
 }
 
-const inFlight = createInFlight<void>();
-
-/** Tells an outage from the failure of one title: throws when even a trivial read fails. */
-function requireBackend(): Promise<void> {
-  return inFlight('probe', async () => {
-    const { error } = await supabase.from('watchlist').select('id').limit(1);
-    if (error) throw connectionLost(error);
-  });
+/** Repeats work that got no answer, so it must do no harm twice. Throws errors that are an answer. */
+async function untilAnswered<Data>(
+  work: (isRepeat: boolean) => PromiseLike<Data>,
+  isAnswer: (error: unknown) => boolean,
+): Promise<Data> {
+  const checkAccount = guardAccount();
+  const startedAt = Date.now();
+  for (let attempt = 0; ; attempt += 1) {
+    try {
+      return await work(attempt > 0);
+    } catch (error) {
+      if (isAnswer(error)) throw error;
+      const wait = PAUSES_MS[attempt];
+      if (!wait || Date.now() - startedAt > PATIENCE_MS) throw connectionLost(error);
+      await pause(wait);
+      checkAccount();
+    }
+  }
 }
 
-/** Returns the backend's refusal instead of throwing it. Throws when there was no response. */
-export async function orRefusal<Data>(work: PromiseLike<Data>): Promise<Data | PostgrestError> {
+/** Returns the backend's refusal instead of throwing it. Throws when there is no answer. */
+export async function orRefusal<Data>(
+  work: (isRepeat: boolean) => PromiseLike<Data>,
+): Promise<Data | PostgrestError> {
   try {
-    return await work;
+    return await untilAnswered(work, isRefusal);
   } catch (error) {
     if (isRefusal(error)) return error;
-    throw connectionLost(error);
+    throw error;
   }
+}
+
+const inFlight = createInFlight<void>();
+
+/** Tells an outage from the failure of one title: throws when even a trivial read is refused. */
+function requireBackend(): Promise<void> {
+  return inFlight('probe', async () => {
+    const probe = await orRefusal(() =>
+      supabase.from('watchlist').select('id').limit(1).throwOnError(),
+    );
+    if (isRefusal(probe)) throw connectionLost(probe);
+  });
 }
 
 /** Whether the database itself refused. A gateway's error says nothing about what was stored. */
@@ -79,11 +109,21 @@ type Request<Response> = {
   throwOnError(): PromiseLike<Response>;
 };
 
-/** Sends a write with the header that keeps it out of rewards, feeds and notifications. */
+/**
+ * Sends a write with the header that keeps it out of rewards, feeds and notifications. It may be sent
+ * more than once: new rows need an id made here, or a unique key.
+ */
 export function sendImport<Response>(request: Request<Response>) {
   request.setHeader('x-import', '1');
-  return orRefusal(request.throwOnError());
+  return orRefusal(() => request.throwOnError());
 }
+
+/** For the upsert of new rows with an id made here: those that have arrived already are skipped. */
+export const NEW_ROWS = {
+  onConflict: 'id',
+  ignoreDuplicates: true,
+  defaultToNull: false,
+} as const;
 
 /** Writes rows in chunks, and those of a refused chunk one by one. Returns the rows still refused. */
 export async function writeInChunks<Row>(
@@ -111,7 +151,7 @@ type RowsQuery<Row> = {
 
 /** Every row of an ordered query, or the refusal. */
 export function readRows<Row>(query: () => RowsQuery<Row>) {
-  return orRefusal(readAllPages((from, to) => query().range(from, to).throwOnError()));
+  return orRefusal(() => readAllPages((from, to) => query().range(from, to).throwOnError()));
 }
 
 /** Every row of an ordered query. The run ends without them: it would add them a second time. */
@@ -127,28 +167,17 @@ export async function readRowsOrNone<Row>(query: () => RowsQuery<Row>): Promise<
   return isRefusal(rows) ? [] : rows;
 }
 
-/** What the catalogue answers when only this title is at fault. */
-const TITLE_ERRORS = [400, 404, 422];
-/** Enough to outlast a tunnel or a rate limit. */
-const LOOKUP_PAUSES_MS = [500, 1500, 4000];
+/** What the catalogue answers when only the title is at fault. */
+const isTitleError = (error: unknown) =>
+  [400, 404, 422].includes((error as { status?: number }).status ?? 0);
 
-/**
- * A catalogue lookup; undefined when the catalogue refuses this title. After any other failure it is
- * tried again, and when that doesn't help, the run ends.
- */
-export async function lookUp<Found>(
-  request: () => Promise<Found>,
-  [wait, ...laterPauses] = LOOKUP_PAUSES_MS,
-): Promise<Found | undefined> {
+/** A catalogue lookup; undefined when the catalogue refuses this title. */
+export async function lookUp<Found>(request: () => Promise<Found>): Promise<Found | undefined> {
   try {
-    return await request();
+    return await untilAnswered(request, isTitleError);
   } catch (error) {
-    if (TITLE_ERRORS.includes((error as { status?: number }).status ?? 0)) {
-      await requireBackend();
-      return undefined;
-    }
-    if (wait === undefined) throw connectionLost(error);
-    await pause(wait);
-    return lookUp(request, laterPauses);
+    if (!isTitleError(error)) throw error;
+    await requireBackend();
+    return undefined;
   }
 }

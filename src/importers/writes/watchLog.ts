@@ -1,10 +1,11 @@
 import { chunk } from '@/core/bulkReads';
 import type { NewRow } from '@/core/database';
 import { pause } from '@/core/pause';
+import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
 
 import type { KnownRow } from './library';
-import { isRefusal, readRows, sendImport } from './requests';
+import { isRefusal, NEW_ROWS, readRows, sendImport } from './requests';
 
 /** Season and episode are null for a film. */
 export type ImportedWatch = {
@@ -27,6 +28,7 @@ function toLogRow(
 ): NewRow<'watch_log'> {
   const { tmdb_id, media_type, title, poster_path } = row;
   return {
+    id: randomId(),
     user_id: userId,
     watchlist_id: row.id,
     tmdb_id,
@@ -80,7 +82,7 @@ async function logWatches(
     }
     const rows = [...missing.values()].map((watch) => toLogRow(userId, watch));
     if (!rows.length) await pause(0);
-    else if (!isRefusal(await sendImport(supabase.from('watch_log').insert(rows)))) {
+    else if (!isRefusal(await sendImport(supabase.from('watch_log').upsert(rows, NEW_ROWS)))) {
       for (const key of missing.keys()) logged.add(key);
       inserted += rows.length;
     }
