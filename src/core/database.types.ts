@@ -3620,6 +3620,40 @@ export type Database = {
         Args: { p_limit?: number; p_offset?: number; p_query: string }
         Returns: Json
       }
+      search_public_groups: {
+        Args: { p_limit?: number; p_pattern: string }
+        Returns: {
+          avatar_url: string | null
+          backdrop_path: string | null
+          category: string | null
+          created_at: string
+          deleted_at: string | null
+          description: string | null
+          discoverable: boolean
+          id: string
+          is_archived: boolean
+          join_approval_required: boolean
+          last_activity_at: string | null
+          media_scope: string
+          member_count: number
+          member_limit: number | null
+          name: string
+          owner_id: string | null
+          ownership_type: string
+          purpose: string | null
+          spoiler_protection_enabled: boolean | null
+          status: string
+          updated_at: string
+          visibility: string
+          who_can_create_polls: string
+        }[]
+        SetofOptions: {
+          from: "*"
+          to: "groups"
+          isOneToOne: false
+          isSetofReturn: true
+        }
+      }
       search_public_lists: {
         Args: { p_limit?: number; p_offset?: number; p_pattern: string }
         Returns: {

@@ -16,7 +16,14 @@ import {
   rememberJoinedGroupOnHome,
   setGroupDetailCache,
 } from './caches';
-import { createGroup, deleteGroup, getGroup, getMyGroups, updateGroup } from './groups';
+import {
+  createGroup,
+  deleteGroup,
+  findSimilarPublicGroups,
+  getGroup,
+  getMyGroups,
+  updateGroup,
+} from './groups';
 import { createInvite, joinWithInvite, previewInvite } from './invites';
 import { getItemProgress, listGroupItemFeedback, setItemProgress } from './itemProgress';
 import {
@@ -100,7 +107,9 @@ test('a public group takes requests up to its limit, and its owner may have only
     'member_joined',
     'member_removed',
   ]);
+  expect(await findSimilarPublicGroups('open HO')).toMatchObject([{ id }]);
   await deleteGroup(id);
+  expect(await findSimilarPublicGroups('open HO')).toEqual([]);
   expect(await getMyGroups()).toEqual([]);
 });
 

@@ -150,15 +150,8 @@ export function getFeaturedVondrelGroups(): Promise<ListedGroup[]> {
 export async function findSimilarPublicGroups(name: string, { limit = 5 } = {}) {
   const text = name.trim();
   if (text.length < 2) return [];
-  return rowsOrNone(
-    supabase
-      .from('groups')
-      .select('id, name, member_count, category, ownership_type, media_scope')
-      .match({ ...LIVE_AND_PUBLIC, discoverable: true })
-      .is('deleted_at', null)
-      .ilike('name', `%${text}%`)
-      .limit(limit),
-  );
+  const page = { p_pattern: `%${text}%`, p_limit: limit };
+  return rowsOrNone(supabase.rpc('search_public_groups', page));
 }
 
 /** Adds what a card shows, in three reads however many groups there are. Never throws. */
