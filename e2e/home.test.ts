@@ -29,6 +29,32 @@ test('a tick on Home moves on once and is kept; a refused one goes back', async 
   await page.getByRole('button', tickOf('S02E04')).waitFor();
 });
 
+test('Home and TV bring the library up to date once, and then write nothing', async () => {
+  const page = await openApp();
+  let writes: string[] = [];
+  let lastResponse = Date.now();
+  page.on('response', (response) => {
+    lastResponse = Date.now();
+    const request = response.request();
+    const isWrite = request.method() === 'PATCH' && request.url().includes('/watchlist?');
+    if (isWrite) writes.push(request.postData() ?? '');
+  });
+  async function visit(name: string) {
+    await tab(page, name).click();
+    lastResponse = Date.now();
+    while (Date.now() - lastResponse < 2_000) await page.waitForTimeout(100);
+  }
+
+  await signIn(page, 'demo');
+  for (const name of ['Home', 'TV']) await visit(name);
+  expect(writes).not.toEqual([]);
+  writes = [];
+  for (const name of ['Home', 'TV']) await visit(name);
+  await page.reload();
+  for (const name of ['Home', 'TV']) await visit(name);
+  expect(writes).toEqual([]);
+});
+
 test('a failed load says so, never that the library is empty, and can be retried', async () => {
   const page = await openApp();
   await page.route('**/rest/v1/**', (route) =>

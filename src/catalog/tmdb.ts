@@ -1,3 +1,4 @@
+import { HOUR_MS } from '@/core/calendarDay';
 import type { MediaType } from '@/core/database';
 import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 
@@ -19,13 +20,27 @@ export type TmdbId = number | string;
 const LANGUAGE = `language=${TMDB_LANGUAGE}`;
 const DETAILS_QUERY = `${LANGUAGE}&append_to_response=videos,credits,images,recommendations&include_image_language=${TMDB_IMAGE_LANGUAGES}`;
 
-const details = createMemoryCache<TmdbTitleDetails>({ capacity: 200, ttlMs: 43_200_000 });
+const CACHED = { capacity: 200, ttlMs: 12 * HOUR_MS };
+const details = createMemoryCache<TmdbTitleDetails>(CACHED);
+const seriesRecords = createMemoryCache<TmdbTitleDetails>(CACHED);
 
 /** The full details of a series, its next and last episode at their corrected dates. */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
   const corrected = await applyTvDetailsAirOverrides(tvId, payload);
   details.set(`tv:${tvId}`, corrected);
+  seriesRecords.set(`${tvId}`, corrected);
+  return corrected;
+}
+
+/**
+ * The same without videos, credits, images and recommendations, which make up nine tenths of it. For
+ * progress and schedules.
+ */
+export async function getTvShowRecord(tvId: TmdbId): Promise<TmdbTitleDetails> {
+  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
+  const corrected = await applyTvDetailsAirOverrides(tvId, payload);
+  seriesRecords.set(`${tvId}`, corrected);
   return corrected;
 }
 
@@ -38,6 +53,11 @@ export async function getMovieDetails(movieId: TmdbId): Promise<TmdbTitleDetails
 /** Cached details, so that a title can render before any request. */
 export function getCachedDetails(mediaType: string, id: TmdbId): TmdbTitleDetails | null {
   return details.get(`${mediaType}:${id}`) ?? null;
+}
+
+/** The last record of a series that was read, with or without its details. */
+export function getCachedTvRecord(tvId: TmdbId): TmdbTitleDetails | null {
+  return seriesRecords.get(`${tvId}`) ?? null;
 }
 
 /** Looks a title up by type and id; null if there is none or the request fails. */
@@ -71,7 +91,7 @@ export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promis
   const cached = backdrops.get(tvId);
   if (cached !== undefined) return cached;
   return backdropInFlight(`${typeof tvId}:${tvId}`, async () => {
-    const known = getCachedDetails('tv', tvId);
+    const known = getCachedTvRecord(tvId);
     const source =
       known && 'backdrop_path' in known
         ? known

@@ -1,13 +1,9 @@
 import { requireLocalUserId } from '@/core/currentUser';
-import { logWarning } from '@/core/log';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
-import { syncHealContinueRows } from '@/tracking/continue/lastAiredHeal';
-import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
 import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selection';
-import { refreshTvWakeRow } from '@/tracking/continue/wakeRefresh';
+import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
-import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
@@ -82,31 +78,12 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
   };
 }
 
-async function wake(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
-  const woken = await Promise.all(
-    pickHomeWakeCandidates(rows).map((row) =>
-      refreshTvWakeRow(row).catch((error) => {
-        logWarning('[Home] wake refresh failed:', error);
-        return row;
-      }),
-    ),
-  );
-  const byId = new Map(woken.map((row) => [row.id, row]));
-  return rows.map((row) => byId.get(row.id) ?? row);
-}
-
 /** Asks the catalogue about series that may have a new episode, and selects Continue again. */
-export async function wakeAndHeal(home: HomeData | undefined, isStale: () => boolean) {
-  const rows = home?.seriesRows ?? [];
-  const healed = await readBesideWrites(async () => {
-    // The load before the tick has stored what its wake found.
-    const woken = home?.afterTick ? rows : await wake(rows);
-    if (isStale()) return woken;
-    // The heal changes rows in place, and these are on screen.
-    return syncHealContinueRows(woken.map((row) => ({ ...row }))).catch((error) => {
-      logWarning('[Home] continue heal failed:', error);
-      return woken;
-    });
-  }, librarySeries.applyChange);
+export async function wakeAndHeal(home: HomeData | undefined) {
+  const healed = await readBesideWrites(
+    // The load before a tick has stored what its wake found.
+    () => wakeAndHealRows(home?.seriesRows ?? [], { wake: !home?.afterTick }),
+    librarySeries.applyChange,
+  );
   return selectActiveWatching(healed);
 }

@@ -126,7 +126,7 @@ export function useHome(showToast: ShowToast) {
 
   // After the first render of each load, the catalogue completes the two rails.
   const afterLoad = { enabled: !!main.data, key: main.data?.loadedAt };
-  useLoad(({ isStale }) => wakeAndHeal(main.data, isStale), {
+  useLoad(() => wakeAndHeal(main.data), {
     ...afterLoad,
     tag: '[Home] continue heal failed:',
     onLoad: setContinueRows,

@@ -1,5 +1,6 @@
 import { timeOrZero } from '@/core/calendarDay';
 import type { LibraryChange } from '@/tracking/libraryChanges';
+import { holdsPatch } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { reconcileById } from '@/ui/reconcileById';
 
@@ -90,7 +91,8 @@ export function applyRefreshPatches(
   const byId = new Map(refreshed.flatMap((result) => (result ? [[result.row.id, result]] : [])));
   return changeRows(rows, (row) => {
     const result = byId.get(row.id);
-    const isUnchanged = result && progressTime(row) === progressTime(result.row);
-    return isUnchanged ? ({ ...row, ...result.patch } as ShowRow) : row;
+    if (!result || holdsPatch(row, result.patch)) return row;
+    const isTicked = progressTime(row) !== progressTime(result.row);
+    return isTicked ? row : ({ ...row, ...result.patch } as ShowRow);
   });
 }

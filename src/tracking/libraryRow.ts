@@ -1,3 +1,4 @@
+import { timeOrZero } from '@/core/calendarDay';
 import type { NewRow, Row, RowPatch } from '@/core/database';
 
 /** One title in a member's library, with all its progress. */
@@ -82,6 +83,22 @@ export const FILM_COLUMNS = [
 
 /** A film row as the library store holds it. */
 export type LibraryFilmRow = Pick<LibraryRow, (typeof FILM_COLUMNS)[number]>;
+
+const isInstant = (column: string) => column.endsWith('_at') || column.endsWith('_stamp');
+
+/**
+ * Whether a patch would leave the row as it is. The name of the last aired episode, which no screen reads,
+ * goes with its number.
+ */
+export function holdsPatch(row: Partial<LibraryRow>, patch: LibraryPatch): boolean {
+  return (Object.keys(patch) as (keyof LibraryPatch)[]).every((column) => {
+    const [stored, value] = [row[column], patch[column]];
+    if (column === 'last_aired_episode_name') return true;
+    // The backend formats an instant in its own way.
+    if (isInstant(column)) return timeOrZero(stored as string) === timeOrZero(value as string);
+    return JSON.stringify(stored) === JSON.stringify(value);
+  });
+}
 
 /** What the progress rules read of a row; some screens hold rows with a few columns only. */
 export type ProgressRow = Pick<LibraryTvRow, 'media_type'> & {

@@ -1,7 +1,9 @@
+import { timeOrZero } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
-import type { LibraryPatch, LibraryRow } from './libraryRow';
+import { holdsPatch, type LibraryPatch, type LibraryRow, type LibraryTvRow } from './libraryRow';
+import { RECHECK_MS } from './rowFields';
 
 type ReadRow = Pick<LibraryRow, 'id' | 'revision'>;
 
@@ -33,6 +35,30 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
 }
 
 /**
+ * What a background repair has to write; null when the row holds it already. Then at most an old
+ * `next_checked_at` is renewed, which concerns no screen.
+ */
+export function repairToStore(row: LibraryTvRow, repair: LibraryPatch): LibraryPatch | null {
+  const { next_checked_at, ...columns } = repair;
+  if (!holdsPatch(row, columns)) return repair;
+  const isDue = Date.now() - timeOrZero(row.next_checked_at) >= RECHECK_MS;
+  return next_checked_at && isDue ? { next_checked_at } : null;
+}
+
+/**
+ * Stores a background repair if it changes the row. Returns the columns written, which can be none, or
+ * null when the row's progress has changed since it was read.
+ */
+export async function writeRepair(
+  row: LibraryTvRow,
+  repair: LibraryPatch,
+  { bump = true }: Pick<WriteOptions, 'bump'> = {},
+): Promise<LibraryPatch | null> {
+  const patch = repairToStore(row, repair);
+  return patch ? writeIfUnchanged(row, patch, { bump: bump && patch === repair }) : {};
+}
+
+/**
  * Changes a row's progress from what is stored right now. `change` gets the stored row, adds or drops
  * only its own episodes and returns the patch, or null to leave the row. Throws when the row cannot be
  * read or written.
@@ -55,8 +81,10 @@ export async function changeProgress<Patch extends LibraryPatch>(
       markChanged([id]);
       return null;
     }
-    const written = await writeIfUnchanged(stored, patch, { isRepair: false, ...options });
-    if (written) return written;
+    const written = options.isRepair
+      ? await writeRepair(stored, patch, options)
+      : await writeIfUnchanged(stored, patch, { isRepair: false, ...options });
+    if (written) return { ...patch, revision: stored.revision, ...written };
   }
   throw new Error('The progress of this title keeps changing.');
 }

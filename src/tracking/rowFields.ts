@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS, HOUR_MS } from '@/core/calendarDay';
 import { clamp } from '@/core/clamp';
 
 import { episodePos } from './episodeKeys';
@@ -6,6 +6,9 @@ import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
 
 /** A row counts as fresh while its last progress is at most this many days old. */
 export const STALE_DAYS = 30;
+
+/** How long a row counts as up to date with the catalogue after it was checked. */
+export const RECHECK_MS = 12 * HOUR_MS;
 
 /** Fractional days since an instant or a date (its midnight in UTC); null for an empty value. */
 export function daysSince(time: string | null | undefined, now = new Date()): number | null {

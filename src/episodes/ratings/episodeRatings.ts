@@ -1,4 +1,4 @@
-import { getCachedDetails, getExternalIds, getSeasonEpisodes } from '@/catalog/tmdb';
+import { getCachedTvRecord, getExternalIds, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode, TmdbSeason } from '@/catalog/tmdbRecords';
 import { HOUR_MS } from '@/core/calendarDay';
 import { createMemoryCache } from '@/core/memoryCache';
@@ -70,7 +70,7 @@ export async function getEpisodeRatings(series: RatedSeries): Promise<EpisodeRat
   if (cached) return cached;
 
   const given = regularSeasons(series.seasons);
-  const plan = given.length ? given : regularSeasons(getCachedDetails('tv', tmdbId)?.seasons);
+  const plan = given.length ? given : regularSeasons(getCachedTvRecord(tmdbId)?.seasons);
   const imdbId = series.imdbId || (await getExternalIds(tmdbId).catch(() => null))?.imdb_id || null;
   const scores = [...(await loadImdbEpisodeScores(imdbId)).values()];
   const seasons = await Promise.all(

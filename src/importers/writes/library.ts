@@ -2,7 +2,12 @@ import { queryInChunks } from '@/core/bulkReads';
 import type { MediaType } from '@/core/database';
 import { randomId } from '@/core/randomId';
 import { supabase } from '@/core/supabase';
-import type { LibraryPatch, LibraryRow, NewLibraryRow } from '@/tracking/libraryRow';
+import {
+  holdsPatch,
+  type LibraryPatch,
+  type LibraryRow,
+  type NewLibraryRow,
+} from '@/tracking/libraryRow';
 import { addLibraryRows } from '@/tracking/libraryWrites';
 import { changeProgress, writeIfUnchanged } from '@/tracking/progressWrites';
 
@@ -51,13 +56,6 @@ function readByIds(ids: string[]): Promise<KnownRow[]> {
   return queryInChunks(ids, (part) => supabase.from('watchlist').select(COLUMNS).in('id', part));
 }
 
-function changesNothing(row: KnownRow, patch: LibraryPatch): boolean {
-  const stored: LibraryPatch = row;
-  return (Object.keys(patch) as (keyof LibraryPatch)[]).every(
-    (column) => JSON.stringify(patch[column]) === JSON.stringify(stored[column]),
-  );
-}
-
 /** The user's library during one run: read once, then kept in step with the run's own writes. */
 export async function openLibrary(userId: string, mediaType?: MediaType) {
   const rows = new Map<string, KnownRow>();
@@ -101,7 +99,7 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
     /** Applies `change` to a row, to the stored one if it has moved on since. False when refused. */
     async update(row: KnownRow, change: (row: KnownRow) => LibraryPatch | null): Promise<boolean> {
       const patch = change(row);
-      if (!patch || changesNothing(row, patch)) return true;
+      if (!patch || holdsPatch(row, patch)) return true;
       let base = row;
       const written = await orRefusal(() =>
         writeIfUnchanged(row, patch, IMPORT_WRITE).then(

@@ -5,6 +5,7 @@ import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { repairToStore } from '@/tracking/progressWrites';
 
 const LOOKUP_CHUNK = 200;
 const MAX_ROWS = 120;
@@ -79,8 +80,11 @@ async function fetchPatch(row: ShowRow): Promise<ClassifyMetaPatch | null> {
       original_language: meta.original_language || row.original_language,
       genres: meta.genres || row.genres,
     };
+    const unsaved = repairToStore(row, columns);
     // A failed save is harmless: the row is picked again at the next launch.
-    await updateLibraryRow(row.id, columns, { bump: false, isRepair: true }).catch(() => {});
+    if (unsaved) {
+      await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});
+    }
     return {
       ...columns,
       genre_ids: meta.genre_ids.length ? meta.genre_ids : row.genre_ids,

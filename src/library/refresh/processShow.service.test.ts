@@ -1,4 +1,4 @@
-import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { DAY_MS } from '@/core/calendarDay';
 import { changeProgress } from '@/tracking/progressWrites';
@@ -27,7 +27,7 @@ beforeEach(() => {
     air_date: dateIn(7 * (index - 4) - 1),
   }));
   jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
-  jest.mocked(getTvShowDetails).mockResolvedValue({
+  jest.mocked(getTvShowRecord).mockResolvedValue({
     id: 1,
     status: 'Returning Series',
     original_name: 'Low Tide',
@@ -43,6 +43,7 @@ beforeEach(() => {
 
 const caughtUp = {
   status: 'completed' as const,
+  last_progress_at: dateIn(-6),
   show_status: 'Returning Series',
   watched_episodes: keys(4),
   watched_count: 4,
@@ -54,6 +55,7 @@ test('an imported row gets a poster, and its specials do not finish it', async (
   const row = await addToLibrary(userId, {
     watched_episodes: [...keys(4), 'S0E1'],
     watched_count: 4,
+    last_progress_at: dateIn(-6),
   });
   await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
   expect(await libraryRow(row.id)).toMatchObject({

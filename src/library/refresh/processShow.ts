@@ -1,10 +1,11 @@
 import { genreIdsFromDetails } from '@/catalog/titleKind';
-import { getExternalIds, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
+import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
@@ -14,7 +15,7 @@ import {
   isRewatchPassFinished,
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { repairToStore, writeIfUnchanged, writeRepair } from '@/tracking/progressWrites';
 import { missingPoster } from '@/tracking/seriesFields';
 import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
@@ -59,12 +60,20 @@ async function withTvMazeTimes(row: LibraryTvRow, patch: LibraryPatch): Promise<
   }
 }
 
+/** Stores a patch for the row as its progress was read; null when that has changed since. */
+function save(row: LibraryTvRow, revision: number, patch: LibraryPatch) {
+  const options = { bump: false };
+  return revision === row.revision
+    ? writeRepair(row, patch, options)
+    : writeIfUnchanged({ id: row.id, revision }, patch, options);
+}
+
 async function refresh(
   row: LibraryTvRow,
   { keys, revision }: StoredProgress,
   noUpNext: Set<string>,
 ): Promise<Partial<ShowRow>> {
-  const details = await getTvShowDetails(row.tmdb_id);
+  const details = await getTvShowRecord(row.tmdb_id);
   // The category follows the ids: the names that the row stores may be Persian.
   const genre_ids = genreIdsFromDetails(details);
   const poster = missingPoster(row, details);
@@ -78,15 +87,19 @@ async function refresh(
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
     const timed = withLastAired(await withTvMazeTimes(row, patch), details);
     keepAirInstant(timed, row);
-    const written = await writeIfUnchanged({ id: row.id, revision }, timed, { bump: false });
+    // Otherwise the next load would park the row again.
+    Object.assign(timed, parkStaleContinueRowPatch({ ...row, ...timed, watched_episodes: keys }));
+    const written = await save(row, revision, timed);
     if (written) return { ...written, genre_ids };
   }
   // The progress is unknown, or changed during the catalogue request.
   const schedule = withLastAired({ ...schedulePatch(details), ...poster }, details);
   keepAirInstant(schedule, row);
+  const unsaved = repairToStore(row, schedule);
+  if (!unsaved) return { genre_ids };
   // If saving fails, the schedule still shows and the row is due again at the next start.
-  await updateLibraryRow(row.id, schedule, { bump: false, isRepair: true }).catch(() => {});
-  return { ...schedule, genre_ids };
+  await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});
+  return { ...unsaved, genre_ids };
 }
 
 /**

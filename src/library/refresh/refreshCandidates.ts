@@ -1,9 +1,14 @@
-import { DAY_MS, daysUntil, HOUR_MS } from '@/core/calendarDay';
+import { DAY_MS, daysUntil } from '@/core/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
+import {
+  isBelowAired,
+  lastWatchedPlace,
+  RECHECK_MS,
+  upNextPlace,
+  watchedCount,
+} from '@/tracking/rowFields';
 import { isEndedShow } from '@/tracking/showFacts';
 
-const AIR_RECHECK_MS = 12 * HOUR_MS;
 const CATALOG_RECHECK_MS = 7 * DAY_MS;
 
 function isDue(row: LibraryTvRow, age: number, now: Date): boolean {
@@ -15,7 +20,7 @@ const isEnded = (row: LibraryTvRow) => isEndedShow({ status: row.show_status });
 /** A completed row of a running series that has unwatched episodes. */
 function mayHaveNewEpisodes(row: LibraryTvRow, now: Date): boolean {
   if (row.status !== 'completed' || !row.show_status || isEnded(row)) return false;
-  if (row.aired_episodes === null || !isDue(row, AIR_RECHECK_MS, now)) return false;
+  if (row.aired_episodes === null || !isDue(row, RECHECK_MS, now)) return false;
   return isBelowAired(row) || upNextPlace(row) > lastWatchedPlace(row);
 }
 
@@ -27,7 +32,7 @@ function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now:
     (row.status === 'planned' && watchedCount(row) > 0) ||
     (row.status === 'completed' && !row.show_status);
   if (!isInProgress) return false;
-  if (isDue(row, AIR_RECHECK_MS, now)) return true;
+  if (isDue(row, RECHECK_MS, now)) return true;
   if (!row.up_next_season && !noUpNext.has(row.id)) return true;
   return upNextPlace(row) > 0 && (daysUntil(row.next_air_date, now) ?? 0) <= 0;
 }

@@ -7,7 +7,13 @@ import {
   isSetAsideOrRewatching,
   shouldReactivateCompleted,
 } from '@/tracking/progress/progressState';
-import { computeAiredStats, computeUpNextRemaining } from '@/tracking/progress/statusRules';
+import {
+  computeAiredStats,
+  computeUpNextRemaining,
+  showReleasedUpNext,
+} from '@/tracking/progress/statusRules';
+import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
+import { isFresh } from '@/tracking/rowFields';
 import { seriesFields } from '@/tracking/seriesFields';
 import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/showFacts';
 import type { UpNextEpisode } from '@/tracking/upNext';
@@ -43,12 +49,19 @@ function statusWithUpNext(
 ): LibraryPatch {
   if (watched <= 0) return {};
   if (row.status === 'planned') return { status: 'watching' };
-  if (row.status === 'completed') {
-    const refreshed = { ...row, ...patch, watched_count: watched, watched_episodes: keys };
-    return shouldReactivateCompleted(refreshed as LibraryTvRow) ? { status: 'watching' } : {};
-  }
+  const completed = {
+    ...row,
+    ...patch,
+    watched_count: watched,
+    watched_episodes: keys,
+    status: 'completed',
+  } as LibraryTvRow;
+  const hasNewEpisode = shouldReactivateCompleted(completed);
+  if (row.status === 'completed') return hasNewEpisode ? { status: 'watching' } : {};
   const hasSeenAll = aired === null ? total > 0 && watched >= total : aired > 0 && watched >= aired;
-  return hasSeenAll && !isSetAsideOrRewatching(row) ? { status: 'completed' } : {};
+  // The next refresh would reactivate a row with a new episode.
+  const isFinished = hasSeenAll && !hasNewEpisode && !isSetAsideOrRewatching(row);
+  return isFinished ? { status: 'completed' } : {};
 }
 
 function statusWithoutUpNext(
@@ -80,7 +93,7 @@ export function refreshPatch(
   const total = countEpisodes(seasons);
   const watched = total > 0 ? Math.min(countWatched(keys), total) : countWatched(keys);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  const counts = { watched, total, aired: airedTotal };
+  const counts: Counts = { watched, total, aired: airedTotal };
 
   const patch: LibraryPatch = catalogueFields(details);
   if (total > 0 && total !== row.total_episodes) patch.total_episodes = total;
@@ -99,6 +112,10 @@ export function refreshPatch(
   patch.up_next_episode = episode;
   patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
   patch.up_next_episode_name = record?.name || null;
+  if (isFresh(row) || isWeeklyDropWakeCandidate(row)) {
+    showReleasedUpNext(patch, details, upNext, watched);
+    counts.aired = patch.aired_episodes ?? null;
+  }
   Object.assign(patch, statusWithUpNext(row, patch, keys, counts));
   const nextUnaired = findNextUnairedAfterUpNext(episodes, season, episode);
   applyAirSchedule(patch, details, record, nextUnaired);

@@ -11,7 +11,7 @@ import {
   isSetAsideOrRewatching,
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { writeRepair } from '@/tracking/progressWrites';
 
 function repairOf(row: LibraryTvRow): LibraryPatch | null {
   if (row.media_type === 'movie' && row.status === 'rewatching' && !row.rewatch_episodes?.length) {
@@ -32,7 +32,7 @@ export async function healFinishedRewatchPass(row: LibraryTvRow): Promise<Librar
   const patch = row.id ? repairOf(row) : null;
   if (!patch) return null;
   try {
-    return await writeIfUnchanged(row, patch);
+    return await writeRepair(row, patch);
   } catch (error) {
     logWarning('[progress] heal finished rewatch failed:', error);
     return null;

@@ -51,4 +51,10 @@ test('an airing that reaches the up next releases it and wakes a fresh row', () 
     status: 'watching',
   });
   expect(buildLastAiredHealPatch(row, aired(10), now)).toEqual(aired(10));
+  // Already on its way to the episode after it.
+  const schedule = { next_season: 1, next_episode: 12, next_air_date: '2025-05-26' };
+  expect(buildLastAiredHealPatch({ ...row, ...schedule }, aired(11), now)).toEqual({
+    ...aired(11),
+    status: 'watching',
+  });
 });

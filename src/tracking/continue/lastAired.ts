@@ -3,9 +3,14 @@ import { datePart, utcDate } from '@/core/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
+import { keepLastAired } from '@/tracking/progress/airSchedule';
 import { shouldReactivateCompleted } from '@/tracking/progress/progressState';
+import {
+  isSchedulePointerAheadOfUpNext,
+  isStoredNextAirReleased,
+} from '@/tracking/progress/releaseRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
-import { isFresh, lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
+import { isFresh, lastAiredPlace, scheduledPlace, upNextPlace } from '@/tracking/rowFields';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
 /** The dates, both included, within which a release counts as recent. */
@@ -65,6 +70,15 @@ export type LastAired = {
   last_aired_episode_name: string | null;
 };
 
+/** Whether the schedule shows that the up next is out: it points to a later episode, or its date has come. */
+function showsRelease(row: ProgressRow, now: Date): boolean {
+  const isDated = scheduledPlace(row) === upNextPlace(row);
+  return (
+    isSchedulePointerAheadOfUpNext(row) ||
+    (isDated && Boolean(row.next_air_date) && isStoredNextAirReleased(row, now))
+  );
+}
+
 /** Stores the last aired episode; when it has reached the up next, that one counts as released. */
 export function buildLastAiredHealPatch(
   row: ProgressRow,
@@ -75,10 +89,11 @@ export function buildLastAiredHealPatch(
   const upNext = upNextPlace(row);
   const reached = episodePos(lastAired.last_aired_season, lastAired.last_aired_episode);
   if (isPlaceStillToAir(row, reached, now)) return {};
+  keepLastAired(patch, row, now);
   if (!upNext || reached < upNext) return patch;
 
   const date = datePart(lastAired.last_aired_at);
-  if (date) {
+  if (date && !showsRelease(row, now)) {
     patch.next_air_date = date;
     patch.next_season = row.up_next_season;
     patch.next_episode = row.up_next_episode;

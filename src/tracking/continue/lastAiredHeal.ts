@@ -1,11 +1,11 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
 import { episodePos } from '@/tracking/episodeKeys';
-import type { LibraryRow, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { writeRepair } from '@/tracking/progressWrites';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
 import {
@@ -20,19 +20,19 @@ import {
 import type { RepairLimits } from './repairs';
 import { byLastProgress } from './selection';
 
-/** What these repairs need of a row. */
-export type HealableRow = ProgressRow &
-  Pick<LibraryRow, 'id' | 'tmdb_id' | 'title' | 'revision' | 'first_air_date'>;
-
 const MAX_SEASONS = 2;
 
-function hasAiredInWindow(row: HealableRow, episode: EpisodeFacts, window: ReleaseWindow): boolean {
+function hasAiredInWindow(
+  row: LibraryTvRow,
+  episode: EpisodeFacts,
+  window: ReleaseWindow,
+): boolean {
   const place = episodePos(episode.season_number, episode.episode_number);
   return isInWindow(episode.air_date, window) && !isPlaceStillToAir(row, place);
 }
 
 async function latestAiredInSeason(
-  row: HealableRow,
+  row: LibraryTvRow,
   season: number,
   window: ReleaseWindow,
 ): Promise<EpisodeFacts | null> {
@@ -44,7 +44,7 @@ async function latestAiredInSeason(
 }
 
 async function latestAired(
-  row: HealableRow,
+  row: LibraryTvRow,
   seasons: (number | null | undefined)[],
   window: ReleaseWindow,
 ): Promise<EpisodeFacts | null> {
@@ -75,10 +75,10 @@ function lastAiredFrom(episode: EpisodeFacts): LastAired {
  * says whether it may be stored: a premiere known from the row's own date alone may not.
  */
 export async function resolveLastAiredEpisode(
-  row: HealableRow,
+  row: LibraryTvRow,
   window: ReleaseWindow,
 ): Promise<{ lastAired: LastAired; persist: boolean } | null> {
-  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
+  const details = await getTvShowRecord(row.tmdb_id).catch(() => null);
   const last = details?.last_episode_to_air;
   const next = details?.next_episode_to_air;
   const nextNumbers = {
@@ -115,39 +115,53 @@ export function shouldSyncHealContinueRow(row: ProgressRow, now?: Date): boolean
   return isWeeklyDropContinueEligible(row, now);
 }
 
-async function heal(row: LibraryTvRow, window: ReleaseWindow): Promise<void> {
+/** A row with its last aired episode up to date, and whether that may be stored. */
+export type ContinueHeal = { row: LibraryTvRow; patch: LibraryPatch; persist: boolean };
+
+async function findHeal(row: LibraryTvRow, window: ReleaseWindow): Promise<ContinueHeal | null> {
   try {
     const resolved = await resolveLastAiredEpisode(row, window);
-    if (!resolved) return;
+    if (!resolved) return null;
     const patch = buildLastAiredHealPatch(row, resolved.lastAired);
-    // The screen shows the repaired values even when they could not be stored.
-    Object.assign(row, patch, resolved.persist ? await persist(row, patch) : null);
+    return { row, patch, persist: resolved.persist };
   } catch (error) {
     logWarning('[recentlyReleased] continue heal failed:', row.title, error);
-  }
-}
-
-async function persist(row: LibraryTvRow, patch: Parameters<typeof writeIfUnchanged>[1]) {
-  try {
-    return await writeIfUnchanged(row, patch);
-  } catch (error) {
-    logWarning('[recentlyReleased] continue heal persist failed:', error);
     return null;
   }
 }
 
-/** Brings the last aired episode of such rows up to date. The given rows are changed in place. */
-export async function syncHealContinueRows(
+/** Looks up the last aired episode of the rows that wait for one, latest progress first. */
+export async function findContinueHeals(
   rows: LibraryTvRow[],
   { concurrency = 4, maxRows = 8 }: RepairLimits = {},
-): Promise<LibraryTvRow[]> {
+): Promise<ContinueHeal[]> {
   const now = new Date();
   const waiting = rows
     .filter((row) => shouldSyncHealContinueRow(row, now))
     .sort(byLastProgress)
     .slice(0, maxRows);
-  if (!waiting.length) return rows;
   const window = recentReleaseWindow(now);
-  await inBatches(waiting, concurrency, (row) => heal(row, window));
-  return [...rows];
+  const heals = await inBatches(waiting, concurrency, (row) => findHeal(row, window));
+  return heals.filter((heal) => heal !== null);
+}
+
+/** Brings the last aired episode of such rows up to date. The given rows are changed in place. */
+export async function syncHealContinueRows(
+  rows: LibraryTvRow[],
+  limits?: RepairLimits,
+): Promise<LibraryTvRow[]> {
+  const heals = await findContinueHeals(rows, limits);
+  await Promise.all(
+    heals.map(async ({ row, patch, persist }) => {
+      const written = persist && (await writeRepair(row, patch).catch(logFailedHeal));
+      // The screen shows the repaired values even when they could not be stored.
+      Object.assign(row, patch, written);
+    }),
+  );
+  return rows;
+}
+
+function logFailedHeal(error: unknown): null {
+  logWarning('[recentlyReleased] continue heal persist failed:', error);
+  return null;
 }

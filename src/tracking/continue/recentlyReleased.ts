@@ -1,4 +1,9 @@
-import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
+import {
+  getCachedDetails,
+  getCachedTvRecord,
+  getMovieDetails,
+  getTvShowRecord,
+} from '@/catalog/tmdb';
 import { datePart } from '@/core/calendarDay';
 import type { MediaType } from '@/core/database';
 import { inBatches } from '@/core/inBatches';
@@ -6,7 +11,7 @@ import { logWarning } from '@/core/log';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { writeRepair } from '@/tracking/progressWrites';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
 
 import {
@@ -15,7 +20,7 @@ import {
   recentReleaseWindow,
   type ReleaseWindow,
 } from './lastAired';
-import { type HealableRow, resolveLastAiredEpisode } from './lastAiredHeal';
+import { resolveLastAiredEpisode } from './lastAiredHeal';
 import { byLastProgress } from './selection';
 
 /** A title of the library that came out within the last 30 days. */
@@ -38,9 +43,7 @@ const REPAIR_CANDIDATES = 12;
 const MAX_REPAIRS = 6;
 const REPAIRS_AT_ONCE = 3;
 
-type ReleasedRow = HealableRow & Pick<LibraryRow, 'poster_path'>;
-
-function tvItemFromRow(row: ReleasedRow, date: string, publishedAt: string): RecentlyReleasedItem {
+function tvItemFromRow(row: LibraryTvRow, date: string, publishedAt: string): RecentlyReleasedItem {
   return {
     key: `tv-${row.id}`,
     id: row.id,
@@ -58,7 +61,7 @@ function tvItemFromRow(row: ReleasedRow, date: string, publishedAt: string): Rec
 
 /** Looks up the last aired episode of a row, stores it and makes the row's item from it. */
 async function healRow(
-  row: ReleasedRow,
+  row: LibraryTvRow,
   window: ReleaseWindow,
 ): Promise<RecentlyReleasedItem | null> {
   try {
@@ -66,7 +69,7 @@ async function healRow(
     if (!resolved) return null;
     const patch = buildLastAiredHealPatch(row, resolved.lastAired);
     if (resolved.persist) {
-      await writeIfUnchanged(row, patch, { bump: false }).catch((error) =>
+      await writeRepair(row, patch, { bump: false }).catch((error) =>
         logWarning('[recentlyReleased] last_aired persist failed:', error),
       );
     }
@@ -79,7 +82,7 @@ async function healRow(
   }
 }
 
-async function healLastAiredRows(rows: ReleasedRow[], window: ReleaseWindow) {
+async function healLastAiredRows(rows: LibraryTvRow[], window: ReleaseWindow) {
   const items = await inBatches(rows, REPAIRS_AT_ONCE, (row) => healRow(row, window));
   return items.filter((item) => item !== null);
 }
@@ -129,10 +132,11 @@ export async function attachScores(
 ): Promise<RecentlyReleasedItem[]> {
   return Promise.all(
     items.map(async (item) => {
-      const fetchDetails = item.media_type === 'movie' ? getMovieDetails : getTvShowDetails;
+      const { tmdb_id: id, media_type: type } = item;
+      const fetchDetails = type === 'movie' ? getMovieDetails : getTvShowRecord;
       const details =
-        getCachedDetails(item.media_type, item.tmdb_id) ??
-        (allowNetwork ? await fetchDetails(item.tmdb_id).catch(() => null) : null);
+        (type === 'movie' ? getCachedDetails(type, id) : getCachedTvRecord(id)) ??
+        (allowNetwork ? await fetchDetails(id).catch(() => null) : null);
       return { ...item, score: details?.vote_average ? details.vote_average.toFixed(1) : null };
     }),
   );
@@ -167,7 +171,7 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0 } = {}): Pr
     }),
   );
 
-  const toRepair: ReleasedRow[] = [
+  const toRepair: LibraryTvRow[] = [
     ...shows.filter((row) => needsLastAiredRefresh(row, window.today)),
     ...undated,
     ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),

@@ -1,4 +1,4 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { DAY_MS } from '@/core/calendarDay';
 import type { NewRow } from '@/core/database';
 import { supabase } from '@/core/supabase';
@@ -39,7 +39,7 @@ function airWeekly(aired: number) {
     air_date: dateAgo(2 + 7 * (aired - index - 1)),
   }));
   jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
-  jest.mocked(getTvShowDetails).mockResolvedValue({
+  jest.mocked(getTvShowRecord).mockResolvedValue({
     id: 1,
     status: 'Returning Series',
     seasons: [{ season_number: 1, episode_count: 12 }],

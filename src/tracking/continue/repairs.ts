@@ -1,7 +1,7 @@
 import { inBatches } from '@/core/inBatches';
 import { logWarning } from '@/core/log';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { writeRepair } from '@/tracking/progressWrites';
 
 import { parkStaleContinueRowPatch, shouldHealMissingUpNextRow } from './repairRules';
 import { byLastProgress } from './selection';
@@ -14,7 +14,7 @@ async function park(row: LibraryTvRow): Promise<void> {
   const patch = parkStaleContinueRowPatch(row);
   if (!patch) return;
   try {
-    const written = await writeIfUnchanged(row, patch);
+    const written = await writeRepair(row, patch);
     if (!written) return;
     Object.assign(row, written);
   } catch (error) {

@@ -1,10 +1,11 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
+  findNextUnairedAfterUpNext,
   isAirDateOnOrBeforeToday,
   keepAirInstant,
 } from '@/tracking/progress/airSchedule';
@@ -15,7 +16,7 @@ import {
   showReleasedUpNext,
 } from '@/tracking/progress/statusRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { writeRepair } from '@/tracking/progressWrites';
 import { isFresh } from '@/tracking/rowFields';
 import { missingPoster } from '@/tracking/seriesFields';
 import {
@@ -25,15 +26,6 @@ import {
   type ShowFacts,
 } from '@/tracking/showFacts';
 import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
-
-async function findEpisode(tmdbId: number, upNext: UpNextEpisode): Promise<EpisodeFacts | null> {
-  try {
-    const episodes = await getSeasonEpisodes(tmdbId, upNext.season);
-    return episodes.find((episode) => episode.episode_number === upNext.episode) ?? null;
-  } catch {
-    return null;
-  }
-}
 
 /** The counts and, when the watched episodes are known, the up next. */
 function progressPatch(
@@ -70,9 +62,8 @@ function progressPatch(
   return patch;
 }
 
-/** The patch that brings a row up to date with the catalogue; throws when the series cannot be read. */
-async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<LibraryPatch> {
-  const details = await getTvShowDetails(row.tmdb_id);
+async function cataloguePatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<LibraryPatch> {
+  const details = await getTvShowRecord(row.tmdb_id);
   // Without its keys a row that has been watched would start over at its first episode.
   const hasKeys = !hasCountWithoutKeys({ ...row, watched_episodes: keys });
   const upNext = hasKeys
@@ -85,7 +76,10 @@ async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<Libr
     return patch;
   }
 
-  const episode = await findEpisode(row.tmdb_id, upNext);
+  const episodes: EpisodeFacts[] = await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(
+    () => [],
+  );
+  const episode = episodes.find(({ episode_number: number }) => number === upNext.episode);
   patch.up_next_episode_name = episode?.name || upNext.name;
   applyAirSchedule(
     patch,
@@ -96,6 +90,7 @@ async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<Libr
       episode_number: upNext.episode,
       name: patch.up_next_episode_name,
     },
+    findNextUnairedAfterUpNext(episodes, upNext.season, upNext.episode),
   );
   keepAirInstant(patch, row);
   const pointsToUpNext =
@@ -111,6 +106,18 @@ async function refreshPatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<Libr
   return patch;
 }
 
+/** The patch that brings a row up to date with the catalogue; throws when the series cannot be read. */
+export async function findWakePatch(
+  row: LibraryTvRow,
+  keys: EpisodeKey[] = row.watched_episodes ?? [],
+): Promise<LibraryPatch> {
+  const patch = await cataloguePatch(row, keys);
+  if (shouldReactivateCompleted({ ...row, ...patch, watched_episodes: keys })) {
+    patch.status = 'watching';
+  }
+  return patch;
+}
+
 /**
  * Brings a series row up to date with the catalogue and resolves with it; with the row as given when it
  * could not be written or its progress has moved on. Throws when the catalogue cannot be read.
@@ -120,12 +127,9 @@ export async function refreshTvWakeRow(
   keys: EpisodeKey[] = row.watched_episodes ?? [],
 ): Promise<LibraryTvRow> {
   if (!row.id || !row.tmdb_id) return row;
-  const patch = await refreshPatch(row, keys);
-  if (shouldReactivateCompleted({ ...row, ...patch, watched_episodes: keys })) {
-    patch.status = 'watching';
-  }
+  const patch = await findWakePatch(row, keys);
   try {
-    const written = await writeIfUnchanged(row, patch);
+    const written = await writeRepair(row, patch);
     if (!written) return row;
     return { ...row, ...written, watched_episodes: keys };
   } catch (error) {

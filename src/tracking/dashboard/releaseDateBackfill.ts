@@ -1,4 +1,4 @@
-import { getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
+import { getMovieDetails, getTvShowRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { updateLibraryRows } from '@/tracking/libraryWrites';
@@ -12,7 +12,7 @@ const triedIds = new Set<string>();
 
 async function fillDate({ id, tmdb_id: tmdbId, media_type: type }: UndatedRow): Promise<void> {
   const column = type === 'tv' ? 'first_air_date' : 'release_date';
-  const details = await (type === 'tv' ? getTvShowDetails : getMovieDetails)(tmdbId);
+  const details = await (type === 'tv' ? getTvShowRecord : getMovieDetails)(tmdbId);
   if (!details[column]) return;
   await updateLibraryRows([id], { [column]: details[column] }, { isRepair: true, bump: false });
 }

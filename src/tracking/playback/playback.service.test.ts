@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/supabase';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -33,7 +33,7 @@ beforeAll(async () => {
   jest
     .mocked(getSeasonEpisodes)
     .mockResolvedValue([{ season_number: 1, episode_number: 1, runtime: 50 }]);
-  jest.mocked(getTvShowDetails).mockResolvedValue({
+  jest.mocked(getTvShowRecord).mockResolvedValue({
     id: 1,
     seasons: [{ season_number: 1, episode_count: 1 }],
   });

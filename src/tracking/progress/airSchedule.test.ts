@@ -1,7 +1,7 @@
 import { localDatePlusDays } from '@/core/calendarDay';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
-import { applyAirSchedule, findNextUnairedAfterUpNext } from './airSchedule';
+import { applyAirSchedule, findNextUnairedAfterUpNext, keepLastAired } from './airSchedule';
 
 const now = new Date(2025, 4, 25, 12);
 const inDays = (days: number) => localDatePlusDays(days, now);
@@ -79,4 +79,23 @@ test('the last aired fields stay out when the last episode is known by number on
 test('an episode that airs today is not unaired', () => {
   const season = [episode(8, later), episode(6, today), episode(7, ahead), episode(5, ahead)];
   expect(findNextUnairedAfterUpNext(season, 1, 5, now)).toEqual(episode(7, ahead));
+});
+
+test.each([
+  ['keeps its stored hour', { last_aired_episode: 5 }, `${past}T18:00:00+00:00`],
+  [
+    'gives way to a newer one that TMDB lists but does not count',
+    { last_aired_episode: 6 },
+    undefined,
+  ],
+  [
+    'replaces one that was postponed',
+    { last_aired_episode: 6, next_season: 1, next_episode: 6, next_air_date: ahead },
+    past,
+  ],
+])('the last aired episode of a refresh %s', (_case, stored, lastAiredAt) => {
+  const patch: LibraryPatch = { last_aired_season: 1, last_aired_episode: 5, last_aired_at: past };
+  const last_aired_at = `${past}T18:00:00+00:00`;
+  keepLastAired(patch, { last_aired_season: 1, last_aired_at, ...stored }, now);
+  expect(patch.last_aired_at).toBe(lastAiredAt);
 });

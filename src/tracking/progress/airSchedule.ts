@@ -1,7 +1,7 @@
 import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
 import { DAY_MS, daysUntil, localToday } from '@/core/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
-import type { LibraryPatch } from '@/tracking/libraryRow';
+import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import {
   airedButUnlisted,
   type EpisodeFacts,
@@ -127,28 +127,58 @@ export function applyAirSchedule(
   applyLastAiredFromDetails(patch, details, now);
 }
 
+type StoredAirings = StoredSchedule &
+  Pick<ProgressRow, 'last_aired_season' | 'last_aired_episode' | 'last_aired_at'>;
+
+/** How long TMDB may list a new episode without counting it as the last one aired. */
+const COUNT_LAG_MS = 7 * DAY_MS;
+
+/** Keeps the stored hour of the last aired episode, and a newer one that TMDB has not counted yet. */
+export function keepLastAired(patch: LibraryPatch, stored: StoredAirings, now = new Date()): void {
+  const place = episodePos(patch.last_aired_season, patch.last_aired_episode);
+  const storedPlace = episodePos(stored.last_aired_season, stored.last_aired_episode);
+  const airedAt = Date.parse(stored.last_aired_at ?? '');
+  const age = now.getTime() - airedAt;
+  if (!place || !(age >= 0)) return;
+  if (place === storedPlace) {
+    const date = patch.last_aired_at ?? '';
+    const isBareDate = date.length === 10 && Math.abs(Date.parse(date) - airedAt) < 2 * DAY_MS;
+    if (isBareDate) patch.last_aired_at = stored.last_aired_at;
+    return;
+  }
+  const schedule = { ...stored, ...patch };
+  const isPostponed =
+    isPlaceStillToAir(schedule, storedPlace, now) ||
+    (isAhead(schedule.next_air_date, now) &&
+      episodePos(schedule.next_season, schedule.next_episode) <= storedPlace);
+  if (storedPlace > place && age < COUNT_LAG_MS && !isPostponed) omitLastAired(patch);
+}
+
 /**
- * Keeps the stored instant of an airing that the patch knows only by its date, or that TMDB already
- * counts as aired: the hour that a bare date stands for can be long before the real one.
+ * Keeps the stored instant of an airing that the patch knows only by its date or not at all, or that TMDB
+ * already counts as aired: the hour that a bare date stands for can be long before the real one.
  */
-export function keepAirInstant(
-  patch: LibraryPatch,
-  stored: StoredSchedule,
-  now = new Date(),
-): void {
+export function keepAirInstant(patch: LibraryPatch, stored: StoredAirings, now = new Date()): void {
   const storedPlace = episodePos(stored.next_season, stored.next_episode);
+  const upNextPlace = episodePos(patch.up_next_season, patch.up_next_episode);
+  // TMDB's details date only the episodes around today.
+  const isKnownRelease =
+    !patch.next_air_date &&
+    storedPlace === upNextPlace &&
+    isAirDateOnOrBeforeToday(stored.next_air_date, now);
   const msUntilAiring = Date.parse(knownAirInstant(scheduledEpisode(stored)) ?? '') - now.getTime();
-  if (episodePos(patch.next_season, patch.next_episode) === storedPlace) {
+  if (!isKnownRelease && episodePos(patch.next_season, patch.next_episode) === storedPlace) {
     const isSameDate = patch.next_air_date && patch.next_air_date === stored.next_air_date;
     if (isSameDate && stored.next_air_stamp && !knownAirInstant(scheduledEpisode(patch))) {
       patch.next_air_stamp = stored.next_air_stamp;
     }
   } else if (
+    isKnownRelease ||
     // Only within a day of the airing: earlier, a schedule that moves on means it has changed.
-    msUntilAiring > 0 &&
-    msUntilAiring < DAY_MS &&
-    storedPlace >= episodePos(patch.up_next_season, patch.up_next_episode) &&
-    !isUpNextStillToAir(patch, now)
+    (msUntilAiring > 0 &&
+      msUntilAiring < DAY_MS &&
+      storedPlace >= upNextPlace &&
+      !isUpNextStillToAir(patch, now))
   ) {
     patch.next_season = stored.next_season;
     patch.next_episode = stored.next_episode;
@@ -157,12 +187,16 @@ export function keepAirInstant(
     delete patch.next_episode_name;
   }
   dropUnairedLastAired(patch, now);
+  keepLastAired(patch, stored, now);
 }
 
 /** Leaves the last aired fields out of a patch whose schedule says that episode is still to air. */
 export function dropUnairedLastAired(patch: LibraryPatch, now?: Date): void {
   const lastAired = episodePos(patch.last_aired_season, patch.last_aired_episode);
-  if (!isPlaceStillToAir(patch, lastAired, now)) return;
+  if (isPlaceStillToAir(patch, lastAired, now)) omitLastAired(patch);
+}
+
+function omitLastAired(patch: LibraryPatch): void {
   delete patch.last_aired_season;
   delete patch.last_aired_episode;
   delete patch.last_aired_episode_name;

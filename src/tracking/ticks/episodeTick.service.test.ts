@@ -1,4 +1,4 @@
-import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getCachedTvRecord, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { DAY_MS, HOUR_MS, localToday } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
@@ -35,10 +35,10 @@ beforeAll(async () => {
   userId = await signInApp();
 });
 beforeEach(() => {
-  jest.mocked(getCachedDetails).mockReturnValue(null);
+  jest.mocked(getCachedTvRecord).mockReturnValue(null);
   jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => list ?? []);
   jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
-  jest.mocked(getTvShowDetails).mockResolvedValue({
+  jest.mocked(getTvShowRecord).mockResolvedValue({
     id: 1,
     status: 'Ended',
     seasons: [{ season_number: 1, episode_count: 12 }],
@@ -89,7 +89,7 @@ test.each([
   ['no stored up next', {}],
   ['an up next counted on past the end', { up_next_season: 1, up_next_episode: 13 }],
 ])('with %s, a tick goes on in the next season', async (_case, upNext) => {
-  jest.mocked(getTvShowDetails).mockResolvedValueOnce({
+  jest.mocked(getTvShowRecord).mockResolvedValueOnce({
     id: 1,
     status: 'Ended',
     seasons: [
@@ -245,13 +245,13 @@ test.each([
   ['the episode that the card shows, not an earlier gap', ['S1E1', 'S1E4'], 'S1E5'],
   ['nothing when the next season has not begun', ['S1E1', 'S1E12'], undefined],
 ])('without a stored up next a tick stores %s', async (_case, watched, added) => {
-  jest.mocked(getCachedDetails).mockReturnValue({
+  jest.mocked(getCachedTvRecord).mockReturnValue({
     id: 1,
     seasons: twoSeasons,
     last_episode_to_air: { season_number: 1, episode_number: 12, air_date: '2024-05-01' },
   });
   // The cached details must do.
-  jest.mocked(getTvShowDetails).mockReturnValue(new Promise(() => {}));
+  jest.mocked(getTvShowRecord).mockReturnValue(new Promise(() => {}));
   const row = await addToLibrary(userId, {
     watched_episodes: watched,
     watched_count: 2,
@@ -290,8 +290,8 @@ test('an episode that airs later today cannot be ticked right after the one befo
     last_episode_to_air: episodes[4],
     next_episode_to_air: sixth,
   };
-  jest.mocked(getCachedDetails).mockReturnValue(details);
-  jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getCachedTvRecord).mockReturnValue(details);
+  jest.mocked(getTvShowRecord).mockResolvedValue(details);
   jest.mocked(getSeasonEpisodes).mockResolvedValue([sixth]);
   jest.mocked(enrichEpisodesWithAirStamps).mockResolvedValue([{ ...sixth, airstamp }]);
   const row = await watching(4);

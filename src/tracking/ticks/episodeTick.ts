@@ -1,4 +1,4 @@
-import { getCachedDetails } from '@/catalog/tmdb';
+import { getCachedTvRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { episodePos } from '@/tracking/episodeKeys';
@@ -58,7 +58,7 @@ function isRepeated({ shown, ticked, isRewatch }: Tick, stored: LibraryRow): boo
 
 function tickPatch(tick: Tick, stored: LibraryRow, now: Date): LibraryPatch {
   const { ticked, isRewatch } = tick;
-  const details = getCachedDetails('tv', stored.tmdb_id);
+  const details = getCachedTvRecord(stored.tmdb_id);
   if (ticked) {
     return isRewatch ? rewatchTick(stored, ticked, now) : episodeTick(stored, ticked, details, now);
   }

@@ -1,4 +1,4 @@
-import { getCachedDetails, getTvShowDetails } from '@/catalog/tmdb';
+import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { localToday } from '@/core/calendarDay';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
@@ -100,8 +100,7 @@ export async function resolveTickedEpisode(
   // The keys behind a bare count are derived from the lengths of the earlier seasons.
   const needsDetails = isCounted || (hasCountWithoutKeys(row) && upNext.season > 1);
   const details = needsDetails
-    ? (getCachedDetails('tv', row.tmdb_id) ??
-      (await getTvShowDetails(row.tmdb_id).catch(() => null)))
+    ? (getCachedTvRecord(row.tmdb_id) ?? (await getTvShowRecord(row.tmdb_id).catch(() => null)))
     : null;
   const ticked = isCounted && details ? confirmCounted(row, upNext, details) : upNext;
   return ticked && !(await airsLaterToday(row, ticked)) ? ticked : null;

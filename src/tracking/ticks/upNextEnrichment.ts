@@ -1,4 +1,4 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { logWarning } from '@/core/log';
@@ -31,7 +31,7 @@ export async function enrichUpNextAfterTick(
   row: TickedRow,
   keys: EpisodeKey[],
 ): Promise<LibraryPatch | null> {
-  const details = await getTvShowDetails(row.tmdb_id);
+  const details = await getTvShowRecord(row.tmdb_id);
   const figures = figuresFromDetails(row, keys, details);
   const upNext = figures.next;
   const patch: LibraryPatch = progressColumns(countWatched(keys), figures);

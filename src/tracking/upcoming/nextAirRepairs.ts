@@ -1,5 +1,5 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { localToday } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
@@ -13,7 +13,7 @@ import {
   findNextUnairedAfterUpNext,
   keepAirInstant,
 } from '@/tracking/progress/airSchedule';
-import { writeIfUnchanged } from '@/tracking/progressWrites';
+import { writeRepair } from '@/tracking/progressWrites';
 import { positionOf } from '@/tracking/showFacts';
 
 import type { UpNextItem } from './upNextItems';
@@ -71,7 +71,7 @@ async function readUpNextSeason(row: LibraryTvRow) {
 
 async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
   const { up_next_season: season, up_next_episode: number } = row;
-  const details = await getTvShowDetails(row.tmdb_id);
+  const details = await getTvShowRecord(row.tmdb_id);
   const episodes = await readUpNextSeason(row);
   const upNext = episodes.find(({ episode_number }) => episode_number === number);
   const patch: LibraryPatch = {};
@@ -79,7 +79,7 @@ async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
   Object.assign(patch, movedUpNext(row, details));
   keepAirInstant(patch, row);
   if (!patch.next_air_date || patch.next_air_date < today) return;
-  await writeIfUnchanged(row, patch, SILENT_REPAIR).catch((error) =>
+  await writeRepair(row, patch, { bump: false }).catch((error) =>
     logWarning('[upcoming] next_air persist failed:', error),
   );
 }

@@ -1,4 +1,4 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { HOUR_MS, localDatePlusDays as day } from '@/core/calendarDay';
 import type { NewRow } from '@/core/database';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -22,7 +22,7 @@ const episode = (number: number, days: number) => ({
 beforeEach(async () => {
   userId = await signInApp();
   jest.mocked(getSeasonEpisodes).mockResolvedValue([]);
-  jest.mocked(getTvShowDetails).mockResolvedValue({ id: 1 });
+  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1 });
 });
 
 test('an episode is upcoming until its instant, or without one until its day', async () => {
@@ -79,7 +79,7 @@ test.each([
     last_episode_to_air: episode(2, -1),
     next_episode_to_air: episode(3, 6),
   };
-  jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getTvShowRecord).mockResolvedValue(details);
   const row = await add({ status: 'completed', watched_episodes });
   await backfillMissingNextAir([row], new Set());
   expect(await libraryRow(row.id)).toMatchObject({
