@@ -1,5 +1,6 @@
 import { supabase } from '@/core/supabase';
 import { translate } from '@/i18n/i18n';
+import { selectActiveWatching } from '@/tracking/continue/selection';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, refusedWrite } from '@backend/testing/requests';
 
@@ -126,6 +127,25 @@ test('a film in the middle of a rewatch is left alone', async () => {
   );
   await runImdbRatingsImport(items);
   expect(await libraryRow(film.id)).toEqual(film);
+});
+
+test('a rated series counts as seen, whatever its row planned', async () => {
+  const series = await addToLibrary(userId, {
+    tmdb_id: KINGFISHER_YARD,
+    status: 'planned',
+    aired_episodes: 30,
+    behind_count: 30,
+    up_next_season: 1,
+    up_next_episode: 1,
+  });
+  const day = new Date().toISOString().slice(0, 10);
+  const { items } = await parseImdbCsv(
+    `${HEADER}tt9${KINGFISHER_YARD},9,${day},Kingfisher Yard,TV Series`,
+  );
+  await runImdbRatingsImport(items);
+  const row = await libraryRow(series.id);
+  expect(row).toMatchObject({ status: 'completed', watched_count: 30, total_episodes: 30 });
+  expect(selectActiveWatching([row])).toEqual([]);
 });
 
 test('a series scored on its title page has one score', async () => {

@@ -21,6 +21,8 @@ import {
   writeEpisodeScores,
   writeFilmScores,
 } from '@/importers/writes/scores';
+import { seenCounts } from '@/importers/writes/series';
+import type { LibraryPatch } from '@/tracking/libraryRow';
 
 import { resolveImdbEpisode, resolveImdbItem } from './matching';
 import type { ImdbCsvItem } from './parseImdbCsv';
@@ -124,24 +126,37 @@ function keepsProgress(row: KnownRow): boolean {
 /** Completes the titles in the library. Returns how many are new there, and those refused. */
 async function markWatched(library: Library, titles: SeenTitle[]) {
   const refused: SeenTitle[] = [];
+  const counts = new Map<SeenTitle, LibraryPatch>();
+  await Promise.all(
+    titles.map(async (title) => {
+      const row = library.get(title.mediaType, title.tmdbId);
+      if (title.mediaType === 'tv' && !(row && keepsProgress(row)))
+        counts.set(title, await seenCounts(title.tmdbId));
+    }),
+  );
+  const seen = (title: SeenTitle, row?: KnownRow) => ({
+    ...seenProgress(title.date, row),
+    ...counts.get(title),
+  });
+
   const fresh = titles.filter(({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId));
   await Promise.all(
     titles.map(async (title) => {
       const row = library.get(title.mediaType, title.tmdbId);
       if (!row) return;
       const isSaved = await library.update(row, (stored) =>
-        keepsProgress(stored) ? null : seenProgress(title.date, stored),
+        keepsProgress(stored) ? null : seen(title, stored),
       );
       if (!isSaved) refused.push(title);
     }),
   );
   const outcomes = await library.add(
-    fresh.map(({ tmdbId, mediaType, title, posterPath, date }) => ({
-      tmdb_id: tmdbId,
-      media_type: mediaType,
-      title,
-      poster_path: posterPath,
-      ...seenProgress(date),
+    fresh.map((title) => ({
+      tmdb_id: title.tmdbId,
+      media_type: title.mediaType,
+      title: title.title,
+      poster_path: title.posterPath,
+      ...seen(title),
     })),
   );
   refused.push(...fresh.filter((_, index) => outcomes[index] === 'refused'));

@@ -111,6 +111,7 @@ export const isSeen = ({ status }: KnownRow) => status === 'completed' || status
 /** The columns of a title that counts as seen. */
 export function seenProgress(time: string | null, row?: KnownRow) {
   return {
+    ...(row?.media_type === 'tv' && UNKNOWN_POSITION),
     status: 'completed',
     watched_count: 1,
     ...laterProgress(row, time),

@@ -1,8 +1,23 @@
 import { getTvShowDetails } from '@/catalog/tmdb';
+import type { LibraryPatch } from '@/tracking/libraryRow';
+import { computeAiredStats } from '@/tracking/progress/statusRules';
+import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
 
 import type { KnownRow, Library } from './library';
 import { type ImportedSeries, namesFewerThanCounted, seriesProgress } from './progressRules';
 import { lookUp } from './requests';
+
+/**
+ * The counts of a series that is seen as far as it has aired. With fewer it would pass for one in progress
+ * at its next refresh. None when the catalogue has none.
+ */
+export async function seenCounts(tmdbId: number): Promise<LibraryPatch> {
+  const details = await lookUp(() => getTvShowDetails(tmdbId));
+  const seasons = regularSeasons(details?.seasons);
+  const aired = details && computeAiredStats(details, seasons, []).airedTotal;
+  if (!aired) return {};
+  return { watched_count: aired, aired_episodes: aired, total_episodes: countEpisodes(seasons) };
+}
 
 /** Joins what an export says about a series with its library row. False when refused. */
 export async function joinSeries(library: Library, row: KnownRow, series: ImportedSeries) {
