@@ -37,7 +37,7 @@ declare global {
 /** One episode of a series in the library: its watched mark, rating, credits and discussion. */
 export function EpisodeDetailScreen() {
   const params = useRouteParams('EpisodeDetail');
-  const key = `${params.item.id}:${params.seasonNumber}:${params.episode.episode_number}`;
+  const key = `${params.item.tmdb_id}:${params.seasonNumber}:${params.episode.episode_number}`;
   return <EpisodePage key={key} params={params} />;
 }
 

@@ -1,7 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { pause } from '@/core/pause';
 import { supabase } from '@/core/supabase';
+import { showDialog } from '@/platform/dialog';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -9,12 +11,16 @@ import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { getSequentialNextEpisode, pickStable } from './episodeContent';
-import { persistWatchlistProgress } from './episodeProgress';
+import { persistWatchlistProgress, readEpisodeProgress } from './episodeProgress';
 import { useEpisodeProgress } from './useEpisodeProgress';
 
 jest.mock('@/catalog/tmdb');
 // The page's first read never comes: every write starts from what is stored.
-jest.mock('@react-navigation/native', () => ({ useFocusEffect: () => {} }));
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: () => {},
+  useNavigation: () => ({ isFocused: () => true }),
+}));
+jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 let userId: string;
 
@@ -89,12 +95,15 @@ test('a mark adds only its own episode, whatever the page has read; unmarking ta
 });
 
 test.each(['GET', 'PATCH'])(
-  'a refused %s of the row rolls the mark back and stores nothing',
+  'a refused %s of the row rolls the mark back, says so and stores nothing',
   async (method) => {
+    jest.mocked(showDialog).mockClear();
     const row = await watching(2);
     const restore = interceptRequests(method, '/watchlist', badRequest);
     const page = await markOnPage(row, 3).finally(restore);
-    expect(page.current.watched).toBe(false);
+    await act(() => pause(500));
+    expect(page.current).toMatchObject({ watched: false, isRating: false });
+    expect(showDialog).toHaveBeenCalledTimes(1);
     expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: keys(2) });
     expect(await recordsOf(row)).toEqual({ log: [], activity: [] });
   },
@@ -105,7 +114,22 @@ test('a mark whose response is lost stands, and is logged once', async () => {
   const restore = loseResponses('PATCH', '/watchlist');
   const page = await markOnPage(row, 3).finally(restore);
   expect(page.current.watched).toBe(true);
+  await waitFor(() => expect(page.current.isRating).toBe(true));
   expect(await recordsOf(row)).toMatchObject({ log: [{ episode: 3 }], activity: [{}] });
+});
+
+test('a series that was removed shows as unwatched, and a mark adds it again', async () => {
+  const row = await watching(2, { title: 'Tidewater Line' });
+  await supabase.from('watchlist').delete().eq('id', row.id).throwOnError();
+  const page = pageOf(row, 1);
+  const progress = await readEpisodeProgress(page);
+  expect(progress).toEqual({ isWatched: false, isRewatch: false, rowId: null });
+  const { rowId } = await persistWatchlistProgress(page, { ...progress, isWatched: true });
+  expect(await libraryRow(rowId!)).toMatchObject({
+    title: 'Tidewater Line',
+    watched_episodes: ['S1E1'],
+  });
+  expect(await readEpisodeProgress(page)).toEqual({ isWatched: true, isRewatch: false, rowId });
 });
 
 test('a rewatch pass closes on its last missing episode, and a late unmark leaves the first watch', async () => {
@@ -115,9 +139,9 @@ test('a rewatch pass closes on its last missing episode, and a late unmark leave
     rewatch_episodes: ['S2E1'],
   });
   const rewatch = (episode: number, isWatched = true) =>
-    persistWatchlistProgress(pageOf(row, episode), { isWatched, isRewatch: true });
-  expect(await rewatch(1)).toEqual({ isWatched: true, isRewatch: true });
-  expect(await rewatch(2)).toEqual({ isWatched: true, isRewatch: false });
+    persistWatchlistProgress(pageOf(row, episode), { isWatched, isRewatch: true, rowId: row.id });
+  expect(await rewatch(1)).toMatchObject({ isWatched: true, isRewatch: true });
+  expect(await rewatch(2)).toMatchObject({ isWatched: true, isRewatch: false });
   await expect(rewatch(2, false)).rejects.toThrow();
   expect(await libraryRow(row.id)).toMatchObject({
     status: 'completed',
@@ -135,7 +159,8 @@ test.each([
 ])('without the catalogue, a mark on %j keeps the count and gives %s', async (columns, status) => {
   jest.mocked(getTvShowDetails).mockRejectedValue(new Error('offline'));
   const row = await watching(2, columns);
-  await persistWatchlistProgress(pageOf(row, 3), { isWatched: true, isRewatch: false });
+  const wanted = { isWatched: true, isRewatch: false, rowId: row.id };
+  await persistWatchlistProgress(pageOf(row, 3), wanted);
   expect(await libraryRow(row.id)).toMatchObject({ status, watched_episodes: keys(3) });
 });
 

@@ -1,9 +1,11 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { requireLocalUserId } from '@/core/currentUser';
 import { supabase } from '@/core/supabase';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
+import { addLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
 import {
@@ -20,14 +22,22 @@ import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/
 import type { EpisodeDetailParams } from './episodeParams';
 
 /** During a rewatch pass, "watched" means watched in that pass. */
-export type EpisodeProgress = { isWatched: boolean; isRewatch: boolean };
+export type EpisodeProgress = {
+  isWatched: boolean;
+  isRewatch: boolean;
+  /** Null once the series is no longer in the library. */
+  rowId: string | null;
+};
 
-type Ticks = Pick<LibraryRow, 'watched_episodes' | 'rewatch_episodes' | 'status'>;
+type Ticks = Pick<LibraryRow, 'id' | 'watched_episodes' | 'rewatch_episodes' | 'status'>;
+
+const NOT_IN_LIBRARY: EpisodeProgress = { isWatched: false, isRewatch: false, rowId: null };
 
 function progressIn(row: Ticks, { seasonNumber, episode }: EpisodeDetailParams): EpisodeProgress {
   const isRewatch = row.status === 'rewatching';
   const keys = isRewatch ? row.rewatch_episodes : row.watched_episodes;
-  return { isWatched: keys.includes(episodeKey(seasonNumber, episode.episode_number)), isRewatch };
+  const isWatched = keys.includes(episodeKey(seasonNumber, episode.episode_number));
+  return { isWatched, isRewatch, rowId: row.id };
 }
 
 /** The progress after a write of any screen. */
@@ -36,21 +46,21 @@ export function withLibraryChange(
   params: EpisodeDetailParams,
   { written = [], removedIds = [] }: LibraryChange,
 ): EpisodeProgress {
-  const row = written.find(({ id }) => id === params.item.id);
+  const { tmdb_id } = params.item;
+  const row = written.find((one) => one.tmdb_id === tmdb_id && one.media_type === 'tv');
   if (row) return progressIn(row, params);
-  const isRemoved = removedIds.includes(params.item.id);
-  return isRemoved ? { isWatched: false, isRewatch: false } : progress;
+  return progress.rowId && removedIds.includes(progress.rowId) ? NOT_IN_LIBRARY : progress;
 }
 
 export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<EpisodeProgress> {
   const read = async () => {
     const { data } = await supabase
       .from('watchlist')
-      .select('watched_episodes, rewatch_episodes, status')
-      .eq('id', params.item.id)
-      .single()
+      .select('id, watched_episodes, rewatch_episodes, status')
+      .match({ tmdb_id: params.item.tmdb_id, media_type: 'tv' })
+      .maybeSingle()
       .throwOnError();
-    return progressIn(data, params);
+    return data ? progressIn(data, params) : NOT_IN_LIBRARY;
   };
   return readBesideWrites(read, (progress, change) => withLibraryChange(progress, params, change));
 }
@@ -117,9 +127,22 @@ function firstWatchKeys(stored: LibraryRow, details: ShowFacts | null): EpisodeK
   return keys;
 }
 
+async function addSeries({ tmdb_id, title, poster_path }: EpisodeDetailParams['item']) {
+  const { row } = await addLibraryRow({
+    user_id: await requireLocalUserId(),
+    tmdb_id,
+    media_type: 'tv',
+    title,
+    poster_path,
+    status: 'watching',
+    last_progress_at: new Date().toISOString(),
+  });
+  return row.id;
+}
+
 /**
- * Adds or removes the episode's key in what the row holds now, then updates the watch log.
- * `wanted.isRewatch` is the pass that the page shows. Throws when nothing was stored.
+ * Adds or removes the episode's key in what the row holds now, then updates the watch log. A mark adds
+ * the series if need be. `wanted.isRewatch` is the pass that the page shows. Throws when nothing was stored.
  */
 export async function persistWatchlistProgress(
   { item, seasonNumber: season, episode }: EpisodeDetailParams,
@@ -153,8 +176,9 @@ export async function persistWatchlistProgress(
   }
 
   let attempt: { before: LibraryRow; patch: LibraryPatch | null } | undefined;
+  const rowId = wanted.rowId ?? (await addSeries(item));
   try {
-    await changeProgress(item.id, async (before) => {
+    await changeProgress(rowId, async (before) => {
       attempt = undefined;
       attempt = { before, patch: await patchFor(before) };
       return attempt.patch;
@@ -168,7 +192,7 @@ export async function persistWatchlistProgress(
 
   const { before, patch } = attempt!;
   const choice = choiceFor(before);
-  if (!isWatched) void unlogEpisode(item.id, season, number, before, choice);
+  if (!isWatched) void unlogEpisode(rowId, season, number, before, choice);
   else void (patch ? logEpisodesWatched : logMissingWatches)(before, entries, choice);
-  return { isWatched, isRewatch: (patch?.status ?? before.status) === 'rewatching' };
+  return { isWatched, isRewatch: (patch?.status ?? before.status) === 'rewatching', rowId };
 }

@@ -1,9 +1,12 @@
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 
 import { unwrap } from '@/core/result';
 import { useAction } from '@/core/useAction';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { captureUser } from '@/core/userChange';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
 import {
   getEpisodeActivity,
   markEpisodeUnwatched,
@@ -26,15 +29,17 @@ import {
   withLibraryChange,
 } from './episodeProgress';
 
-/** From a mark to the rating sheet. */
+/** From a stored mark to the rating sheet. */
 const PROMPT_DELAY_MS = 400;
 
 /** Whether the episode is watched and rated, the writes that change it, and the state of both sheets. */
 export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolean) {
   const { item, episode } = params;
   const target = episodeTarget(params);
+  const { t } = useTranslation();
+  const navigation = useNavigation();
   const progress = useFocusLoad(() => readEpisodeProgress(params), {
-    initial: { isWatched: false, isRewatch: item.status === 'rewatching' },
+    initial: { isWatched: false, isRewatch: item.status === 'rewatching', rowId: item.id },
     tag: '[Episode] progress read failed:',
   });
   useLibraryChanges((change) =>
@@ -75,12 +80,20 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
   const mark = useAction(write, {
     tag: '[Episode] progress write failed:',
     optimistic(isWatched) {
+      clearTimeout(promptTimer.current);
       setPending(isWatched);
-      if (!isWatched || !prompt.isEnabled) return;
-      promptTimer.current = setTimeout(() => setRating(true), PROMPT_DELAY_MS);
     },
-    onSuccess: settle,
-    onError: settle,
+    onSuccess(_, isWatched) {
+      settle();
+      if (!isWatched || !prompt.isEnabled) return;
+      // After a slow write the user may be on another page.
+      const open = () => navigation.isFocused() && setRating(true);
+      promptTimer.current = setTimeout(open, PROMPT_DELAY_MS);
+    },
+    onError() {
+      settle();
+      showDialog(t('showDetail.alerts.errorTitle'), t('showDetail.alerts.save'));
+    },
   });
 
   return {
