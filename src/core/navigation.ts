@@ -34,8 +34,14 @@ declare global {
   }
 }
 
-/** The result of `useNavigation()`, for a function that opens screens. */
-export type AppNavigation = Pick<NavigationProp<ReactNavigation.RootParamList>, 'navigate'>;
+/**
+ * The result of `useNavigation()`, for a function that opens screens. After a request it asks `isFocused`:
+ * the user may be on another tab by then.
+ */
+export type AppNavigation = Pick<
+  NavigationProp<ReactNavigation.RootParamList>,
+  'navigate' | 'isFocused'
+>;
 
 /** The app's one navigation handle, for code outside screens. */
 export const navigationRef = createNavigationContainerRef<ReactNavigation.RootParamList>();

@@ -41,7 +41,7 @@ async function findEpisodePage(tmdbId: number, seasonNumber: number, number: num
 
 /** An episode opens on its own page only when its series is in the viewer's library. */
 export async function openTitle(
-  navigation: AppNavigation & { isFocused(): boolean },
+  navigation: AppNavigation,
   { tmdb_id: id, media_type, title, poster_path, season_number, episode_number }: TitleLink,
 ): Promise<void> {
   if (!id || !media_type) return;

@@ -11,6 +11,7 @@ export async function openUpNextEpisode(
   const { up_next_season: seasonNumber, up_next_episode: number } = row;
   if (!seasonNumber || !number) return;
   const episodes = await getSeasonEpisodes(row.tmdb_id, seasonNumber).catch(() => null);
+  if (!navigation.isFocused()) return;
   if (!episodes) {
     navigation.navigate('ShowDetail', { item: row });
     return;

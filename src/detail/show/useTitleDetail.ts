@@ -123,7 +123,8 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     jumpToEpisode: (season, episode) => ticks.jumpToEpisode(page, season, episode, showSeasons),
     async openEpisodeDetail(season, episode) {
       const params = await actions.episodeDetailParams(page, season, episode);
-      if (params) navigation.navigate('EpisodeDetail', params);
+      // A series that is not in the library is added first, which can take a while.
+      if (params && navigation.isFocused()) navigation.navigate('EpisodeDetail', params);
     },
 
     startWatchingLater: () => actions.startWatchingLater(page),
