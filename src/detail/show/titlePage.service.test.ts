@@ -11,6 +11,7 @@ import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { onLibraryChange, trackChangedIds } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
@@ -458,6 +459,18 @@ describe('tracking', () => {
     expect(await stored()).toMatchObject({ up_next_episode: 2 });
     await setPlanned(page);
     expect(await stored()).toMatchObject({ status: 'on_hold' });
+  });
+
+  test('a planned title is in Upcoming at once, also when its page was still loading', async () => {
+    await setPlanned(createTitlePage({ tmdb_id: tmdbId, media_type: 'tv', title: 'Night Ferry' }));
+    expect(upcomingEpisodes([(await stored())!])).toMatchObject([{ dateISO: '2099-05-02' }]);
+    tmdbId += 1;
+    const film = createTitlePage({ tmdb_id: tmdbId, media_type: 'movie', title: 'Night Ferry' });
+    film.set({ details: { id: tmdbId, release_date: '2099-06-01' } });
+    await setPlanned(film);
+    expect(upcomingFilms([(await stored())!], new Map())).toMatchObject([
+      { dateISO: '2099-06-01' },
+    ]);
   });
 
   test('a favourite outlives a reset; another row goes', async () => {

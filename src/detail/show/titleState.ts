@@ -14,10 +14,13 @@ import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
 import type { WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { ActivityPayload, JourneyStep } from '@/tracking/activity/userActivity';
+import type { LibraryPatch } from '@/tracking/libraryRow';
 import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isPausedShow } from '@/tracking/progress/attention';
 import { countEpisodes } from '@/tracking/showFacts';
 import { findLastWatched, findNextUnwatched } from '@/tracking/upNext';
+
+import { healedRow } from './healedRow';
 
 type OwnState = CatalogueState & {
   /** The title as the route passed it. */
@@ -91,11 +94,19 @@ export function jumpStart({ seasons }: TitleState, { watchedKeys }: ShownRow) {
   return { jumpInitialSeason: start?.display_season ?? 1, jumpInitialEpisode: start?.episode ?? 1 };
 }
 
-/** The columns that a new row gets besides those of the action that adds it. */
-export function newRowColumns(state: TitleState) {
+/**
+ * The columns that a new row gets besides those of the action that adds it. Upcoming lists a title by its
+ * release date or air schedule.
+ */
+export function newRowColumns(state: TitleState): LibraryPatch {
+  const { mediaType, details, seasons, releaseDate } = state;
   const title = displayTitle(state);
   if (!title) throw new InsertError();
+  const unwatched = { watched_episodes: [], watched_count: 0, status: null };
   return {
+    ...(mediaType === 'movie'
+      ? { release_date: details?.release_date || releaseDate }
+      : details && healedRow(unwatched, { details, seasons })),
     title,
     poster_path: posterPathOf(state),
     is_favorite: withPendingChanges(state).isFavorite,

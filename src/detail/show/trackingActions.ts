@@ -35,6 +35,7 @@ function changeTracking(
   const planWithTitle: PlanWrite = async (stored) => {
     const write = await plan(stored);
     if (stored || !write) return write;
+    await ensureCatalogue(page);
     return { ...write, patch: { ...newRowColumns(page.get()), ...write.patch } };
   };
   return submitChange(page, {
@@ -45,10 +46,10 @@ function changeTracking(
   });
 }
 
-/** A series that is started before its page has loaded needs its seasons for the up next. */
+/** A title can be added before its page has loaded, but its up next and air dates come from TMDB. */
 async function ensureCatalogue(page: TitlePageStore): Promise<void> {
   const { mediaType, tmdbId, details, seasons } = page.get();
-  if (details && seasons.length) return;
+  if (details && (mediaType === 'movie' || seasons.length)) return;
   const found = await fetchCatalogue(mediaType, tmdbId).catch(() => null);
   if (found)
     page.set({ details: found.details, ...(found.seasons.length && { seasons: found.seasons }) });
