@@ -4,7 +4,7 @@ import { findEarlier, searchMatch, withoutSeason } from '../_shared/matching.ts'
 import { readTmdb, type TmdbTitle } from '../_shared/tmdb.ts';
 
 /** Entries looked up at once, well under TMDB's rate limit. */
-const BATCH_SIZE = 10;
+const BATCH_SIZE = 5;
 
 type Match = { anilist_id: number; tmdb_id: number | null; media_type: string | null };
 
@@ -12,7 +12,7 @@ const matches = () => backend().from('seasonal_matches');
 const dateOf = (title: TmdbTitle | null) => title?.first_air_date || title?.release_date || null;
 const nameOf = ({ title }: SeasonEntry) => title.english ?? title.romaji ?? title.native;
 
-/** TMDB has a later season under its series. */
+/** TMDB has a later season under its series, but a sequel of a film as a film of its own. */
 async function searchTitle(entry: SeasonEntry, mediaType: string) {
   const { english, romaji, native } = entry.title;
   const wanted = { titles: [english, romaji, native], year: entry.startDate.year };
@@ -24,10 +24,9 @@ async function searchTitle(entry: SeasonEntry, mediaType: string) {
     titles: [hit.name, hit.title, hit.original_name, hit.original_title],
     year: Number(dateOf(hit)?.slice(0, 4)) || null,
   });
-  return (
-    (await searchMatch(wanted, search, namesOf)) ??
-    (await searchMatch(withoutSeason(wanted), search, namesOf, findEarlier))
-  );
+  const match = await searchMatch(wanted, search, namesOf);
+  if (match || mediaType === 'movie') return match;
+  return searchMatch(withoutSeason(wanted), search, namesOf, findEarlier);
 }
 
 /** Records a guess, or that there is none. A stored match, such as an admin's, is never replaced. */
