@@ -1,3 +1,5 @@
+import { eventually } from '@backend/testing/eventually';
+
 import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
@@ -30,6 +32,15 @@ test('a post is liked and answered, its author followed, and only an own post hi
   await post.getByRole('button', { name: likes!, exact: true }).waitFor();
   await post.getByText('I knew it!').waitFor();
   await showTab('For you');
+
+  // On the second page.
+  const oldest = page.getByText('3w ago').last();
+  await page.mouse.move(200, 600);
+  await eventually(async () => {
+    await page.mouse.wheel(0, 3000);
+    expect(await oldest.isVisible()).toBe(true);
+  });
+  await page.mouse.wheel(0, -100_000);
 
   await button('More').waitFor();
   expect(await button('More').count()).toBe(1);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { InteractionManager, StyleSheet, View } from 'react-native';
 
 import { hideCoveredModals } from './coveredModals.web';
 import { COLUMN_WIDTH } from './useAppWidth.web';
@@ -7,6 +7,8 @@ import './AppRoot.web.css';
 
 document.body.style.maxWidth = `${COLUMN_WIDTH}px`;
 hideCoveredModals();
+// Lists render their next rows within this many ms, not once the mouse wheel has come to rest.
+InteractionManager.setDeadline(50);
 
 /** Shows the app in a centred column. Gesture handler is not used in a browser. */
 export function AppRoot({ children }: { children: ReactNode }) {

@@ -50,7 +50,7 @@ type Props = {
   onPressUser: (user: FeedUser) => void;
   onPressTitle: (post: FeedPost) => void;
   /** After a like or a comment was saved. */
-  onChanged: (postId: string, change: Partial<FeedPost>) => void;
+  onChanged: (postId: string, change: Partial<FeedPost>, reloads?: boolean) => void;
   onHidden: (postId: string) => void;
 };
 
@@ -199,7 +199,7 @@ function PostResponses({ post, viewer, isSelf, onChanged, onHidden }: Props) {
     () => onChanged(post.id, {}),
   );
   const comments = usePostComments(post, viewer, () =>
-    onChanged(post.id, { comment_count: post.comment_count + 1 }),
+    onChanged(post.id, { comment_count: post.comment_count + 1 }, !isSheetOpen),
   );
   const hide = useAction(async () => unwrap(await deleteFeedPost(post.id)), {
     tag: '[feed] hide failed:',

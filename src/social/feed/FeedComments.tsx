@@ -20,7 +20,15 @@ import { TextField } from '@/ui/TextField';
 import { radius, spacing } from '@/ui/theme';
 
 import { toggleFeedCommentLike } from './feedService';
-import { FEED_COMMENT_MAX, type FeedComment, type FeedUser, memberName, mentionOf } from './posts';
+import {
+  commentDirection,
+  commentText,
+  FEED_COMMENT_MAX,
+  type FeedComment,
+  type FeedUser,
+  memberName,
+  mentionOf,
+} from './posts';
 import { useLike } from './useLike';
 import { isTemporary, type PostComments } from './usePostComments';
 
@@ -107,7 +115,7 @@ export function FeedCommentRow({ comment, onReply }: RowProps) {
       <FeedAvatar uri={comment.user?.avatar_url} size={32} />
       <View style={styles.texts}>
         <Byline user={comment.user} time={comment.created_at} size={13} />
-        <Text style={styles.body}>{comment.body}</Text>
+        <Text style={styles.body}>{commentText(comment.body)}</Text>
         <View style={styles.actions}>
           <CommentLike
             key={`${comment.viewer_has_liked}-${comment.like_count}`}
@@ -148,10 +156,13 @@ export function CommentComposer({
   comments: PostComments;
   ref: Ref<TextInput>;
 }) {
+  // A browser's field ignores the isolates around a mention when it looks for its direction.
+  const direction: object = { dir: commentDirection(comments.text) };
   return (
     <View style={styles.composer}>
       <TextField
         ref={ref}
+        {...direction}
         placeholder="Add a comment…"
         value={comments.text}
         onChangeText={comments.setText}

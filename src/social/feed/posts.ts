@@ -71,10 +71,32 @@ export const parseFeedRpcRows = (response: unknown) => parseJsonList(response) a
 export const memberName = (user: FeedUser | null | undefined, fallback = 'Member') =>
   user?.display_name || user?.username || fallback;
 
-/** The start of a reply to this member: "@name ". */
+/** The start of a reply to this member: "@name ", isolated so that the text after it sets the direction. */
 export function mentionOf(user: FeedUser | null | undefined): string {
   const name = (user?.username || user?.display_name || '').replace(/\s/g, '');
-  return name && `@${name} `;
+  return name && `\u2068@${name}\u2069 `;
+}
+
+export const withoutIsolates = (text: string) => text.replace(/[\u2068\u2069]/g, '');
+
+function splitMention(text: string): [mention: string, rest: string] {
+  const mention = /^@\S+/.exec(text)?.[0] ?? '';
+  return [mention, text.slice(mention.length)];
+}
+
+/** The direction of a comment while it is typed: that of the text after a mention, if there is any. */
+export function commentDirection(text: string): 'rtl' | 'ltr' | 'auto' {
+  const [mention, rest] = splitMention(withoutIsolates(text));
+  const letter = /[a-z\u0590-\u08ff]/i.exec(rest)?.[0];
+  if (!mention || !letter) return 'auto';
+  return letter > 'z' ? 'rtl' : 'ltr';
+}
+
+/** A comment as it is shown: a Latin name at the start of a Persian reply must not turn it around. */
+export function commentText(body: string): string {
+  if (commentDirection(body) !== 'rtl') return body;
+  const [mention, rest] = splitMention(body);
+  return `\u200f\u2068${mention}\u2069${rest}`;
 }
 
 export const isValidRating = (rating: Content['rating']) =>

@@ -1,4 +1,10 @@
-import { feedActivityText, type FeedPost, isFeedWorthyContent } from './posts';
+import {
+  commentDirection,
+  commentText,
+  feedActivityText,
+  type FeedPost,
+  isFeedWorthyContent,
+} from './posts';
 import { buildFeedTimeline, type CommunityInsightSection, pickInsightHighlights } from './timeline';
 
 const post = (fields: Partial<FeedPost>) =>
@@ -28,6 +34,18 @@ test.each<[Partial<FeedPost>, string, boolean]>([
   const one = post(fields);
   expect(feedActivityText(one)).toBe(text);
   expect(isFeedWorthyContent({ ...one, activityType: one.activity_type })).toBe(isShown);
+});
+
+test.each([
+  ['@ava_lin سلام!', 'rtl', '\u200f\u2068@ava_lin\u2069 سلام!'],
+  ['\u2068@ava_lin\u2069 سلام!', 'rtl', null],
+  ['@ava_lin 10/10, yes', 'ltr', '@ava_lin 10/10, yes'],
+  ['@آوا Hello', 'ltr', '@آوا Hello'],
+  ['سلام!', 'auto', 'سلام!'],
+  ['@ava_lin ', 'auto', '@ava_lin '],
+])('the comment %j reads %s', (text, direction, shown) => {
+  expect(commentDirection(text)).toBe(direction);
+  if (shown) expect(commentText(text)).toBe(shown);
 });
 
 test('insights are picked in passes, each title once', () => {

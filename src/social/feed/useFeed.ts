@@ -23,8 +23,9 @@ export type FeedTab = 'foryou' | 'following';
 
 type Cursor = { before: string; recentUserIds: string[] };
 
-/** One tab's posts; they stay while the other tab shows. */
+/** One tab's posts; they stay while the other tab shows. An empty tab loads anew when it opens. */
 function useTabPosts(tab: FeedTab, isActive: boolean) {
+  const [opened, setOpened] = useState({ isActive, count: 0 });
   const getPage = tab === 'following' ? getFollowingFeed : getCommunityFeed;
   const posts = usePagedFocusLoad<FeedPost, Cursor>(
     async ({ cursor }) => {
@@ -42,11 +43,16 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
     {
       tag: '[feed] load failed:',
       idOf: (post) => post.id,
+      key: opened.count,
       isActive,
       onForeground: false,
       merge: (shown, loaded) => (loaded.length ? loaded : shown),
     },
   );
+  if (opened.isActive !== isActive) {
+    const count = opened.count + Number(isActive && !posts.items.length);
+    setOpened({ isActive, count });
+  }
   // A card keeps the like that it starts with, so the other tab's copy must not be stale.
   useEffect(() =>
     onLikeChange(({ key, value }) =>
@@ -107,14 +113,17 @@ export function useFeed() {
       void posts.refresh();
       if (isForYou) void insights.reload();
     },
-    /** A card keeps the counts that it starts with, so the other tab's copy must not be stale. */
-    changePost(postId: string, change: Partial<FeedPost>) {
+    /**
+     * A card keeps the counts that it starts with, so the other tab's copy must not be stale. A
+     * reload shows the first page alone, which would remove a later card together with its open sheet.
+     */
+    changePost(postId: string, change: Partial<FeedPost>, reloads = true) {
       for (const { setItems } of [forYou, following]) {
         setItems((shown) =>
           shown.map((post) => (post.id === postId ? { ...post, ...change } : post)),
         );
       }
-      void posts.reload();
+      if (reloads) void posts.reload();
     },
     /** A reload that brings nothing keeps the list, so a hidden post is taken out first. */
     removePost(postId: string) {

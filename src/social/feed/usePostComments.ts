@@ -6,7 +6,7 @@ import { useLoad } from '@/core/useLoad';
 import { useRetryId } from '@/core/useRetryId';
 
 import { addFeedComment, getFeedPostComments } from './feedService';
-import type { FeedComment, FeedPost, FeedUser } from './posts';
+import { type FeedComment, type FeedPost, type FeedUser, withoutIsolates } from './posts';
 import { readWithLikes } from './useLike';
 
 const UNKNOWN_VIEWER: FeedUser = { display_name: 'You', username: null, avatar_url: null };
@@ -70,7 +70,8 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
     setText,
     isSending: sending.isBusy,
     send() {
-      if (text.trim()) void sending.run(text.trim());
+      const body = withoutIsolates(text).trim();
+      if (body) void sending.run(body);
     },
   };
 }

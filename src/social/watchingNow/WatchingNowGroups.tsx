@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
+import { clippedWord } from '@/platform/clippedWord';
 import { FeedAvatar } from '@/social/FeedAvatar';
 import { PressableCard } from '@/social/PressableCard';
 import {
@@ -57,7 +58,7 @@ export function WatchingNowCard({ group, now, onPressTitle, onPressUser }: Props
       <View style={styles.line}>
         <AvatarStack viewers={group.viewers} size={30} onPressUser={onPressUser} />
         <Text size={12.5} weight="800" numberOfLines={1} style={styles.texts}>
-          {texts.names}
+          <Names text={texts.names} />
         </Text>
         {!!texts.together && <Pill text={String(group.watcherCount)} label={texts.together} />}
       </View>
@@ -105,7 +106,7 @@ export function WatchingNowRow({
       >
         <View style={styles.texts}>
           <Text weight="800" numberOfLines={1}>
-            {texts.names}
+            <Names text={texts.names} />
           </Text>
           <Text size={13} numberOfLines={1}>
             {texts.title}
@@ -118,6 +119,18 @@ export function WatchingNowRow({
         )}
       </PressableScale>
     </View>
+  );
+}
+
+/** The first name ends with an isolate where it may be Latin in a Persian line. */
+function Names({ text }: { text: string }) {
+  const end = text.indexOf('\u2069') + 1;
+  if (!end) return text;
+  return (
+    <>
+      <Text style={clippedWord}>{text.slice(0, end)}</Text>
+      {text.slice(end)}
+    </>
   );
 }
 

@@ -1,0 +1,9 @@
+/** For a Latin name inside right-to-left text: a browser would clip the start of the name. */
+export const clippedWord: object = {
+  display: 'inline-block',
+  maxWidth: '100%',
+  overflow: 'hidden',
+  textOverflow: 'ellipsis',
+  verticalAlign: 'bottom',
+  direction: 'ltr',
+};
