@@ -164,6 +164,7 @@ export function ListsScreen() {
               {lists.error && (
                 <ErrorState
                   inline
+                  color="danger"
                   message={lists.error}
                   onRetry={lists.reload}
                   style={styles.error}

@@ -13,6 +13,7 @@ type Props = {
   iconColor?: Color;
   title?: string;
   message?: string;
+  messageColor?: Color;
   action?: { label: string; onPress: () => void };
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -26,6 +27,7 @@ export function EmptyState(props: Props) {
     iconColor = 'gray',
     title,
     message,
+    messageColor = 'gray',
     action,
     style,
     children,
@@ -40,7 +42,7 @@ export function EmptyState(props: Props) {
           </Text>
         )}
         {!!message && (
-          <Text color="gray" align="center" style={styles.message}>
+          <Text color={messageColor} align="center" style={styles.message}>
             {message}
           </Text>
         )}

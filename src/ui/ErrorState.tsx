@@ -6,7 +6,7 @@ import { Button } from './Button';
 import { EmptyState } from './EmptyState';
 import type { IconName } from './iconName';
 import { Text } from './Text';
-import { spacing } from './theme';
+import { type Color, spacing } from './theme';
 
 type Props = {
   message: string;
@@ -16,11 +16,20 @@ type Props = {
   retryLabel?: string;
   /** One line above content that is still on screen, instead of a block in its place. */
   inline?: boolean;
+  /** Gray by default. */
+  color?: Color;
   style?: StyleProp<ViewStyle>;
 };
 
 /** Says that loading failed and offers to retry. */
-export function ErrorState({ onRetry, retryLabel, inline, style, ...texts }: Props) {
+export function ErrorState({
+  onRetry,
+  retryLabel,
+  inline,
+  color = 'gray',
+  style,
+  ...texts
+}: Props) {
   const { t } = useTranslation();
   const retry = onRetry && (
     <Button
@@ -32,14 +41,14 @@ export function ErrorState({ onRetry, retryLabel, inline, style, ...texts }: Pro
   );
   return inline ? (
     <View role="alert" style={[styles.line, style]}>
-      <Text size={12.5} color="gray" style={styles.message}>
+      <Text size={12.5} color={color} style={styles.message}>
         {texts.message}
       </Text>
       {retry}
     </View>
   ) : (
     <View role="alert">
-      <EmptyState {...texts} style={[styles.block, style]}>
+      <EmptyState {...texts} messageColor={color} style={[styles.block, style]}>
         {retry}
       </EmptyState>
     </View>

@@ -15,7 +15,8 @@ import { Chip, type ChipProps } from './Chip';
 import { touchSlop } from './controlLayout';
 import type { IconName } from './iconName';
 import { Rail } from './Rail';
-import { radius, spacing, type ThemePalette } from './theme';
+import { type Color, radius, resolveColor, spacing, type ThemePalette } from './theme';
+import { useTheme } from './ThemeProvider';
 import { useReduceMotion } from './useReduceMotion';
 import { useStyles } from './useStyles';
 
@@ -37,6 +38,8 @@ type Props<Key> = {
   /** Lets underlined tabs keep their own widths and scroll too. */
   scrolls?: boolean;
   height?: number;
+  /** Of the selected tab where it is underlined; the primary colour by default. */
+  selectedColor?: Color;
   style?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
   selectedLabelStyle?: StyleProp<TextStyle>;
@@ -51,6 +54,7 @@ export function SegmentedBar<Key extends string | number>({
   variant = 'pills',
   scrolls = false,
   height = 34,
+  selectedColor = 'primary',
   style,
   labelStyle,
   selectedLabelStyle,
@@ -68,6 +72,7 @@ export function SegmentedBar<Key extends string | number>({
       variant={variant}
       scrolls={scrolls}
       height={height}
+      selectedColor={selectedColor}
       labelStyle={[labelStyle, segment.key === value && selectedLabelStyle]}
     />
   ));
@@ -119,10 +124,21 @@ type ButtonProps = Pick<ChipProps, 'onPress' | 'onLayout' | 'labelStyle'> & {
   active: boolean;
   variant: Variant;
   scrolls: boolean;
+  selectedColor: Color;
 };
 
-function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip }: ButtonProps) {
+function SegmentButton({
+  segment,
+  active,
+  variant,
+  scrolls,
+  selectedColor,
+  labelStyle,
+  ...chip
+}: ButtonProps) {
+  const { colors } = useTheme();
   const styles = useStyles(getStyles);
+  const color = resolveColor(colors, selectedColor);
   const look = {
     pills: [styles.pill, active ? styles.selectedPill : styles.idle],
     track: [styles.share, !active && styles.idle],
@@ -131,7 +147,7 @@ function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip 
       scrolls ? styles.narrow : styles.share,
       styles.idle,
       styles.underlined,
-      active && styles.selected,
+      active && { borderColor: color },
     ],
     boxes: [styles.share, styles.box, active && styles.selected],
   }[variant];
@@ -147,7 +163,12 @@ function SegmentButton({ segment, active, variant, scrolls, labelStyle, ...chip 
       variant={variant === 'track' ? 'solid' : 'tinted'}
       haptic={variant === 'boxes'}
       style={look}
-      labelStyle={[styles.label, variant === 'boxes' && !active && styles.ink, labelStyle]}
+      labelStyle={[
+        styles.label,
+        variant === 'boxes' && !active && styles.ink,
+        variant === 'underline' && active && { color },
+        labelStyle,
+      ]}
     />
   );
 }

@@ -33,6 +33,7 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
           variant="underline"
           scrolls
           height={42}
+          selectedColor="ink"
           label={t('showDetail.tabs.aria')}
           segments={tabs.map((key) => ({ key, label: t(`showDetail.tabs.${key}`) }))}
           value={activeTab}

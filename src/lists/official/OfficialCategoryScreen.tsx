@@ -42,7 +42,7 @@ export function OfficialCategoryScreen() {
 
   function renderEmpty() {
     if (isLoading) return <CardSkeletons count={5} height={90} />;
-    if (error) return <ErrorState message={error} onRetry={reload} />;
+    if (error) return <ErrorState color="danger" message={error} onRetry={reload} />;
     return <EmptyState message={t('officialHub.emptyCategory')} />;
   }
 

@@ -19,7 +19,7 @@ export function OfficialListsScreen() {
 
   function renderHubs() {
     if (isLoading) return <CardSkeletons count={5} height={86} />;
-    if (error) return <ErrorState message={error} onRetry={reload} />;
+    if (error) return <ErrorState color="danger" message={error} onRetry={reload} />;
     return <OfficialHubCards groups={groups} />;
   }
 

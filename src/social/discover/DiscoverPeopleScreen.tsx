@@ -116,6 +116,7 @@ export function DiscoverPeopleScreen() {
         {home.error !== null && (
           <ErrorState
             inline
+            color="danger"
             message={home.error || t('discover.loadFailed')}
             onRetry={home.refresh}
             style={styles.error}

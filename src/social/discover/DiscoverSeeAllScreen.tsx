@@ -59,7 +59,13 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
 
   if (rows.isLoading) return <Spinner fill />;
   if (error !== null)
-    return <ErrorState message={error || t('discover.loadSectionFailed')} onRetry={rows.reload} />;
+    return (
+      <ErrorState
+        color="danger"
+        message={error || t('discover.loadSectionFailed')}
+        onRetry={rows.reload}
+      />
+    );
   if (isInsufficient)
     return <EmptyState message={t('discover.insufficientData')} style={styles.message} />;
   return (
