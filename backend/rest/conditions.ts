@@ -11,6 +11,7 @@ const SYMBOLS: Record<Comparison, string> = {
   lte: '<=',
   like: 'like',
   ilike: 'ilike',
+  imatch: '~*',
   cs: '@>',
 };
 

@@ -1,7 +1,18 @@
 import { unsupported } from './errors.ts';
 import { Scanner, unquote } from './scanner.ts';
 
-const COMPARISONS = ['eq', 'neq', 'gt', 'gte', 'lt', 'lte', 'like', 'ilike', 'cs'] as const;
+const COMPARISONS = [
+  'eq',
+  'neq',
+  'gt',
+  'gte',
+  'lt',
+  'lte',
+  'like',
+  'ilike',
+  'imatch',
+  'cs',
+] as const;
 const STATES = ['null', 'true', 'false'] as const;
 
 export type Comparison = (typeof COMPARISONS)[number];

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { getLocalUserId } from '@/core/currentUser';
 import { listOf, parseJson } from '@/core/jsonValues';
 import { createQueue } from '@/core/queue';
 import type { RouteName } from '@/core/routes';
@@ -14,6 +15,8 @@ export type RecentSearchEntry = {
   screen: RouteName;
   params: object;
   savedAt: number;
+  /** Who opened it; an older entry has none. */
+  userId?: string | null;
 };
 
 const STORAGE_KEY = 'vondrel:recentSearches';
@@ -21,19 +24,22 @@ const MAX_ENTRIES = 15;
 
 const enqueue = createQueue();
 
-/** Newest first. Never rejects. */
+/** Newest first. Never rejects. A session that ended by itself may have left another member's. */
 export async function getRecentSearches(): Promise<RecentSearchEntry[]> {
   const stored = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
-  return listOf(parseJson(stored ?? ''));
+  const entries: RecentSearchEntry[] = listOf(parseJson(stored ?? ''));
+  const viewer = await getLocalUserId();
+  return entries.filter(({ userId = viewer }) => userId === viewer);
 }
 
 /** Puts an entry first and returns the new list; null when it could not be stored. */
 export function addRecentSearch(
-  entry: Omit<RecentSearchEntry, 'savedAt'>,
+  entry: Omit<RecentSearchEntry, 'savedAt' | 'userId'>,
 ): Promise<RecentSearchEntry[] | null> {
   return enqueue(async () => {
     const others = (await getRecentSearches()).filter(({ key }) => key !== entry.key);
-    const entries = [{ ...entry, savedAt: Date.now() }, ...others].slice(0, MAX_ENTRIES);
+    const opened = { ...entry, savedAt: Date.now(), userId: await getLocalUserId() };
+    const entries = [opened, ...others].slice(0, MAX_ENTRIES);
     await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
     return entries;
   }).catch(() => null);

@@ -1,6 +1,6 @@
 import { DAY_MS } from '@/core/calendarDay';
 import { supabase } from '@/core/supabase';
-import { literalPattern } from '@/core/textSearch';
+import { literalRegex } from '@/core/textSearch';
 
 import type { CountedWatch, GoalSources } from './counting';
 import { specificShowUsesPerShowTargets, titleIds, type TitleSets } from './goalTitles';
@@ -50,7 +50,13 @@ async function fetchWatchlistTvForGoal(userId: string, sets: TitleSets) {
   if (byId?.length) return byId;
   const [title] = sets.titles;
   if (!title) return [];
-  return (await series().ilike('title', literalPattern(title)).limit(10)).data ?? [];
+  return (
+    (
+      await series()
+        .filter('title', 'imatch', `^${literalRegex(title)}$`)
+        .limit(10)
+    ).data ?? []
+  );
 }
 
 async function fetchFinishedSeries(userId: string, since: string) {

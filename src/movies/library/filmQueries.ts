@@ -1,6 +1,6 @@
 import { listOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
-import { literalPattern } from '@/core/textSearch';
+import { literalRegex } from '@/core/textSearch';
 import type { LibrarySegmentKey } from '@/movies/segments';
 import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
@@ -51,7 +51,7 @@ export async function loadLibraryPage(
   let request = selectFilms();
   if (segment === 'watchlist') request = request.neq('status', 'completed');
   if (segment === 'watched') request = request.eq('status', 'completed');
-  if (query) request = request.ilike('title', `%${literalPattern(query)}%`);
+  if (query) request = request.filter('title', 'imatch', literalRegex(query));
   if (genre) request = request.ilike('genres', `%${genre}%`);
   if (decade) {
     request = request

@@ -30,7 +30,7 @@ const justNow = { mode: 'just_now' } as const;
 test('the list filters by status, text, genre and decade, and the figures count like it', async () => {
   await add({ title: '100% (a, "b") \\', release_date: '1990-01-01', runtime: 90 });
   await add({ title: 'Later', release_date: '2000-01-01', genres: 'Drama, War', runtime: 0 });
-  await add({ title: 'Seen', status: 'completed' });
+  await add({ title: 'M*A*S*H', status: 'completed' });
   await add({ title: 'Only liked', status: null });
   const count = async (choice: Partial<LibraryQuery>) => {
     const [sort] = sortOptionsOf('all');
@@ -42,6 +42,7 @@ test('the list filters by status, text, genre and decade, and the figures count 
     [{ segment: 'watched' }, 1],
     [{ segment: 'all' }, 4],
     [{ query: '%' }, 1],
+    [{ segment: 'all', query: '*a*' }, 1],
     [{ query: '(A, "b") \\' }, 1],
     [{ genre: 'War' }, 1],
     [{ decade: 1990 }, 1],
