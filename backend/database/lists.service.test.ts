@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+
 import { newMember, serviceClient } from '../testing/client';
 
 test('a list and its titles are open to others only while it is public', async () => {
@@ -36,6 +38,17 @@ test('a list and its titles are open to others only while it is public', async (
   expect(await titlesForBen()).toBe(0);
   expect((await follow()).error).not.toBeNull();
   expect((await ben.client.from('lists').delete().eq('id', list.id).select()).data).toEqual([]);
+});
+
+test('the post of a list follows its name', async () => {
+  const { id: user_id, client } = await newMember();
+  const list = { id: randomUUID(), user_id, name: 'Rainy days' };
+  await client.from('lists').insert(list).throwOnError();
+  const titles = [1, 2, 3].map((tmdb_id) => ({ list_id: list.id, tmdb_id, media_type: 'tv' }));
+  await client.from('list_items').insert(titles).throwOnError();
+  await client.from('lists').update({ name: 'Sunny days' }).eq('id', list.id).throwOnError();
+  const posts = await serviceClient().from('feed_posts').select('title').eq('list_id', list.id);
+  expect(posts.data).toEqual([{ title: 'Sunny days' }]);
 });
 
 test('others see who follows whom only as both sides allow', async () => {

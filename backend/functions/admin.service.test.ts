@@ -97,7 +97,8 @@ test.each([
 test('a film that an admin matches gets its grade and is listed no more', async () => {
   const film = { cinemascore_id: 'test-film', title: 'A Film', grade: 'B-' };
   const films = () => serviceClient().from('cinemascore_films');
-  await films().insert(film).throwOnError();
+  const automatic = { ...film, cinemascore_id: 'automatic', grade: 'D', tmdb_id: 1368337 };
+  await films().insert([film, automatic]).throwOnError();
   const listed = async () =>
     (await call(admin, 'admin-match-problems', { action: 'list_cinemascore_unmatched' })).data
       .items;
@@ -106,6 +107,6 @@ test('a film that an admin matches gets its grade and is listed no more', async 
   const match = { action: 'resolve_cinemascore', cinemascore_id: 'test-film', tmdb_id: 1368337 };
   expect((await call(admin, 'admin-match-problems', match)).data).toEqual({});
   expect(await listed()).not.toContainEqual({ ...film, year: null });
-  expect((await admin.rpc('get_cinemascore_grade', { p_tmdb_id: 1368337 })).data).not.toBeNull();
-  await films().delete().eq('cinemascore_id', 'test-film');
+  expect((await admin.rpc('get_cinemascore_grade', { p_tmdb_id: 1368337 })).data).toBe('B-');
+  await films().delete().in('cinemascore_id', ['test-film', 'automatic']);
 });

@@ -308,6 +308,7 @@ export type Database = {
         Row: {
           cinemascore_id: string
           grade: string
+          matched_at: string | null
           title: string
           tmdb_id: number | null
           year: number | null
@@ -315,6 +316,7 @@ export type Database = {
         Insert: {
           cinemascore_id: string
           grade: string
+          matched_at?: string | null
           title: string
           tmdb_id?: number | null
           year?: number | null
@@ -322,6 +324,7 @@ export type Database = {
         Update: {
           cinemascore_id?: string
           grade?: string
+          matched_at?: string | null
           title?: string
           tmdb_id?: number | null
           year?: number | null

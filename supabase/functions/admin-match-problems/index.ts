@@ -37,7 +37,8 @@ Deno.serve(
 
     async resolve_cinemascore({ cinemascore_id, tmdb_id }) {
       await readChosenTitle('movie', tmdb_id);
-      await saveMatch('cinemascore_films', { cinemascore_id: String(cinemascore_id) }, { tmdb_id });
+      const match = { tmdb_id, matched_at: new Date().toISOString() };
+      await saveMatch('cinemascore_films', { cinemascore_id: String(cinemascore_id) }, match);
       return {};
     },
   }),

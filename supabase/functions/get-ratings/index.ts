@@ -45,6 +45,8 @@ async function readCinemascore(tmdbId: number): Promise<string | null> {
     .from('cinemascore_films')
     .select('grade')
     .eq('tmdb_id', tmdbId)
+    .order('matched_at', { ascending: false, nullsFirst: false })
+    .order('cinemascore_id')
     .limit(1);
   return data?.[0]?.grade ?? null;
 }
