@@ -2,8 +2,8 @@ import { Image } from 'expo-image';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 
-import { invalidateAll } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
+import { invalidateAfterAbsence } from '@/tracking/libraryChanges';
 
 /** After this long in the background, all cached data counts as stale. */
 const AWAY_LIMIT_MS = 600_000;
@@ -23,7 +23,7 @@ export function useAppState(): void {
         const away = leftAt === undefined ? 0 : Date.now() - leftAt;
         leftAt = undefined;
         supabase.auth.getSession().catch(() => {});
-        if (away > AWAY_LIMIT_MS) invalidateAll();
+        if (away > AWAY_LIMIT_MS) invalidateAfterAbsence();
       }
       last = next;
     });

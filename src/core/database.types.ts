@@ -3140,6 +3140,7 @@ export type Database = {
         Row: {
           aired_episodes: number | null
           behind_count: number | null
+          changed_at: string
           completed_at: string | null
           created_at: string
           episode_runtime: number | null
@@ -3193,6 +3194,7 @@ export type Database = {
         Insert: {
           aired_episodes?: number | null
           behind_count?: number | null
+          changed_at?: string
           completed_at?: string | null
           created_at?: string
           episode_runtime?: number | null
@@ -3246,6 +3248,7 @@ export type Database = {
         Update: {
           aired_episodes?: number | null
           behind_count?: number | null
+          changed_at?: string
           completed_at?: string | null
           created_at?: string
           episode_runtime?: number | null
@@ -3528,6 +3531,15 @@ export type Database = {
       get_following_feed: {
         Args: { p_before?: string; p_limit?: number }
         Returns: Json
+      }
+      get_library_changes: {
+        Args: { p_since?: string }
+        Returns: {
+          changed_ids: string[]
+          media_type: string
+          read_at: string
+          total: number
+        }[]
       }
       get_list_follower_counts: {
         Args: { p_list_ids: string[] }

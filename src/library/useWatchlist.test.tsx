@@ -1,7 +1,11 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
-import { fetchAllWatchlistTv, type FetchedRows } from '@/tracking/fetchWatchlist';
+import {
+  fetchAllWatchlistTv,
+  type FetchedRows,
+  fetchLibraryChanges,
+} from '@/tracking/fetchWatchlist';
 import { librarySeries } from '@/tracking/libraryStore';
 
 import type { ShowRow } from './showRow';
@@ -32,6 +36,7 @@ const fetched = (rows: ShowRow[], cutShort = false): FetchedRows<ShowRow> =>
 beforeEach(() => {
   mockFocusEffects.clear();
   librarySeries.invalidate();
+  jest.mocked(fetchLibraryChanges).mockResolvedValue([]);
   jest.mocked(prepareContinueRows).mockImplementation(async (rows) => rows ?? []);
 });
 

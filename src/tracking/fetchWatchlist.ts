@@ -62,6 +62,14 @@ export const fetchAllWatchlistTv = () => fetchAll('tv');
 /** The same for films. */
 export const fetchAllWatchlistFilms = () => fetchAll('movie');
 
+/**
+ * What any device has changed in the library since an earlier call, by media type. Deleted rows show in
+ * `total` alone.
+ */
+export async function fetchLibraryChanges(since: string | undefined) {
+  return (await supabase.rpc('get_library_changes', { p_since: since }).throwOnError()).data;
+}
+
 /** The rows of that media type among these ids. Throws the backend's errors. */
 export function fetchWatchlistRows<Type extends MediaType>(type: Type, ids: string[]) {
   return queryInChunks(ids, (part) => selectRows(type).in('id', part));

@@ -1,5 +1,5 @@
 import type { MediaType } from '@/core/database';
-import { bumpEpoch, getEpoch } from '@/core/epochs';
+import { bumpEpoch, getEpoch, invalidateAll } from '@/core/epochs';
 import { createSignal, readBeside } from '@/core/signal';
 import { isOwnRecord } from '@/core/userChange';
 
@@ -41,7 +41,7 @@ export const readBesideWrites = <Data>(read: () => PromiseLike<Data>, merge: Mer
   readBeside(onLibraryChange, read, merge);
 
 const marked = createSignal<string[] | null>();
-/** Bumps of the "watchlist" epoch that came with the ids of their rows. */
+/** Bumps of the "watchlist" epoch that came with the ids of their rows, or without a known change. */
 let bumpsWithIds = 0;
 
 const countBumpsWithoutIds = () => getEpoch('watchlist') - bumpsWithIds;
@@ -54,6 +54,13 @@ export function bumpLibraryRows(ids: string[]): void {
   markChanged(ids);
   bumpsWithIds += 1;
   bumpEpoch('watchlist');
+}
+
+/** Makes every screen reload after a long absence. The library then reads what changed elsewhere. */
+export function invalidateAfterAbsence(): void {
+  // A domain that was never bumped is left alone.
+  if (getEpoch('watchlist')) bumpsWithIds += 1;
+  invalidateAll();
 }
 
 /**

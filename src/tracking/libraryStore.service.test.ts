@@ -1,7 +1,9 @@
 import { bumpEpoch } from '@/core/epochs';
+import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 
+import type { LibraryPatch } from './libraryRow';
 import { libraryFilms, librarySeries } from './libraryStore';
 import { addLibraryRow, addLibraryRows, removeLibraryRow, updateLibraryRow } from './libraryWrites';
 import { changeProgress } from './progressWrites';
@@ -55,10 +57,6 @@ test("this device's writes cost one request for their rows, and no write costs n
 test.each<[string, (id: string) => unknown]>([
   ['pull to refresh', () => librarySeries.invalidate()],
   [
-    'the time to live',
-    async () => jest.spyOn(Date, 'now').mockReturnValue((await load()).readAt + MINUTE),
-  ],
-  [
     'a bump without ids, even if one with ids follows',
     (id) => {
       bumpEpoch('watchlist');
@@ -80,6 +78,53 @@ test.each<[string, (id: string) => unknown]>([
   await addOnAnotherDevice('Elsewhere');
   await cause(id);
   expect(await titles()).toEqual(['Elsewhere', 'First']);
+});
+
+test('after the time to live, changes of other devices are read by themselves', async () => {
+  const start = Date.now();
+  const library = () => supabase.from('watchlist');
+  await addToLibrary(userId, { title: 'Untouched' });
+  const changed = await addToLibrary(userId, { title: 'Old' });
+  const removed = await addToLibrary(userId, { title: 'Removed' });
+  const before = await load();
+  await libraryFilms.load(MINUTE);
+  const requests = jest.spyOn(globalThis, 'fetch');
+  const fullReads = () => requests.mock.calls.filter(([url]) => `${url}`.includes('offset=0'));
+
+  jest.spyOn(Date, 'now').mockReturnValue(start + 2 * MINUTE);
+  await library().update({ title: 'New' }).eq('id', changed.id).throwOnError();
+  await addOnAnotherDevice('Added');
+  expect(await titles()).toEqual(['Added', 'Removed', 'New', 'Untouched']);
+  expect(fullReads()).toHaveLength(0);
+  expect((await load()).readAt).toBeGreaterThan(before.readAt);
+
+  jest.spyOn(Date, 'now').mockReturnValue(start + 4 * MINUTE);
+  await library().delete().eq('id', removed.id).throwOnError();
+  // The number of rows stays the same.
+  await addOnAnotherDevice('Instead');
+  expect(await titles()).toEqual(['Instead', 'Added', 'New', 'Untouched']);
+  expect(fullReads()).toHaveLength(1);
+});
+
+test('only a write that changes a row makes it news to other devices', async () => {
+  const { id, changed_at: addedAt } = await addToLibrary(userId, { title: 'Same' });
+  const write = async (patch: LibraryPatch) =>
+    (await updateLibraryRow(id, patch, { bump: false })).changed_at;
+  expect(await write({ title: 'Same', changed_at: '2040-01-01' })).toBe(addedAt);
+  const changedAt = await write({ title: 'Other' });
+  expect(changedAt > addedAt).toBe(true);
+
+  // The check looks back by two minutes.
+  const changesSince = async (time: string) => {
+    const p_since = new Date(Date.parse(time) + 2 * MINUTE).toISOString();
+    return (await supabase.rpc('get_library_changes', { p_since }).throwOnError()).data;
+  };
+  expect(await changesSince(addedAt)).toMatchObject([
+    { media_type: 'tv', total: 1, changed_ids: [id] },
+    { media_type: 'movie', total: 0, changed_ids: [] },
+  ]);
+  const afterwards = new Date(Date.parse(changedAt) + 1).toISOString();
+  expect(await changesSince(afterwards)).toMatchObject([{ changed_ids: [] }, {}]);
 });
 
 test('writes whose responses were lost show at the next load', async () => {

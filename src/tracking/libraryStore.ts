@@ -1,19 +1,27 @@
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
+import { createInFlight } from '@/core/memoryCache';
 import { createQueue } from '@/core/queue';
 import { captureUser, onUserChange } from '@/core/userChange';
+import { reconcileById } from '@/ui/reconcileById';
 
 import {
   fetchAllWatchlistFilms,
   fetchAllWatchlistTv,
   type FetchedRows,
+  fetchLibraryChanges,
   fetchWatchlistRows,
   type RowOfType,
 } from './fetchWatchlist';
-import { type LibraryChange, readBesideWrites, trackChangedIds } from './libraryChanges';
+import {
+  type LibraryChange,
+  markChanged,
+  readBesideWrites,
+  trackChangedIds,
+} from './libraryChanges';
 import { FILM_COLUMNS, type LibraryRow, TV_COLUMNS } from './libraryRow';
 
-/** Above this many changed rows, a full read takes fewer requests. */
+/** Above this many changed rows, a full read takes fewer requests. The backend lists a few more. */
 const MAX_PARTIAL_ROWS = 450;
 
 export type LibrarySnapshot<Row> = {
@@ -21,13 +29,37 @@ export type LibrarySnapshot<Row> = {
   rows: Row[];
   /** A request failed: `rows` holds only what was read before that. */
   cutShort: boolean;
-  /** When the last full read began; 0 when cut short. */
+  /** When they were last compared with the backend, which began then; 0 when cut short. */
   readAt: number;
 };
 
 type CachedRow = Pick<LibraryRow, 'id' | 'created_at' | 'revision'>;
 
 const failedRead = () => ({ rows: [], cutShort: true, readAt: 0 });
+
+/** The backend's time of the last check for changes: the next one covers the time since. */
+let checkedUntil: string | undefined;
+const checkOnce = createInFlight<Map<string, number>>();
+onUserChange(() => {
+  checkedUntil = undefined;
+});
+
+/** Marks the rows that any device has changed since the last check, and returns the number of rows by type. */
+function checkForChanges(): Promise<Map<string, number>> {
+  const isSameUser = captureUser();
+  // Series and films share a request when they load together.
+  return checkOnce(`${checkedUntil}`, async () => {
+    const changes = await fetchLibraryChanges(checkedUntil);
+    if (isSameUser()) {
+      checkedUntil = changes[0]?.read_at;
+      markChanged(changes.flatMap(({ changed_ids }) => changed_ids));
+    }
+    return new Map(changes.map(({ media_type, total }) => [media_type, total]));
+  });
+}
+
+/** Whether a cache holds the row with this id, by the cache's media type. */
+const holders = new Map<MediaType, (id: string) => boolean>();
 
 function newestFirst(one: CachedRow, other: CachedRow): number {
   if (one.created_at !== other.created_at) return one.created_at < other.created_at ? 1 : -1;
@@ -52,7 +84,7 @@ function createLibraryStore<Type extends MediaType>(
   fetchAll: () => Promise<FetchedRows<RowOfType[Type]>>,
 ) {
   type Row = RowOfType[Type];
-  const takeChangedIds = trackChangedIds();
+  const takeAllChangedIds = trackChangedIds();
   let cached: LibrarySnapshot<Row> | null = null;
   let lastFailure: LibrarySnapshot<Row> | null = null;
   let isInvalidated = false;
@@ -71,20 +103,54 @@ function createLibraryStore<Type extends MediaType>(
     return withRows(rows, narrowed, removedIds);
   }
 
+  holders.set(type, (id) => cached?.rows.some((row) => row.id === id) === true);
+
+  /** The changed ids, without those known to be of the other media type. */
+  function takeChangedIds(): string[] | null {
+    const others = [...holders].flatMap(([other, holds]) => (other === type ? [] : holds));
+    return takeAllChangedIds()?.filter((id) => !others.some((holds) => holds(id))) ?? null;
+  }
+
+  async function readAll(startedAt: number): Promise<LibrarySnapshot<Row>> {
+    const rows = await fetchAll();
+    const cutShort = rows.cutShort === true;
+    return { rows, cutShort, readAt: cutShort ? 0 : startedAt };
+  }
+
+  async function readChanged(
+    base: LibrarySnapshot<Row>,
+    known: string[],
+    total: number | undefined,
+  ): Promise<LibrarySnapshot<Row> | null> {
+    const found = total === undefined ? [] : takeChangedIds();
+    const ids = found && [...new Set([...known, ...found])];
+    if (!ids || ids.length > MAX_PARTIAL_ROWS) return null;
+    const read = ids.length ? await fetchWatchlistRows(type, ids) : [];
+    // An id that does not come back was deleted.
+    const rows = withRows(base.rows, reconcileById(base.rows, read), ids);
+    // Rows deleted on another device show in the total alone.
+    return total === undefined || total === rows.length ? { ...base, rows } : null;
+  }
+
   async function read(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
-    const ids = takeChangedIds();
     const startedAt = Date.now();
-    const base = !isInvalidated && cached && startedAt - cached.readAt < maxAgeMs ? cached : null;
+    const ids = takeChangedIds();
+    const base = isInvalidated || !checkedUntil ? null : cached;
     isInvalidated = false;
-    if (!base || !ids || ids.length > MAX_PARTIAL_ROWS) {
-      const rows = await fetchAll();
-      const cutShort = rows.cutShort === true;
-      return { rows, cutShort, readAt: cutShort ? 0 : startedAt };
+    if (!checkedUntil) {
+      // Its time is where the next check starts. Without one, everything is read again.
+      const checking = checkForChanges().catch((error) =>
+        logWarning('[progress] library check failed:', error),
+      );
+      return (await Promise.all([readAll(startedAt), checking]))[0];
     }
-    if (!ids.length) return base;
+    const isCurrent = base && ids && startedAt - base.readAt < maxAgeMs;
     try {
-      // An id that does not come back was deleted.
-      return { ...base, rows: withRows(base.rows, await fetchWatchlistRows(type, ids), ids) };
+      const total = isCurrent ? undefined : (await checkForChanges()).get(type);
+      const changed = base && ids && (await readChanged(base, ids, total));
+      if (changed) return isCurrent ? changed : { ...changed, readAt: startedAt };
+      takeChangedIds();
+      return await readAll(startedAt);
     } catch (error) {
       logWarning('[progress] watchlist load failed:', error);
       return failedRead();
