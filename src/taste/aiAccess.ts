@@ -1,8 +1,6 @@
 import { numberOf, numberOrNull, recordOf } from '@/core/jsonValues';
 import { supabase } from '@/core/supabase';
 
-import { dataOrNull } from './dataOrNull';
-
 type CountsByFeature = Partial<Record<string, number>>;
 
 export type AiAccessState = {
@@ -28,10 +26,9 @@ function countsOf(value: unknown): CountsByFeature {
   );
 }
 
-/** Never fails: a failed read counts as no access. */
-export async function fetchAiAccessState(): Promise<AiAccessState> {
-  const data = await dataOrNull(supabase.rpc('ai_access_state'));
-  if (!data) return emptyAiAccessState();
+async function readAiAccessState(): Promise<AiAccessState> {
+  const { data, error } = await supabase.rpc('ai_access_state');
+  if (error) throw error;
   const fields = recordOf(data);
   return {
     hasAccess: fields.has_access === true,
@@ -42,8 +39,14 @@ export async function fetchAiAccessState(): Promise<AiAccessState> {
   };
 }
 
+/** Never fails: a failed read counts as no access. */
+export function fetchAiAccessState(): Promise<AiAccessState> {
+  return readAiAccessState().catch(emptyAiAccessState);
+}
+
+/** Throws when it cannot be read: a screen then keeps the answer it has. */
 export async function fetchAskAiAccess(): Promise<boolean> {
-  return (await fetchAiAccessState()).hasAccess;
+  return (await readAiAccessState()).hasAccess;
 }
 
 export function canSeeTaste(state?: AiAccessState | null): boolean {

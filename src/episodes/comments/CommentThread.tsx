@@ -22,7 +22,10 @@ import {
   mergeById,
   setLiked,
   type ShownComment,
+  type TitleComment,
+  withOwnLike,
 } from './discussion';
+import { useCommentFacts } from './useCommentFacts';
 
 const ACTION_SLOP = touchSlop(24, 28);
 
@@ -40,11 +43,15 @@ export function CommentThread({ comment, userId, postReply, onComposeFocus }: Pr
   const styles = useStyles(getStyles);
   const [isOpen, setOpen] = useState(false);
   // Kept apart: a posted reply must neither pass for the whole thread nor be lost to a late read.
-  const [loaded, setLoaded] = useState<ShownComment[] | null>(null);
+  const [loaded, setLoaded] = useState<TitleComment[] | null>(null);
   const [posted, setPosted] = useState<ShownComment[]>([]);
+  const { readFacts, withFacts } = useCommentFacts();
   const load = useAction(() => loadReplies(comment.id), {
     tag: '[Comments] replies fetch failed:',
-    onSuccess: (replies) => setLoaded(replies),
+    onSuccess(replies) {
+      setLoaded(replies);
+      readFacts(replies);
+    },
   });
   const draft = useDraft(async (sent) => {
     const reply = await postReply(sent, comment.id);
@@ -58,7 +65,7 @@ export function CommentThread({ comment, userId, postReply, onComposeFocus }: Pr
     if (!isOpen && !loaded) void load.run();
   }
 
-  const replies = mergeById(loaded ?? [], posted);
+  const replies = mergeById(loaded ?? [], posted).map(withFacts);
   const hint = comment.author?.username ?? undefined;
   return (
     <View style={styles.thread}>
@@ -106,21 +113,27 @@ type RowProps = Pick<Props, 'comment' | 'userId'> & { children?: ReactNode };
 function CommentRow({ comment, userId, children }: RowProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const name = comment.author?.username || t('showDetail.comments.vondrelUser');
-  const [likedBy, setLikedBy] = useState(comment.likedBy);
+  const { author } = comment;
+  // Blank until the author is known.
+  const name =
+    author === undefined ? ' ' : author?.username || t('showDetail.comments.vondrelUser');
+  /** The user's own tap, which lies over the likes as they were read. */
+  const [isLiked, setLiking] = useState<boolean | null>(null);
+  const ownLike = userId && isLiked !== null ? { userId, isLiked } : undefined;
+  const likedBy = withOwnLike(comment.likedBy ?? [], ownLike);
   const likedByMe = !!userId && likedBy.includes(userId);
   const toggleLike = useAction((id: string) => setLiked(id, comment.id, !likedByMe), {
     tag: '[Comments] like toggle failed:',
-    optimistic(id) {
-      setLikedBy(likedByMe ? likedBy.filter((other) => other !== id) : [...likedBy, id]);
-      return () => setLikedBy(likedBy);
+    optimistic() {
+      setLiking(!likedByMe);
+      return () => setLiking(isLiked);
     },
   });
   const tint = likedByMe ? 'primary' : 'gray';
 
   return (
     <View style={styles.row}>
-      <Avatar uri={comment.author?.avatar_url} name={name} size={comment.parent_id ? 28 : 34} />
+      <Avatar uri={author?.avatar_url} name={name} size={comment.parent_id ? 28 : 34} />
       <View style={styles.texts}>
         <View style={styles.header}>
           <Text size={13} weight="700" numberOfLines={1} style={styles.name}>
@@ -144,7 +157,8 @@ function CommentRow({ comment, userId, children }: RowProps) {
             style={styles.action}
           >
             <Icon name={likedByMe ? 'heart' : 'heart-outline'} size={15} color={tint} />
-            <PopScale trigger={likedBy.length}>
+            {/* The first count does not pop. */}
+            <PopScale key={String(!comment.likedBy)} trigger={likedBy.length}>
               <Text variant="caption" color={tint}>
                 {likedBy.length}
               </Text>

@@ -13,7 +13,7 @@ import {
 } from '@backend/testing/requests';
 
 import { type CommentsHandle, CommentsSection } from './CommentsSection';
-import { loadCommentCount, loadPage, postComment, setLiked } from './discussion';
+import { loadCommentCount, loadFacts, loadPage, postComment, setLiked } from './discussion';
 
 const WAIT = { timeout: 15_000 };
 let userId: string;
@@ -85,17 +85,19 @@ test('a reply is posted once and does not hide a thread that failed to load', as
   ]);
 });
 
-test('an earlier like shows, and comes back when unliking is refused', async () => {
+test('an earlier like shows after the comment, and comes back when unliking is refused', async () => {
   const discussion = newDiscussion();
-  const { id } = await postComment(userId, discussion, draft('Liked'));
-  const reads = holdResponses('GET', '/comment_likes');
-  const overtaken = loadPage(discussion, 0);
+  const comment = await postComment(userId, discussion, draft('Liked'));
+  let reads = holdResponses('GET', '/comment_likes');
+  const overtaken = loadFacts([comment]);
   await reads.arrival;
-  await setLiked(userId, id, true);
+  await setLiked(userId, comment.id, true);
   reads.release();
-  expect(await overtaken).toMatchObject([{ likedBy: [userId] }]);
-  await setLiked(userId, id, true);
+  expect(await overtaken).toMatchObject({ [comment.id]: { likedBy: [userId] } });
+  await setLiked(userId, comment.id, true);
+  reads = holdResponses('GET', '/comment_likes');
   render(<CommentsSection {...discussion} />);
+  await screen.findByText('Liked', {}, WAIT).finally(reads.release);
   const heart = await button('Unlike, 1');
   const restore = interceptRequests('DELETE', '/comment_likes', badRequest);
   fireEvent.press(heart);

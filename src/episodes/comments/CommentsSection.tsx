@@ -25,6 +25,7 @@ import {
   postComment,
   type ShownComment,
 } from './discussion';
+import { useCommentFacts } from './useCommentFacts';
 
 export type CommentsHandle = {
   /** For the page to call when it is scrolled near its end. */
@@ -57,7 +58,13 @@ function Comments({
   const discussion = { tmdbId, mediaType, season, episode };
   // One failed lookup must not leave the section read-only; the backend checks each write anyway.
   const userId = useLoad(() => getCurrentUserId().catch(getLocalUserId), { initial: null }).data;
-  const pages = usePagedLoad(({ offset }) => loadPage(discussion, offset), {
+  const { readFacts, withFacts } = useCommentFacts();
+  const loadNext = async ({ offset }: { offset: number }) => {
+    const page = await loadPage(discussion, offset);
+    readFacts(page);
+    return page;
+  };
+  const pages = usePagedLoad(loadNext, {
     idOf: (comment) => comment.id,
     pageSize: DISCUSSION_PAGE_SIZE,
     tag: '[Comments] load failed:',
@@ -68,7 +75,7 @@ function Comments({
   });
   // Apart from the pages, so that they also show when the first page failed or is still loading.
   const [posted, setPosted] = useState<ShownComment[]>([]);
-  const comments = mergeById(posted, pages.items);
+  const comments = mergeById(posted, pages.items).map(withFacts);
 
   useImperativeHandle(ref, () => ({
     loadMoreIfNeeded: () => void (pages.error ? pages.reload() : pages.loadMore()),

@@ -21,11 +21,15 @@ export type CommentScope = { season: number | null; episode: number | null };
 
 export type Discussion = CommentScope & { tmdbId: number; mediaType: MediaType };
 
-export type ShownComment = TitleComment & {
-  author: AuthorProfile | undefined;
+/** What is read once a comment shows. */
+export type CommentFacts = {
+  /** Null for an unknown author. */
+  author: AuthorProfile | null;
   /** The ids of the users who like it. */
   likedBy: string[];
 };
+
+export type ShownComment = TitleComment & Partial<CommentFacts>;
 
 /** The id is made on the device, so that sending it again cannot post it twice. */
 export type CommentDraft = Pick<TitleComment, 'id' | 'body'>;
@@ -60,13 +64,14 @@ type OwnLike = { userId: string; isLiked: boolean };
 /** By comment. */
 const ownLikes = createOwnWrites<string, OwnLike>();
 
-function withOwnLike(likedBy: string[], like: OwnLike | undefined): string[] {
+export function withOwnLike(likedBy: string[], like: OwnLike | undefined): string[] {
   if (!like || likedBy.includes(like.userId) === like.isLiked) return likedBy;
   return like.isLiked ? [...likedBy, like.userId] : likedBy.filter((id) => id !== like.userId);
 }
 
-async function withAuthorsAndLikes(comments: TitleComment[]): Promise<ShownComment[]> {
-  if (!comments.length) return [];
+/** The authors and likes of comments, by comment. Never rejects. */
+export async function loadFacts(comments: TitleComment[]): Promise<Record<string, CommentFacts>> {
+  if (!comments.length) return {};
   const missingLikes = ownLikes.startRead();
   const [authors, likes] = await Promise.all([
     fetchAuthors(
@@ -75,25 +80,25 @@ async function withAuthorsAndLikes(comments: TitleComment[]): Promise<ShownComme
     ),
     loadLikes(comments.map((comment) => comment.id)),
   ]);
-  return comments.map((comment) => ({
-    ...comment,
-    author: authors[comment.user_id],
+  const factsOf = ({ id, user_id }: TitleComment): CommentFacts => ({
+    author: authors[user_id] ?? null,
     likedBy: withOwnLike(
-      likes.filter((like) => like.comment_id === comment.id).map((like) => like.user_id),
-      missingLikes().get(comment.id),
+      likes.filter((like) => like.comment_id === id).map((like) => like.user_id),
+      missingLikes().get(id),
     ),
-  }));
+  });
+  return Object.fromEntries(comments.map((comment) => [comment.id, factsOf(comment)]));
 }
 
 /** One page of top-level comments, newest first. Throws the backend's error, like all below. */
-export async function loadPage(discussion: Discussion, offset: number): Promise<ShownComment[]> {
+export async function loadPage(discussion: Discussion, offset: number): Promise<TitleComment[]> {
   const { data } = await selectComments(discussion)
     .is('parent_id', null)
     .order('created_at', { ascending: false })
     .order('id')
     .range(offset, offset + DISCUSSION_PAGE_SIZE - 1)
     .throwOnError();
-  return withAuthorsAndLikes(data);
+  return data;
 }
 
 /** Counts the replies too. */
@@ -102,7 +107,7 @@ export async function loadCommentCount(discussion: Discussion): Promise<number> 
 }
 
 /** Oldest first. */
-export async function loadReplies(parentId: string): Promise<ShownComment[]> {
+export async function loadReplies(parentId: string): Promise<TitleComment[]> {
   const { data } = await supabase
     .from('comments')
     .select(COLUMNS)
@@ -110,7 +115,7 @@ export async function loadReplies(parentId: string): Promise<ShownComment[]> {
     .order('created_at')
     .limit(MAX_REPLIES)
     .throwOnError();
-  return withAuthorsAndLikes(data);
+  return data;
 }
 
 /** Posts a comment, or with `parentId` a reply. */
@@ -132,7 +137,7 @@ export async function postComment(
     ),
     fetchAuthors([userId], '[Comments]'),
   ]);
-  return { ...comment, author: authors[userId], likedBy: [] };
+  return { ...comment, author: authors[userId] ?? null, likedBy: [] };
 }
 
 export async function setLiked(userId: string, commentId: string, isLiked: boolean): Promise<void> {

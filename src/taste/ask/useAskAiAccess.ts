@@ -7,5 +7,9 @@ import { fetchAskAiAccess } from '@/taste/aiAccess';
  * prompt after each tick focuses the screen again.
  */
 export function useAskAiAccess(): boolean {
-  return useFocusLoad(fetchAskAiAccess, { gate: { ttlMs: MINUTE_MS } }).data ?? false;
+  const access = useFocusLoad(fetchAskAiAccess, {
+    tag: '[taste] ask-AI access failed:',
+    gate: { ttlMs: MINUTE_MS },
+  });
+  return access.data ?? false;
 }
