@@ -164,6 +164,12 @@ test.each([
   expect(await libraryRow(row.id)).toMatchObject({ status, watched_episodes: keys(3) });
 });
 
+test('an episode that a bare count stands for shows as watched', async () => {
+  const row = await addToLibrary(userId, { watched_count: 2 });
+  expect(await readEpisodeProgress(pageOf(row, 2))).toMatchObject({ isWatched: true });
+  expect(await readEpisodeProgress(pageOf(row, 3))).toMatchObject({ isWatched: false });
+});
+
 test('a mark that a change of account overtakes leaves nothing with the next member', async () => {
   const row = await watching(2);
   jest.mocked(getSeasonEpisodes).mockImplementationOnce(async () => {

@@ -52,15 +52,21 @@ export function withLibraryChange(
   return progress.rowId && removedIds.includes(progress.rowId) ? NOT_IN_LIBRARY : progress;
 }
 
+async function withAssumedTicks(row: LibraryRow): Promise<LibraryRow> {
+  if (!hasCountWithoutKeys(row)) return row;
+  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
+  return { ...row, watched_episodes: assumedKeys(row, details?.seasons) };
+}
+
 export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<EpisodeProgress> {
   const read = async () => {
     const { data } = await supabase
       .from('watchlist')
-      .select('id, watched_episodes, rewatch_episodes, status')
+      .select()
       .match({ tmdb_id: params.item.tmdb_id, media_type: 'tv' })
       .maybeSingle()
       .throwOnError();
-    return data ? progressIn(data, params) : NOT_IN_LIBRARY;
+    return data ? progressIn(await withAssumedTicks(data), params) : NOT_IN_LIBRARY;
   };
   return readBesideWrites(read, (progress, change) => withLibraryChange(progress, params, change));
 }
