@@ -532,6 +532,7 @@ export type Database = {
       }
       entities: {
         Row: {
+          backdrop_path: string | null
           created_at: string
           description: string | null
           id: string
@@ -547,6 +548,7 @@ export type Database = {
           watchmode_source_id: number | null
         }
         Insert: {
+          backdrop_path?: string | null
           created_at?: string
           description?: string | null
           id?: string
@@ -562,6 +564,7 @@ export type Database = {
           watchmode_source_id?: number | null
         }
         Update: {
+          backdrop_path?: string | null
           created_at?: string
           description?: string | null
           id?: string

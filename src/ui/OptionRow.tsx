@@ -30,6 +30,8 @@ type Props = ControlProps & {
   iconColor?: keyof ThemePalette;
   style?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
+  /** The most lines of the label; all by default. */
+  labelLines?: number;
 };
 
 /** A row of a menu, a settings page or a list of choices. */
@@ -46,6 +48,7 @@ export function OptionRow({
   iconColor,
   style,
   labelStyle,
+  labelLines,
   accessibilityRole = 'button',
   ...others
 }: Props) {
@@ -73,7 +76,13 @@ export function OptionRow({
         </View>
       )}
       <View style={styles.texts}>
-        <Text size={15} weight={selected ? '700' : '500'} color={tint} style={labelStyle}>
+        <Text
+          size={15}
+          weight={selected ? '700' : '500'}
+          color={tint}
+          numberOfLines={labelLines}
+          style={labelStyle}
+        >
           {label}
         </Text>
         {!!caption && (

@@ -5,13 +5,14 @@ import type { Catalogue } from '../catalogue/catalogue.ts';
 import { dayOf, isoDay } from '../catalogue/days.ts';
 import { filimoTitles, filimoUrl } from '../catalogue/filimo.ts';
 import { dateOf, type AnyTitle } from '../catalogue/lists.ts';
-import { hash, share } from '../catalogue/random.ts';
+import { hash, pick, share } from '../catalogue/random.ts';
 import { uuid } from '../ids.ts';
 import type { Rows } from '../rows.ts';
 
-type Entity = Pick<NewRow<'entities'>, 'title' | 'kind' | 'tmdb_id' | 'logo_path'> & {
-  provider_slug?: string;
-};
+type Entity = Pick<
+  NewRow<'entities'>,
+  'title' | 'kind' | 'tmdb_id' | 'logo_path' | 'backdrop_path'
+> & { provider_slug?: string };
 
 /** Beside those of every project. */
 const SERVICES = [192];
@@ -25,7 +26,13 @@ export function entityRows(catalogue: Catalogue): Rows {
     names.map((name): Entity => {
       const all = kind === 'network' ? catalogue.networks : catalogue.studios;
       const company = all.find((entry) => entry.name === name)!;
-      return { title: name, kind, tmdb_id: company.id, logo_path: company.logoPath };
+      const backdrop_path = backdropOf(
+        kind === 'network'
+          ? catalogue.allSeries.filter(({ networks }) => networks.includes(company))
+          : catalogue.films.filter(({ studios }) => studios.includes(company)),
+        company.id,
+      );
+      return { title: name, kind, tmdb_id: company.id, logo_path: company.logoPath, backdrop_path };
     });
   const entities: Entity[] = [
     ...SERVICES.map((id): Entity => {
@@ -33,7 +40,14 @@ export function entityRows(catalogue: Catalogue): Rows {
       return { title: name, kind: 'streaming', tmdb_id: id, logo_path: logoPath };
     }),
     // This logo is bundled with the app.
-    { title: 'Filimo', kind: 'streaming', tmdb_id: null, logo_path: null, provider_slug: FILIMO },
+    {
+      title: 'Filimo',
+      kind: 'streaming',
+      tmdb_id: null,
+      logo_path: null,
+      backdrop_path: backdropOf(filimoTitles(catalogue), 0),
+      provider_slug: FILIMO,
+    },
     ...named(NETWORKS, 'network'),
     ...named(STUDIOS, 'studio'),
   ];
@@ -59,15 +73,23 @@ export function entityRows(catalogue: Catalogue): Rows {
   };
 }
 
-/** The logos, and the feeds of new titles, of the services that every project has. */
+/** The pictures, and the feeds of new titles, of the services that every project has. */
 export async function completeServices(sql: Sql, catalogue: Catalogue): Promise<void> {
+  const titles = [...catalogue.films, ...catalogue.allSeries];
   for (const { id, logoPath } of catalogue.streamingServices) {
+    const offered = titles.filter(({ providers }) => providers.includes(id));
     await sql.query(
-      `update public.entities set logo_path = $2, watchmode_source_id = $3
+      `update public.entities set logo_path = $2, watchmode_source_id = $3, backdrop_path = $4
        where kind = 'streaming' and tmdb_id = $1`,
-      [id, logoPath, sourceId(id)],
+      [id, logoPath, sourceId(id), backdropOf(offered, id)],
     );
   }
+}
+
+/** A picture from one of the titles, or none. */
+function backdropOf(titles: AnyTitle[], id: number): string | null {
+  const paths = titles.flatMap(({ backdropPath }) => backdropPath ?? []);
+  return paths.length ? pick(paths, 'entity', id) : null;
 }
 
 function sourceId(service: number | null | undefined): number | null {

@@ -101,12 +101,14 @@ function Plot({ layout: { width, points, line, area, seasonStarts } }: { layout:
         stroke={colors.border}
         strokeDasharray="4 6"
       />
-      {seasonStarts.map(({ episode, x }) => (
+      {seasonStarts.map(({ episode, x, hasLabel }) => (
         <G key={episode.seasonNumber}>
           <Line x1={x} x2={x} y1={CHART.top} y2={CHART.baseline} stroke={colors.border} />
-          <SvgText x={x + 4} y={20} fontSize={11} fontWeight="700" {...font}>
-            {`S${episode.seasonNumber}`}
-          </SvgText>
+          {hasLabel && (
+            <SvgText x={x + 4} y={20} fontSize={11} fontWeight="700" {...font}>
+              {`S${episode.seasonNumber}`}
+            </SvgText>
+          )}
         </G>
       ))}
       {!!area && <Path d={area} fill="url(#areaFill)" />}

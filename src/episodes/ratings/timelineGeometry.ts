@@ -5,6 +5,8 @@ import type { EpisodeRatingEntry } from './ratingRules';
 export const CHART = { height: 220, left: 28, right: 12, top: 28, middle: 110, baseline: 192 };
 /** Half the side of the square around a point that takes its taps. */
 const REACH = 14;
+/** What the name of a season takes up, with a gap. */
+const LABEL_WIDTH = 30;
 
 export type ChartPoint = { episode: EpisodeRatingEntry; x: number; y: number };
 
@@ -32,9 +34,14 @@ export function layOutTimeline(flat: EpisodeRatingEntry[], windowWidth: number) 
   const down = ({ x }: ChartPoint) => `L ${coordinates(x, CHART.baseline)}`;
   const [first, last] = [rated[0], rated.at(-1)];
   const area = first && last && first !== last ? `${line} ${down(last)} ${down(first)} Z` : '';
-  const seasonStarts = points.filter(
-    ({ episode }, index) => episode.seasonNumber !== flat[index - 1]?.seasonNumber,
-  );
+  let labelsEnd = 0;
+  const seasonStarts = points
+    .filter(({ episode }, index) => episode.seasonNumber !== flat[index - 1]?.seasonNumber)
+    .map((point) => {
+      const hasLabel = point.x >= labelsEnd;
+      if (hasLabel) labelsEnd = point.x + LABEL_WIDTH;
+      return { ...point, hasLabel };
+    });
   return { width, points, line, area, seasonStarts };
 }
 

@@ -72,6 +72,7 @@ export function PlaylistsScreen() {
               onPress={() => navigation.navigate('PlaylistDetail', { playlistId: item.id })}
               style={styles.row}
               labelStyle={styles.title}
+              labelLines={1}
             />
           )}
         />

@@ -46,7 +46,10 @@ async function summarize(entity: EntityRow) {
   const summaries = await Promise.all(configs.map((config) => tmdbProvider.getSummary({ config })));
   return {
     coverPosterPaths: coversOf(summaries.flatMap((summary) => summary.coverPosterPaths)),
-    backdropPath: summaries.find((summary) => summary.backdropPath)?.backdropPath ?? null,
+    backdropPath:
+      entity.backdrop_path ??
+      summaries.find((summary) => summary.backdropPath)?.backdropPath ??
+      null,
   };
 }
 

@@ -40,7 +40,7 @@ export function ProfileHero({ profile, isLoading, isSaving, onToggleFollow }: Pr
         <Avatar uri={profile.avatarUrl} size={108} />
       </View>
       <View style={styles.line}>
-        <Text variant="title" heading={1} align="center">
+        <Text variant="title" heading={1} align="center" style={styles.name}>
           {profile.displayName}
         </Text>
         {profile.verified && <Icon name="checkmark-circle" size={18} color="primary" />}
@@ -57,7 +57,7 @@ export function ProfileHero({ profile, isLoading, isSaving, onToggleFollow }: Pr
         </Text>
       )}
       {!!profile.bio && (
-        <Text color="gray" align="center">
+        <Text color="gray" align="center" style={styles.wide}>
           {profile.bio}
         </Text>
       )}
@@ -163,7 +163,8 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.pill,
       backgroundColor: colors.bg,
     },
-    line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 5, maxWidth: '100%' },
+    name: { flexShrink: 1 },
     streak: {
       marginTop: spacing.xs,
       paddingHorizontal: spacing.md,
