@@ -100,7 +100,7 @@ export function useHome(showToast: ShowToast) {
   });
   const videos = useFocusLoad(() => getHomeFeaturedVideos(10), {
     tag: '[Home] featured videos failed:',
-    gate: { ttlMs: TTL_MS },
+    gate: { ttlMs: TTL_MS, domains: ['trailers'] },
   });
   // The return from the prompt needs no recount: the tick has refreshed the goal.
   const goal = useFocusLoad(({ isRefresh }) => loadGoal(isRefresh || !isBehindPrompt.current), {

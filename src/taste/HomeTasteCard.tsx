@@ -4,7 +4,6 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useAction } from '@/core/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { updateCategoryPreferences } from '@/tracking/displayPreferences';
 import { IconButton } from '@/ui/IconButton';
 import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
@@ -12,7 +11,7 @@ import { radius, spacing, type ThemePalette } from '@/ui/theme';
 import { useStyles } from '@/ui/useStyles';
 
 import { Eyebrow } from './Eyebrow';
-import type { HomeTasteState } from './homeTaste';
+import { hideHomeTasteCard, type HomeTasteState } from './homeTaste';
 import { MoodIcon } from './MoodIcon';
 import { localizedMoodById, MOODS } from './vocabulary';
 import { WantsToKnow } from './WantsToKnow';
@@ -34,7 +33,7 @@ export function HomeTasteCard({ state, style }: Props) {
   const styles = useStyles(getStyles);
   // Tied to one loaded state, so that the card returns once Preferences has switched it on again.
   const [hiddenState, setHiddenState] = useState<Props['state']>(null);
-  const hide = useAction(() => updateCategoryPreferences({ show_mood_card: false }), {
+  const hide = useAction(hideHomeTasteCard, {
     tag: '[HomeTasteCard] hide failed:',
     optimistic() {
       setHiddenState(state);

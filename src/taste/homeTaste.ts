@@ -1,10 +1,15 @@
 import { getLocalUserId } from '@/core/currentUser';
+import { createOwnWrites } from '@/core/ownWrites';
 import { supabase } from '@/core/supabase';
+import { updateCategoryPreferences } from '@/tracking/displayPreferences';
 
 import { canSeeTaste, fetchAiAccessState } from './aiAccess';
 import { fetchMoodState, type MoodState } from './mood';
 import type { MoodId } from './vocabulary';
 import { isTasteWizardComplete } from './wizard/selection';
+
+/** Whether the member has just hidden the card, which an older read does not know. */
+const hidden = createOwnWrites<'card', boolean>();
 
 export type HomeTasteState = { phase: 'gate' | 'mood' | 'picks'; moodId: MoodId | null };
 
@@ -16,8 +21,15 @@ export function homeTasteState(
   return { phase: isTasteWizardComplete(onboardingPreferences) ? 'mood' : 'gate', moodId: null };
 }
 
+/** Preferences can bring the card back. Throws. */
+export const hideHomeTasteCard = () =>
+  hidden.send('card', { value: true, stored: false }, () =>
+    updateCategoryPreferences({ show_mood_card: false }),
+  );
+
 /** What Home's taste card shows. Null, for no card, without access, when hidden and on failure. */
 export async function loadHomeTasteState(): Promise<HomeTasteState | null> {
+  const justHidden = hidden.startRead();
   const userId = await getLocalUserId();
   if (!userId || !canSeeTaste(await fetchAiAccessState())) return null;
   const [{ data: profile, error }, mood] = await Promise.all([
@@ -28,6 +40,6 @@ export async function loadHomeTasteState(): Promise<HomeTasteState | null> {
       .maybeSingle(),
     fetchMoodState(),
   ]);
-  if (error || profile?.show_mood_card === false) return null;
+  if (error || profile?.show_mood_card === false || justHidden().get('card')) return null;
   return homeTasteState(profile?.onboarding_preferences, mood);
 }

@@ -63,7 +63,7 @@ export function TrailerHubScreen() {
   const [sheetItem, setSheetItem] = useState<PlaylistVideoInput | null>(null);
   const load = useFocusLoad(() => getTrailerHubVideos(), {
     tag: '[TrailerHub] load failed:',
-    gate: { ttlMs: TRAILER_HUB_TTL_MS },
+    gate: { ttlMs: TRAILER_HUB_TTL_MS, domains: ['trailers'] },
     merge: (shown, loaded) => reconcileById(shown, loaded),
   });
   useFocusEffect(markSeenAfterStay);

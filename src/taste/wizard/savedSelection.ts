@@ -1,5 +1,6 @@
 import { queryInChunks } from '@/core/bulkReads';
 import { getCurrentUserId, requireUserId } from '@/core/currentUser';
+import { bumpEpoch } from '@/core/epochs';
 import { listOf, recordOf, textOf } from '@/core/jsonValues';
 import { toResult } from '@/core/result';
 import { supabase } from '@/core/supabase';
@@ -147,6 +148,7 @@ async function savePeople(userId: string, people: PersonPick[], now: string): Pr
     .from('followed_entities')
     .upsert(rows, { onConflict: 'user_id,entity_type,tmdb_id' })
     .throwOnError();
+  bumpEpoch('follows');
 }
 
 /** Whether the badge is new. A failure counts as no: the answers are saved all the same. */
