@@ -57,6 +57,10 @@ test("the user's writes are published, repairs are not, and a writer can opt out
   ]);
   expect(getEpoch('watchlist')).toBe(epoch + 3);
   await expect(updateLibraryRow(row.id, { status: 'dropped' })).rejects.toBeDefined();
+
+  // As after a removal on another device.
+  await expect(changeProgress(row.id, () => ({ watched_count: 2 }))).rejects.toBeDefined();
+  expect(published.at(-1)).toEqual({ removedIds: [row.id] });
 });
 
 test('a slow write is not published to the member who has signed in meanwhile', async () => {

@@ -69,12 +69,16 @@ export async function changeProgress<Patch extends LibraryPatch>(
   options: WriteOptions = {},
 ): Promise<(Patch & { revision: number }) | null> {
   for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt += 1) {
-    const { data: stored } = await supabase
+    const { data: stored, error } = await supabase
       .from('watchlist')
       .select('*')
       .eq('id', id)
-      .single()
-      .throwOnError();
+      .single();
+    if (error) {
+      // Another device has removed the title, so the screens must let it go.
+      if (isRowGone(error)) finishWrite([id], { removedIds: [id] }, options);
+      throw error;
+    }
     const patch = await change(stored);
     if (!patch) {
       // Usually the change was already stored, which the cached copy may not show.

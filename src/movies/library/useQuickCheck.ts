@@ -4,6 +4,7 @@ import { type ComponentProps, useCallback, useRef, useState } from 'react';
 import { deferAndroidTickWork, scheduleAfterUi } from '@/core/deferredWork';
 import { useAction } from '@/core/useAction';
 import { captureUser } from '@/core/userChange';
+import { isRowGone } from '@/tracking/progressWrites';
 import { quickFeedbackFromMovieTick } from '@/tracking/quickFeedback/items';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -46,6 +47,7 @@ export function useQuickCheck(library: FilmLibrary, departures: Departures) {
       tag: '[Movies] quick check failed:',
       optimistic: (row) => library.hold(row.id),
       onSuccess: (undo, row) => prompt(departures.begin(row, 'watched', undo)),
+      onError: (_, error) => isRowGone(error) && library.refresh(),
     },
   );
 
