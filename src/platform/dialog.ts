@@ -9,11 +9,15 @@ export type DialogButton = {
   onPress?: () => void;
 };
 
-/** Shows a message over everything else; without buttons there is an "OK". Returns at once. */
+/**
+ * Shows a message over everything else; without buttons there is an "OK". Returns at once. The back
+ * button and a tap outside count as the button that cancels, if there is one.
+ */
 export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
-  if (!buttons || buttons.length <= MAX_BUTTONS) return Alert.alert(title, message, buttons);
-  // No room for the cancel button: the back button and a tap outside take its place.
-  const cancel = buttons.find((button) => button.style === 'cancel');
-  const actions = buttons.filter((button) => button !== cancel);
-  Alert.alert(title, message, actions, { cancelable: true, onDismiss: cancel?.onPress });
+  const cancel = buttons?.find((button) => button.style === 'cancel');
+  if (!buttons || !cancel) return Alert.alert(title, message, buttons);
+  const choices = buttons.filter((button) => button !== cancel);
+  // The last one stands where Android confirms, and the one before it where Android cancels.
+  if (choices.length < MAX_BUTTONS) choices.splice(-1, 0, cancel);
+  Alert.alert(title, message, choices, { cancelable: true, onDismiss: cancel.onPress });
 }

@@ -3,8 +3,8 @@ import { createDialogElement } from './dialogElement.web';
 import { dialogLabel } from './dialogLabels';
 
 /**
- * The browser's own modal dialog: it keeps the focus inside and lies above everything. Like the
- * phone's, it closes by a button only; Escape presses the button that cancels, or the only one.
+ * The browser's own modal dialog: it keeps the focus inside and lies above everything. Escape presses
+ * the button that cancels, or the only one.
  */
 export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
   const choices: DialogButton[] = buttons?.length ? buttons : [{ text: dialogLabel('ok') }];
