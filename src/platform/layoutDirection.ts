@@ -14,6 +14,12 @@ export function forceLayoutDirection(rightToLeft: boolean): void {
 /** The phone mirrors "left" and "right" of text alignment in a right-to-left layout. */
 export const MIRRORS_TEXT_ALIGN = true;
 
+/**
+ * Opens a text that reads from left to right. Android ignores `writingDirection` and goes by the first
+ * letter, or by the layout for a text without any: "8 / 10" would become "10 / 8".
+ */
+export const LEFT_TO_RIGHT_MARK = isLayoutRightToLeft() ? '\u200E' : undefined;
+
 /** Whether a horizontal list knows which of its items are in view. */
 export const VIRTUALISES_ROWS = true;
 

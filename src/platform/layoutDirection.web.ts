@@ -25,6 +25,9 @@ export function forceLayoutDirection(): void {}
 /** In the browser "left" and "right" of text alignment are not mirrored. */
 export const MIRRORS_TEXT_ALIGN = false;
 
+/** Not needed: the browser knows `writingDirection`. */
+export const LEFT_TO_RIGHT_MARK = undefined;
+
 /** The browser's list misreads the negative scroll offsets of a right-to-left row. */
 export const VIRTUALISES_ROWS = !rightToLeft;
 

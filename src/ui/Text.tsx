@@ -7,6 +7,7 @@ import {
 } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { LEFT_TO_RIGHT_MARK } from '@/platform/layoutDirection';
 
 import { type Color, resolveColor, typography } from './theme';
 import { useTheme } from './ThemeProvider';
@@ -23,9 +24,14 @@ export type TextProps = NativeProps & {
   align?: 'start' | 'center' | 'end';
   /** Makes it a heading: 1 for a screen's title, 2 for a section or a sheet. */
   heading?: 1 | 2 | 3;
-  /** Latin in every language, such as a code: reads left to right and keeps its letter spacing. */
+  /**
+   * Latin in every language, such as a code: reads left to right and keeps its letter spacing. A text
+   * of figures alone, such as "8 / 10", is so by default.
+   */
   latin?: boolean;
 };
+
+const FIGURES = /^[\d\s.,:/%+–-]+$/;
 
 const IsNested = createContext(false);
 
@@ -35,6 +41,7 @@ export function Text(props: TextProps) {
   const { colors } = useTheme();
   const { rtl, textAlign: start } = useI18nLayout();
   const isNested = useContext(IsNested);
+  const isLatin = latin ?? (typeof children === 'string' && FIGURES.test(children));
 
   const own: TextStyle = {};
   if (color || !isNested) own.color = resolveColor(colors, color ?? 'ink');
@@ -53,9 +60,11 @@ export function Text(props: TextProps) {
         (variant || !isNested) && variants[variant ?? 'body'],
         own,
         style,
-        latin ? styles.latin : rtl && styles.joined,
+        isLatin ? styles.latin : rtl && styles.joined,
       ]}
     >
+      {/* Selected text is copied with it. */}
+      {isLatin && !others.selectable && LEFT_TO_RIGHT_MARK}
       {typeof children === 'object' ? <IsNested value>{children}</IsNested> : children}
     </NativeText>
   );

@@ -1,0 +1,20 @@
+import { render, screen } from '@testing-library/react-native';
+
+import { Text } from './Text';
+
+jest.mock('@/platform/layoutDirection', () => ({
+  ...jest.requireActual('@/platform/layoutDirection'),
+  LEFT_TO_RIGHT_MARK: '>',
+}));
+
+test.each([
+  [{ children: '8 / 10' }, '>8 / 10'],
+  [{ children: '+15' }, '>+15'],
+  [{ children: '2008–2013' }, '>2008–2013'],
+  [{ children: ['@', 'mina'], latin: true }, '>@mina'],
+  [{ children: 'VONDREL-7', latin: true, selectable: true }, 'VONDREL-7'],
+  [{ children: '8 قسمت' }, '8 قسمت'],
+])('in a mirrored layout %j reads %j', (props, expected) => {
+  render(<Text {...props} testID="text" />);
+  expect(screen.getByTestId('text')).toHaveTextContent(expected);
+});
