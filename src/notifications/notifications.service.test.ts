@@ -114,6 +114,15 @@ test('local notifications and the badge obey the settings', async () => {
   await Promise.all([setBadgeCount(3), clearBadge()]);
   expect(badge()).toBe(0);
 
+  // Another 0 would clear the notice from the tray.
+  jest.mocked(device.setAppIconBadge).mockClear();
+  await setBadgeCount(0);
+  expect(device.setAppIconBadge).not.toHaveBeenCalled();
+  await setBadgeCount(2);
+  await setBadgeCount(0);
+  expect(jest.mocked(device.setAppIconBadge).mock.calls).toEqual([[2], [0]]);
+  await setBadgeCount(2);
+
   await updateNotificationSettings({ notifications_enabled: false });
   expect(await presentLocalNotification(notice)).toMatchObject({ reason: 'blocked_by_settings' });
   await setBadgeCount(7);

@@ -7,6 +7,9 @@ export type NotificationTap = { id: string; data: Record<string, unknown> };
 
 export type NotificationContent = { title: string; body: string; data: Record<string, unknown> };
 
+/** "General" in the phone's settings. A notification without a channel ignores what is set there. */
+const CHANNEL = { channelId: 'default' };
+
 const inDevelopmentHost = Constants.appOwnership === 'expo';
 
 /** False in Expo Go, where merely importing the package throws: hence the imports on first use. */
@@ -28,7 +31,7 @@ export async function prepareNotifications(): Promise<void> {
       shouldSetBadge: false,
     }),
   });
-  await Notifications.setNotificationChannelAsync('default', {
+  await Notifications.setNotificationChannelAsync(CHANNEL.channelId, {
     name: 'General',
     importance: Notifications.AndroidImportance.HIGH,
   });
@@ -66,7 +69,7 @@ export async function getPushToken(): Promise<string | null> {
 
 export async function showNotification(content: NotificationContent): Promise<void> {
   const Notifications = await import('expo-notifications');
-  await Notifications.scheduleNotificationAsync({ content, trigger: null });
+  await Notifications.scheduleNotificationAsync({ content, trigger: CHANNEL });
 }
 
 /** Schedules a notification for one instant and returns the id that cancels it. */
@@ -75,7 +78,11 @@ export async function scheduleNotification(
   content: NotificationContent,
 ): Promise<string | null> {
   const Notifications = await import('expo-notifications');
-  const trigger = { type: Notifications.SchedulableTriggerInputTypes.DATE, date } as const;
+  const trigger = {
+    type: Notifications.SchedulableTriggerInputTypes.DATE,
+    date,
+    ...CHANNEL,
+  } as const;
   return Notifications.scheduleNotificationAsync({ content, trigger });
 }
 
@@ -84,6 +91,7 @@ export async function cancelScheduledNotification(id: string): Promise<void> {
   await Notifications.cancelScheduledNotificationAsync(id);
 }
 
+/** On Android 0 also clears the app's notifications from the tray. */
 export async function setAppIconBadge(count: number): Promise<void> {
   const Notifications = await import('expo-notifications');
   await Notifications.setBadgeCountAsync(count);

@@ -1,3 +1,5 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { onUserChange } from '@/core/userChange';
@@ -40,18 +42,32 @@ export async function presentLocalNotification(
   }
 }
 
+const BADGE_KEY = 'vondrel_badge_count';
+
+async function sendBadge(count: number): Promise<void> {
+  await setAppIconBadge(count);
+  await AsyncStorage.setItem(BADGE_KEY, String(count));
+}
+
 /** Counts badge changes, so that a slow one doesn't overwrite a later one. */
 let latestBadgeChange = 0;
 
-/** Shows the count on the app icon, or none if the settings say so. Never throws. */
+/**
+ * Shows the count on the app icon, or none if the settings say so. A badge that is empty already stays
+ * untouched: emptying it clears the tray too. Never throws.
+ */
 export async function setBadgeCount(count: unknown): Promise<void> {
   if (!hasNotifications) return;
   const change = ++latestBadgeChange;
   try {
-    const settings = await getNotificationSettings();
+    const [settings, last] = await Promise.all([
+      getNotificationSettings(),
+      AsyncStorage.getItem(BADGE_KEY),
+    ]);
     if (change !== latestBadgeChange) return;
     const isShown = settings.notifications_enabled && settings.badge_enabled;
-    await setAppIconBadge(isShown ? Math.max(0, Number(count) || 0) : 0);
+    const next = isShown ? Math.max(0, Number(count) || 0) : 0;
+    if (next > 0 || Number(last) > 0) await sendBadge(next);
   } catch (error) {
     logWarning('[notifications] badge update failed:', error);
   }
@@ -62,5 +78,5 @@ onUserChange(() => void clearBadge());
 
 export async function clearBadge(): Promise<void> {
   latestBadgeChange += 1;
-  if (hasNotifications) await setAppIconBadge(0).catch(() => {});
+  if (hasNotifications) await sendBadge(0).catch(() => {});
 }
