@@ -64,6 +64,8 @@ const config: ExpoConfig = {
   android: {
     package: 'app.vondrel',
     versionCode: positiveInteger('ANDROID_VERSION_CODE', 1),
+    // Without it no device gets a push token.
+    googleServicesFile: setting('GOOGLE_SERVICES_FILE', '') || undefined,
     // A backup would contain the stored session.
     allowBackup: false,
     adaptiveIcon: {
