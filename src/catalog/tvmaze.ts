@@ -3,7 +3,11 @@ import { createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
 import { withTimeout } from '@/core/timeout';
 
-import { applyEpisodeAirOverrides } from './airOverrides';
+import {
+  applyEpisodeAirOverrideRows,
+  applyEpisodeAirOverrides,
+  type EpisodeAirOverride,
+} from './airOverrides';
 import { type AirStamp, preciseTvMazeAirstamp } from './airStamps';
 import { getExternalIds, type TmdbId } from './tmdb';
 import type { TmdbEpisode } from './tmdbRecords';
@@ -41,15 +45,21 @@ export async function getTvMazeShowByImdb(
   return imdbId ? tvMazeFetch(`/lookup/shows?imdb=${encodeURIComponent(imdbId)}`) : null;
 }
 
-function airInfo(episode: TvMazeEpisode | undefined) {
+function airInfo(episode: TvMazeEpisode | undefined, overrides: EpisodeAirOverride[]) {
   if (!episode) return null;
-  const { season, number, name, airstamp, airtime, airdate } = episode;
+  const { season, number, name, airtime, airdate } = episode;
+  const airstamp = preciseTvMazeAirstamp(episode.airstamp, airtime, airdate);
+  const listed = { season_number: season ?? 0, episode_number: number ?? 0 };
+  const [dated] = applyEpisodeAirOverrideRows(
+    [{ ...listed, air_date: airdate || null, airstamp }],
+    overrides,
+  );
   return {
     season,
     episode: number,
     name,
-    airstamp: preciseTvMazeAirstamp(airstamp, airtime, airdate),
-    airdate: airdate || null,
+    airstamp: dated?.airstamp ?? null,
+    airdate: dated?.air_date ?? null,
   };
 }
 
@@ -58,8 +68,11 @@ export type EpisodeAirInfo = {
   next: ReturnType<typeof airInfo>;
 };
 
-/** The last and the next episode; one that airs today counts as the last. */
-export async function getEpisodeAirInfo(imdbId: string): Promise<EpisodeAirInfo | null> {
+/** The last and the next episode as corrected; one that airs today counts as the last. */
+export async function getEpisodeAirInfo(
+  imdbId: string,
+  overrides: EpisodeAirOverride[],
+): Promise<EpisodeAirInfo | null> {
   const show = await getTvMazeShowByImdb(imdbId);
   const full =
     show &&
@@ -67,11 +80,13 @@ export async function getEpisodeAirInfo(imdbId: string): Promise<EpisodeAirInfo 
       `/shows/${show.id}?embed[]=previousepisode&embed[]=nextepisode`,
     ));
   if (!full) return null;
-  const last = airInfo(full._embedded?.previousepisode);
-  const next = airInfo(full._embedded?.nextepisode);
+  const last = airInfo(full._embedded?.previousepisode, overrides);
+  const next = airInfo(full._embedded?.nextepisode, overrides);
   const today = utcDate(new Date());
-  const aired = next?.airdate && next.airdate.slice(0, 10) <= today;
-  return aired ? { last: next, next: null } : { last, next };
+  const isAhead = (episode: typeof last) => (episode?.airdate?.slice(0, 10) ?? '') > today;
+  // A correction can postpone an episode that TVmaze counts as aired.
+  if (isAhead(last)) return { last: null, next: last };
+  return next?.airdate && !isAhead(next) ? { last: next, next: null } : { last, next };
 }
 
 const stampMaps = createMemoryCache<StampMap>({ ttlMs: 1_800_000 });

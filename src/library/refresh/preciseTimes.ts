@@ -1,3 +1,4 @@
+import { applyEpisodeAirOverrideRows, type EpisodeAirOverride } from '@/catalog/airOverrides';
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeAirInfo } from '@/catalog/tvmaze';
@@ -67,6 +68,16 @@ export function withPreciseTimes(
     precise.next_air_stamp = last.airstamp ?? dateOnlyAirStamp(date);
   }
   return precise;
+}
+
+/** Gives the scheduled episode an admin's date and time, which win over every other source. */
+export function withAirOverride(patch: LibraryPatch, overrides: EpisodeAirOverride[]) {
+  const { next_season, next_episode } = patch;
+  if (!next_season || !next_episode) return patch;
+  const scheduled = { season_number: next_season, episode_number: next_episode };
+  const [corrected] = applyEpisodeAirOverrideRows([scheduled], overrides);
+  if (!corrected?.air_date) return patch;
+  return { ...patch, next_air_date: corrected.air_date, next_air_stamp: corrected.airstamp };
 }
 
 /** Fills in TMDB's last aired episode when no other source supplied one. */

@@ -1,9 +1,12 @@
+import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { DAY_MS } from '@/core/calendarDay';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
 import { keys } from '@backend/testing/firstSeason';
+import { interceptRequests } from '@backend/testing/requests';
 
 import { readStoredProgress, processShow } from './processShow';
 
@@ -127,4 +130,29 @@ test('TVmaze supplies the exact air time of the up next', async () => {
   const progress = await readStoredProgress([row]);
   const refreshed = await processShow(row, progress.get(row.id), new Set());
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
+});
+
+test("an admin's air date wins over TVmaze's, for members who are up to date or behind", async () => {
+  const override = { season_number: 1, episode_number: 6, air_date: dateIn(9) };
+  const airstamp = `${dateIn(9)}T18:30:00.000Z`;
+  const { getEpisodeAirInfo: actual } = jest.requireActual('@/catalog/tvmaze');
+  jest.mocked(getEpisodeAirInfo).mockImplementation(actual);
+  const nextepisode = { season: 1, number: 6, airdate: dateIn(6), airtime: '21:00' };
+  const restore = interceptRequests('GET', '/shows', async () =>
+    Response.json({ id: 1, _embedded: { nextepisode } }),
+  );
+  for (const watched of [3, 5]) {
+    const row = await addToLibrary(userId, { ...caughtUp, watched_episodes: keys(watched) });
+    const { tmdb_id } = row;
+    await serviceClient()
+      .from('tmdb_episode_air_overrides')
+      .insert({ ...override, tmdb_id, airstamp })
+      .throwOnError();
+    clearEpisodeAirOverrideCache();
+    await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
+    const { next_episode, next_air_date, next_air_stamp } = await libraryRow(row.id);
+    expect([next_episode, next_air_date]).toEqual([6, dateIn(9)]);
+    expect(Date.parse(next_air_stamp!)).toBe(Date.parse(airstamp));
+  }
+  restore();
 });

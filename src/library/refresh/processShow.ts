@@ -1,3 +1,4 @@
+import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
 import { genreIdsFromDetails } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
@@ -20,7 +21,7 @@ import { missingPoster } from '@/tracking/seriesFields';
 import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
-import { withLastAired, withPreciseTimes } from './preciseTimes';
+import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
 import { refreshPatch, schedulePatch } from './refreshPatch';
 
 /** The watched episodes as stored right now, with the revision they belong to. */
@@ -49,11 +50,15 @@ export async function readStoredProgress(
 }
 
 /** TVmaze's times are used only for a row that was refreshed from TMDB before. */
-async function withTvMazeTimes(row: LibraryTvRow, patch: LibraryPatch): Promise<LibraryPatch> {
+async function withTvMazeTimes(
+  row: LibraryTvRow,
+  patch: LibraryPatch,
+  overrides: EpisodeAirOverride[],
+): Promise<LibraryPatch> {
   if (!row.show_status || row.aired_episodes === null) return patch;
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
-    const info = imdbId ? await getEpisodeAirInfo(imdbId) : null;
+    const info = imdbId ? await getEpisodeAirInfo(imdbId, overrides) : null;
     return info ? withPreciseTimes(patch, info) : patch;
   } catch {
     return patch;
@@ -85,7 +90,9 @@ async function refresh(
     const episodes =
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
-    const timed = withLastAired(await withTvMazeTimes(row, patch), details);
+    const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
+    const precise = await withTvMazeTimes(row, patch, overrides);
+    const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
     // Otherwise the next load would park the row again.
     Object.assign(timed, parkStaleContinueRowPatch({ ...row, ...timed, watched_episodes: keys }));
