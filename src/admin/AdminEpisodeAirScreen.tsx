@@ -129,6 +129,7 @@ export function AdminEpisodeAirScreen() {
         {...LITERAL}
         label="Air date (YYYY-MM-DD)"
         placeholder="2026-09-02"
+        keyboardType="numbers-and-punctuation"
       />
       <TextField
         {...field('time')}

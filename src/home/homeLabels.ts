@@ -1,5 +1,6 @@
 import type { User } from '@supabase/supabase-js';
 
+import { withWesternDigits } from '@/core/westernDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 const EPISODE_IN_PERSIAN = 'قسمت';
@@ -25,17 +26,13 @@ export function localizedUpNextBadge(t: Translate, badge: string): string {
   return key ? t(key) : badge;
 }
 
-function toWesternDigits(text: string): string {
-  return text.replace(/[۰-۹]/g, (digit) => String(digit.charCodeAt(0) - 0x06f0));
-}
-
 function parseEpisodeNumber(text: string): number | null {
-  const digits = /\d+/.exec(toWesternDigits(text));
+  const digits = /\d+/.exec(withWesternDigits(text));
   return digits && Number(digits[0]);
 }
 
 function isPersianGenericEpisodeLabel(text: string): boolean {
-  if (PERSIAN_GENERIC.test(toWesternDigits(text))) return true;
+  if (PERSIAN_GENERIC.test(withWesternDigits(text))) return true;
   return text.includes(EPISODE_IN_PERSIAN) && !/[a-z]/i.test(text) && text.length <= 32;
 }
 

@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 
+import { withWesternDigits } from '@/core/westernDigits';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 
 import { Icon } from './Icon';
@@ -37,6 +38,12 @@ export type TextFieldProps = Omit<TextInputProps, 'style'> & {
   boxStyle?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
 };
+
+/** The database takes no NUL, and a number may come in Persian digits. */
+function usableText(text: string, keyboardType = ''): string {
+  const stored = text.replaceAll('\0', '');
+  return keyboardType.startsWith('number') ? withWesternDigits(stored) : stored;
+}
 
 export function TextField({
   label,
@@ -78,6 +85,7 @@ export function TextField({
             inputStyle,
           ]}
           {...input}
+          onChangeText={(text) => input.onChangeText?.(usableText(text, input.keyboardType))}
           onFocus={(event) => {
             setFocused(true);
             input.onFocus?.(event);
