@@ -56,9 +56,7 @@ function GroupLoader({ groupId }: { groupId: string }) {
   const navigation = useNavigation();
   const { page, load } = useGroupPage(groupId);
 
-  if (page && load.error === null) {
-    return <GroupContent page={page} isRefreshing={load.isRefreshing} onRefresh={load.refresh} />;
-  }
+  if (page) return <GroupContent page={page} load={load} />;
   return load.isLoading ? (
     <Screen style={styles.placeholder}>
       {[44, 88, 32, 120].map((height) => (
@@ -77,9 +75,9 @@ function GroupLoader({ groupId }: { groupId: string }) {
   );
 }
 
-type ContentProps = { page: GroupPage; isRefreshing: boolean; onRefresh: () => Promise<void> };
+type ContentProps = Pick<ReturnType<typeof useGroupPage>, 'load'> & { page: GroupPage };
 
-function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
+function GroupContent({ page, load }: ContentProps) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const params = useRouteParams('GroupDetail');
@@ -116,7 +114,7 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
   }, [params.pollCreated]);
 
   function refresh() {
-    void onRefresh();
+    void load.refresh();
     if (activeTab === 'feedbacks') void feedback.itemFeedback.reload();
   }
 
@@ -125,7 +123,7 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
       <ScrollPage
         inset={0}
         showsVerticalScrollIndicator={false}
-        refreshing={isRefreshing}
+        refreshing={load.isRefreshing}
         onRefresh={refresh}
       >
         <GroupHeader
@@ -144,6 +142,14 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
           value={activeTab}
           onChange={setActiveTab}
         />
+        {load.error !== null && (
+          <ErrorState
+            inline
+            message={load.error || t('together.group.errors.loadGroup')}
+            onRetry={load.reload}
+            style={styles.staleNote}
+          />
+        )}
         <View style={styles.body}>
           {activeTab === 'overview' && (
             <OverviewTab
@@ -184,5 +190,6 @@ function GroupContent({ page, isRefreshing, onRefresh }: ContentProps) {
 const styles = StyleSheet.create({
   placeholder: { gap: spacing.lg, paddingHorizontal: spacing.lg },
   failure: { justifyContent: 'center' },
+  staleNote: { paddingTop: spacing.md, paddingBottom: 0 },
   body: { gap: spacing.xl, padding: spacing.lg },
 });
