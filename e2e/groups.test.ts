@@ -85,7 +85,12 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   await owner.getByRole('checkbox', { name: /^1\. /, checked: true }).waitFor();
 
   await reopen(guest);
+  const firstAnswer = new Promise<Route>((hold) =>
+    guest.route('**/together_set_watch_night_rsvp', hold, { times: 1 }),
+  );
+  await button(guest, 'Maybe').click();
   await button(guest, "I'm In").click();
+  await (await firstAnswer).continue();
   const announced = guest.waitForResponse(/together_touch_group_activity/);
   await guest.getByRole('checkbox', { name: /^1\. / }).click();
   await announced;
@@ -154,6 +159,18 @@ test('a notification opens its group, whose owner changes its pictures and plans
   await button(page, 'Schedule Watch Night').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Schedule Watch Night' }).click();
   await button(page, "I'm In").waitFor();
+});
+
+test('a comment being typed survives a return to the app without a connection', async () => {
+  const page = await openGroups('demo');
+  await button(page, /^Harbour Watchers/).click();
+  await button(page, /^1\. /).click();
+  const comment = page.getByRole('dialog').getByRole('textbox');
+  await comment.fill('Half a thought');
+  await page.context().setOffline(true);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.getByText("Couldn't reach the server. Check your connection.").waitFor();
+  expect(await comment.inputValue()).toBe('Half a thought');
 });
 
 test('a request to join that arrived shows as pending although its response was lost', async () => {

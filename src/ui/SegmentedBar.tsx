@@ -5,6 +5,7 @@ import {
   type StyleProp,
   StyleSheet,
   type TextStyle,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -21,6 +22,8 @@ import { useReduceMotion } from './useReduceMotion';
 import { useStyles } from './useStyles';
 
 export type Segment<Key> = { key: Key; label: string; icon?: IconName };
+
+const DENSE_BELOW = 400;
 
 type Variant = 'pills' | 'track' | 'capsule' | 'underline' | 'boxes';
 
@@ -61,6 +64,8 @@ export function SegmentedBar<Key extends string | number>({
 }: Props<Key>) {
   const styles = useStyles(getStyles);
   const isRail = variant === 'pills' || scrolls;
+  // So that five tabs still fit on a small phone.
+  const isDense = useWindowDimensions().width < DENSE_BELOW && scrolls;
   const { rail, onTabLayout } = useSelectedTabInView(value);
   const tabs = segments.map((segment) => (
     <SegmentButton
@@ -70,10 +75,14 @@ export function SegmentedBar<Key extends string | number>({
       onPress={() => onChange(segment.key)}
       onLayout={isRail ? (event) => onTabLayout(segment.key, event) : undefined}
       variant={variant}
-      scrolls={scrolls}
+      ownWidth={scrolls && (isDense ? styles.dense : styles.narrow)}
       height={height}
       selectedColor={selectedColor}
-      labelStyle={[labelStyle, segment.key === value && selectedLabelStyle]}
+      labelStyle={[
+        isDense && styles.denseLabel,
+        labelStyle,
+        segment.key === value && selectedLabelStyle,
+      ]}
     />
   ));
 
@@ -90,8 +99,8 @@ export function SegmentedBar<Key extends string | number>({
       ref={rail}
       role="tablist"
       aria-label={label}
-      gap={4}
-      inset={spacing.md}
+      gap={isDense ? 0 : 4}
+      inset={isDense ? spacing.sm : spacing.md}
       style={style}
       overhang={5}
     >
@@ -123,7 +132,8 @@ type ButtonProps = Pick<ChipProps, 'onPress' | 'onLayout' | 'labelStyle'> & {
   segment: Segment<unknown>;
   active: boolean;
   variant: Variant;
-  scrolls: boolean;
+  /** For tabs that keep their own widths. */
+  ownWidth: StyleProp<ViewStyle>;
   selectedColor: Color;
 };
 
@@ -131,7 +141,7 @@ function SegmentButton({
   segment,
   active,
   variant,
-  scrolls,
+  ownWidth,
   selectedColor,
   labelStyle,
   ...chip
@@ -144,7 +154,7 @@ function SegmentButton({
     track: [styles.share, !active && styles.idle],
     capsule: [styles.share, active ? styles.selectedPill : styles.idle],
     underline: [
-      scrolls ? styles.narrow : styles.share,
+      ownWidth || styles.share,
       styles.idle,
       styles.underlined,
       active && { borderColor: color },
@@ -188,6 +198,8 @@ const getStyles = (colors: ThemePalette) =>
     underline: { flexDirection: 'row', borderBottomWidth: 1, borderColor: colors.border },
     underlined: { borderWidth: 0, borderBottomWidth: 2.5, borderRadius: 0 },
     narrow: { paddingHorizontal: 7 },
+    dense: { paddingHorizontal: 5 },
+    denseLabel: { fontSize: 13 },
     boxes: { flexDirection: 'row', gap: spacing.sm },
     box: { borderWidth: 1.5, borderRadius: radius.md, backgroundColor: colors.cardAlt },
     selected: { borderColor: colors.primary },

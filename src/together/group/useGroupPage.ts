@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useIsMounted } from '@/core/useIsMounted';
@@ -19,7 +19,8 @@ import { getItemProgress } from '@/together/service/itemProgress';
 import { getGroupItems } from '@/together/service/items';
 import { getMyMembership, getGroupMembers } from '@/together/service/members';
 import { getActivePoll } from '@/together/service/polls';
-import { getActiveWatchNight } from '@/together/service/watchNights';
+import { applyOptimisticWatchNightRsvp, type RsvpStatus } from '@/together/service/watchNightRules';
+import { getActiveWatchNight, onOwnRsvp } from '@/together/service/watchNights';
 
 import {
   type GroupState,
@@ -109,6 +110,15 @@ export function useGroupPage(groupId: string) {
 
   const update: GroupPage['update'] = (change) =>
     load.setData((shown) => shown && { ...shown, ...change(shown) });
+
+  const showOwnRsvp = useEffectEvent((nightId: string, status: RsvpStatus | null) =>
+    update(({ watchNight, membership }) =>
+      watchNight?.id === nightId && membership
+        ? { watchNight: applyOptimisticWatchNightRsvp(watchNight, status, membership.user_id) }
+        : {},
+    ),
+  );
+  useEffect(() => onOwnRsvp(({ key, value }) => showOwnRsvp(key, value)), []);
 
   async function refreshItemsAndWatchNight() {
     latestRefresh.current += 1;

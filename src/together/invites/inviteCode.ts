@@ -1,9 +1,12 @@
+import { withWesternDigits } from '@/core/westernDigits';
 import { translate } from '@/i18n/i18n';
 import { copyText } from '@/platform/clipboard';
 import { showDialog } from '@/platform/dialog';
 
 export function normalizeInviteCode(text: string | null | undefined): string {
-  return (text ?? '').trim().toLowerCase();
+  return withWesternDigits(text ?? '')
+    .trim()
+    .toLowerCase();
 }
 
 /** Copies an invite's code or link. Without a clipboard it shows the text, so that it can be read. */

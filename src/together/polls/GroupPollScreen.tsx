@@ -46,7 +46,7 @@ export function GroupPollScreen() {
   const closeSheet = () => setSheet(null);
 
   if (!load.data) return <PollUnavailable title={title} load={load} />;
-  const { poll, group, loadedAt } = load.data;
+  const { poll, group } = load.data;
   const ranked = [...poll.options].sort((a, b) => b.vote_count - a.vote_count);
   const myOption = poll.options.find(({ id }) => id === poll.myVote?.option_id);
   const addOption = {
@@ -71,7 +71,7 @@ export function GroupPollScreen() {
         onRefresh={load.refresh}
         contentContainerStyle={[styles.page, { paddingBottom }]}
       >
-        <PollSummary poll={poll} loadedAt={loadedAt} />
+        <PollSummary poll={poll} />
         {!isActive && <PollOutcome poll={poll} state={state} />}
         <View>
           <SectionHeader
@@ -128,10 +128,9 @@ export function GroupPollScreen() {
   );
 }
 
-function PollSummary({ poll, loadedAt }: { poll: PollDetail; loadedAt: number }) {
+function PollSummary({ poll }: { poll: PollDetail }) {
   const { t } = useTranslation();
-  // The minute's start alone would round a new poll's 24 hours up to two days.
-  const now = Math.max(loadedAt, usePresentTime(MINUTE_MS));
+  const now = usePresentTime(MINUTE_MS);
   const isActive = poll.status === 'active';
   const name =
     poll.creator?.display_name || poll.creator?.username || t('together.group.poll.detail.someone');

@@ -54,7 +54,7 @@ async function loadPoll(pollId: string, groupId: string) {
     getMyMembership(groupId),
     getGroup(groupId),
   ]);
-  return { poll, membership, group, loadedAt: Date.now() };
+  return { poll, membership, group };
 }
 
 /** One poll, the viewer's rights on it, and everything that can be done with it. */

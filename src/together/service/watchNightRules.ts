@@ -41,13 +41,18 @@ export function formatWatchNightWhen(timestamp: string | null | undefined): stri
   });
 }
 
+/** Without a status, the user has not answered. */
 export function applyOptimisticWatchNightRsvp(
   detail: WatchNightDetail,
-  status: RsvpStatus,
+  status: RsvpStatus | null,
   userId: string,
   profile: MemberProfile | null = null,
 ): WatchNightDetail {
   const isMine = (rsvp: WatchNightRsvp) => rsvp.user_id === userId;
+  if (!status) {
+    const others = detail.rsvps.filter((rsvp) => !isMine(rsvp));
+    return { ...detail, ...summarizeRsvps(others, userId) };
+  }
   const rsvps = detail.rsvps.some(isMine)
     ? detail.rsvps.map((rsvp) =>
         isMine(rsvp) ? { ...rsvp, status, profile: rsvp.profile ?? profile } : rsvp,

@@ -1,9 +1,11 @@
+import { createOwnWrites } from '@/core/ownWrites';
 import { supabase } from '@/core/supabase';
 import { hasRow } from '@/core/writeOrConfirm';
 
 import { PROFILE_COLUMNS, type GroupItem } from './groupRecords';
 import { currentUserId, dataOf, requireMemberId, rowsOrNone, sendOrConfirm } from './groupRequests';
 import {
+  applyOptimisticWatchNightRsvp,
   summarizeRsvps,
   type RsvpStatus,
   type WatchNight,
@@ -23,7 +25,13 @@ export async function getWatchNightDetail(watchNightId: string): Promise<WatchNi
   return toDetail(await dataOf(readNights().eq('id', watchNightId).single()));
 }
 
+/** The user's answers, by watch night. */
+const ownRsvps = createOwnWrites<string, RsvpStatus | null>();
+
+export const onOwnRsvp = ownRsvps.subscribe;
+
 async function toDetail(night: WatchNight & { item: GroupItem | null }): Promise<WatchNightDetail> {
+  const missingRsvps = ownRsvps.startRead();
   const rsvps = await rowsOrNone(
     supabase
       .from('group_watch_night_rsvps')
@@ -31,7 +39,10 @@ async function toDetail(night: WatchNight & { item: GroupItem | null }): Promise
       .eq('watch_night_id', night.id)
       .order('created_at'),
   );
-  return { ...night, ...summarizeRsvps(rsvps, await currentUserId()) };
+  const userId = await currentUserId();
+  const detail = { ...night, ...summarizeRsvps(rsvps, userId) };
+  const own = missingRsvps().get(night.id);
+  return own && userId ? applyOptimisticWatchNightRsvp(detail, own, userId) : detail;
 }
 
 const hasNight = (night: Partial<WatchNight>) =>
@@ -53,12 +64,19 @@ export async function createWatchNight(
   );
 }
 
-export async function setWatchNightRsvp(watchNightId: string, status: RsvpStatus): Promise<void> {
+/** Shows at once; several answers are sent in order. `before` is the answer that this one replaces. */
+export async function setWatchNightRsvp(
+  watchNightId: string,
+  status: RsvpStatus,
+  before: RsvpStatus | null = null,
+): Promise<void> {
   const rsvp = { p_watch_night_id: watchNightId, p_status: status };
-  await sendOrConfirm(supabase.rpc('together_set_watch_night_rsvp', rsvp), async () => {
-    const stored = { watch_night_id: watchNightId, user_id: await requireMemberId(), status };
-    return hasRow(supabase.from('group_watch_night_rsvps').select('status').match(stored));
-  });
+  await ownRsvps.send(watchNightId, { value: status, stored: before }, () =>
+    sendOrConfirm(supabase.rpc('together_set_watch_night_rsvp', rsvp), async () => {
+      const stored = { watch_night_id: watchNightId, user_id: await requireMemberId(), status };
+      return hasRow(supabase.from('group_watch_night_rsvps').select('status').match(stored));
+    }),
+  );
 }
 
 /** The night's title becomes the group's current one. */

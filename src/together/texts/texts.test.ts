@@ -27,6 +27,8 @@ test.each([
   [59.5, 'Ends in 1h', '1h left', '59m'],
   [119, 'Ends in 2h', '2h left', '1h'],
   [23 * 60 + 1, 'Ends in 1 day', '1d Left to vote', '23h'],
+  [24 * 60 + 0.9, 'Ends in 1 day', '1d Left to vote', '1d 0h'],
+  [24 * 60 + 1, 'Ends in 2 days', '2d Left to vote', '1d 0h'],
   [26 * 60 - 1, 'Ends in 2 days', '2d Left to vote', '1d 1h'],
 ])('%d minutes round up for a poll and down for a watch night', (minutes, ...texts) => {
   const end = new Date(minutes * MINUTE_MS).toISOString();

@@ -4,11 +4,15 @@ import type { Translate } from '@/i18n/textKeys';
 
 type Instant = string | null | undefined;
 
-/** A poll's remaining time; each unit rounds the one before it up. */
+/**
+ * A poll's remaining time, rounded up. The days leave out the seconds: by a clock that is a little
+ * behind, a new poll's 24 hours would be two days.
+ */
 function timeLeft(endsAt: string, now: number) {
-  const minutes = Math.ceil((Date.parse(endsAt) - now) / MINUTE_MS);
-  const hours = Math.ceil(minutes / 60);
-  return { minutes, hours, days: Math.ceil(hours / 24) };
+  const left = Date.parse(endsAt) - now;
+  const minutes = Math.ceil(left / MINUTE_MS);
+  const days = Math.ceil(Math.floor(left / MINUTE_MS) / (24 * 60));
+  return { minutes, hours: Math.ceil(minutes / 60), days };
 }
 
 export function localizedPollEndsInLabel(t: Translate, endsAt: Instant, now = Date.now()): string {

@@ -14,7 +14,6 @@ import { applyOptimisticCurrentlyWatching } from '@/together/service/itemMoves';
 import {
   type WatchNightDetail,
   type RsvpStatus,
-  applyOptimisticWatchNightRsvp,
   applyOptimisticWatchNightStart,
   applyOptimisticWatchNightComplete,
   formatWatchNightWhen,
@@ -98,16 +97,13 @@ function ignoreAlreadyStarted(error: unknown) {
 
 function useWatchNightActions(page: GroupPage) {
   const refresh = page.refreshItemsAndWatchNight;
+  // Each tap is an action of its own: a second answer must not be dropped while the first is saved.
   const onWatchNightRsvp = useAction(
-    (night: WatchNightDetail, status: RsvpStatus) =>
-      setWatchNightRsvp(night.id, status).then(() => void refresh()),
-    {
-      ...alertAndRecheck(page, 'rsvp'),
-      optimistic: (night, status) =>
-        page.predict({
-          watchNight: applyOptimisticWatchNightRsvp(night, status, page.viewerId ?? ''),
-        }),
-    },
+    (night: WatchNightDetail, status: RsvpStatus, _tappedAt: number) =>
+      setWatchNightRsvp(night.id, status, night.myRsvp?.status as RsvpStatus).then(
+        () => void refresh(),
+      ),
+    { ...alertAndRecheck(page, 'rsvp'), keyOf: (_night, _status, tappedAt) => tappedAt },
   );
   const onStartWatchNight = useAction(
     (night: WatchNightDetail) =>
@@ -178,7 +174,7 @@ function WatchNightCard({
                 height={38}
                 label={label}
                 selected={selected}
-                onPress={() => !selected && void onWatchNightRsvp.run(night, key)}
+                onPress={() => !selected && void onWatchNightRsvp.run(night, key, Date.now())}
                 style={styles.answer}
               />
             );
