@@ -3535,6 +3535,10 @@ export type Database = {
         Args: { p_before?: string; p_limit?: number }
         Returns: Json
       }
+      get_latest_activity: {
+        Args: { p_limit?: number; p_sources: string[] }
+        Returns: Json
+      }
       get_library_changes: {
         Args: { p_since?: string }
         Returns: {
@@ -3561,6 +3565,7 @@ export type Database = {
       }
       get_my_badge_counters: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_badge_metrics: { Args: Record<PropertyKey, never>; Returns: Json }
+      get_my_counts: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_gamification: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_mood: { Args: Record<PropertyKey, never>; Returns: Json }
       get_my_profile_counts: { Args: Record<PropertyKey, never>; Returns: Json }

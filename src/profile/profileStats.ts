@@ -29,92 +29,65 @@ export type TopNetwork = {
   episodeCount: number;
 };
 
-type CountedTable =
-  'reviews' | 'lists' | 'video_playlists' | 'comments' | 'follows' | 'followed_entities';
-
-type ProfileCounts = Record<
-  'watchlist_movies' | 'watchlist_shows' | 'ratings' | 'favorite_movies' | 'favorite_shows',
-  number
->;
-type FigureReader<Field = string> = (field: Field) => number;
+type FigureReader = (field: string) => number;
 
 const STREAK_WINDOW_DAYS = 400;
 const STREAK_PAGE_SIZE = 1000;
 const STREAK_MAX_PAGES = 5;
 
-const sharedCount = createInFlight<number>();
-const sharedFigures = createInFlight<FigureReader<keyof ProfileCounts>>();
+/** The profile's parts are read together and share these requests. */
+const shared = createInFlight<FigureReader>();
 
-function countRows(table: CountedTable, filters: Record<string, string | boolean>) {
-  return sharedCount(JSON.stringify([table, filters]), () =>
-    orFallback(
-      `count failed for ${table}`,
-      0,
-      supabase
-        .from(table)
-        .select('id', { count: 'exact', head: true })
-        .match(filters)
-        .then(({ count, error }) => ({ data: count, error })),
-    ),
-  );
-}
-
-async function readFigures(
-  name: 'get_my_profile_counts' | 'get_my_watch_stats',
+/** Figures of the signed-in user; 0 where they could not be read. */
+function readFigures(
+  name: 'get_my_counts' | 'get_my_profile_counts' | 'get_my_watch_stats',
+  userId: string | null = null,
 ): Promise<FigureReader> {
-  const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
-  const row = recordOf(Array.isArray(data) ? data[0] : data);
-  return (field) => toNumber(row[field]);
-}
-
-function fetchMyProfileCounts(userId: string) {
-  return sharedFigures(userId, () => readFigures('get_my_profile_counts'));
+  return shared(`${name}:${userId}`, async () => {
+    const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
+    const row = recordOf(Array.isArray(data) ? data[0] : data);
+    return (field) => toNumber(row[field]);
+  });
 }
 
 export async function getLibraryCounts(userId: string) {
-  const own = { user_id: userId };
-  const [figure, reviews, lists, playlists, comments] = await Promise.all([
-    fetchMyProfileCounts(userId),
-    countRows('reviews', own),
-    countRows('lists', own),
-    countRows('video_playlists', own),
-    countRows('comments', own),
+  const [figure, count] = await Promise.all([
+    readFigures('get_my_profile_counts', userId),
+    readFigures('get_my_counts', userId),
   ]);
   return {
     watchlistMovies: figure('watchlist_movies'),
     watchlistShows: figure('watchlist_shows'),
     ratings: figure('ratings'),
-    reviews,
-    lists,
-    playlists,
-    comments,
+    reviews: count('reviews'),
+    lists: count('lists'),
+    playlists: count('playlists'),
+    comments: count('comments'),
   };
 }
 
 export async function getSocialCounts(userId: string) {
-  const [following, followers, comments] = await Promise.all([
-    countRows('follows', { follower_id: userId }),
-    countRows('follows', { following_id: userId }),
-    countRows('comments', { user_id: userId }),
-  ]);
-  return { following, followers, comments };
+  const count = await readFigures('get_my_counts', userId);
+  return {
+    following: count('following'),
+    followers: count('followers'),
+    comments: count('comments'),
+  };
 }
 
 export async function getFavoriteCounts(userId: string) {
-  const figure = await fetchMyProfileCounts(userId);
+  const figure = await readFigures('get_my_profile_counts', userId);
   return { movies: figure('favorite_movies'), shows: figure('favorite_shows') };
 }
 
 export async function getFollowedEntityCounts(userId: string) {
-  const count = (filters: Record<string, string>) =>
-    countRows('followed_entities', { user_id: userId, is_following: true, ...filters });
-  const [actors, directors, studios, networks] = await Promise.all([
-    count({ entity_type: 'person', role: 'actor' }),
-    count({ entity_type: 'person', role: 'director' }),
-    count({ entity_type: 'studio' }),
-    count({ entity_type: 'network' }),
-  ]);
-  return { actors, directors, studios, networks };
+  const count = await readFigures('get_my_counts', userId);
+  return {
+    actors: count('actors'),
+    directors: count('directors'),
+    studios: count('studios'),
+    networks: count('networks'),
+  };
 }
 
 /** Of the signed-in user. */

@@ -82,11 +82,20 @@ test('all six sources are merged and filtered, and one that fails is left out', 
   const films = await getActivityFeedPage(user_id, { mediaType: 'movie' });
   expect(films.entries).toMatchObject([{ title: 'Film' }]);
 
+  const groups = await getActivityFeed(user_id, { excludeTypes: ['rated', 'watched_episode'] });
+  expect(groups.map((group) => group.primary.type)).toEqual([
+    'added_to_list',
+    'finished_series',
+    'added_to_favorites',
+    'added_to_watchlist',
+    'added_to_watchlist',
+  ]);
+
   const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
   const restore = interceptRequests('GET', '/own_list_items', badRequest);
-  const groups = await getActivityFeed(user_id, { limit: 1, excludeTypes: ['rated'] });
+  const { entries } = await getActivityFeedPage(user_id, { pageSize: 2 });
   restore();
-  expect(groups).toMatchObject([{ primary: { type: 'finished_series' } }]);
+  expect(entries).toMatchObject([{ type: 'rated' }, { type: 'finished_series' }]);
   expect(warn.mock.calls).toEqual([['[activityFeed] list items failed:', 'refused']]);
   warn.mockRestore();
 });

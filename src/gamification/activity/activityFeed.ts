@@ -1,5 +1,5 @@
 import type { MediaType, Row } from '@/core/database';
-import { numberOrNull, recordOf, textOrNull } from '@/core/jsonValues';
+import { listOf, numberOrNull, recordOf, textOrNull } from '@/core/jsonValues';
 import { logWarning } from '@/core/log';
 import { createMemoryCache } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
@@ -38,6 +38,7 @@ type Source = {
   label: string;
   /** Neither a tick nor its feedback prompt adds to it. */
   ignoresTicks?: boolean;
+  toEntries: (rows: unknown) => KeyedActivity[];
   read: (scope: Scope, offset: number, limit: number) => Promise<KeyedActivity[]>;
 };
 
@@ -63,6 +64,16 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
   describe: (row: Fields) => Pick<ActivityEntry, 'type'> & Partial<ActivityEntry>,
 ): Source {
   const { label, keyPrefix, time, hasUndated, ignoresTicks } = source;
+  const toEntries = (rows: unknown) =>
+    listOf<Fields>(rows).map((row) => ({
+      key: activityKey(keyPrefix, row.id),
+      at: row[time],
+      tmdb_id: row.tmdb_id,
+      media_type: row.media_type,
+      title: row.title,
+      poster_path: row.poster_path,
+      ...describe(row),
+    }));
   async function read({ userId, mediaType, before }: Scope, offset: number, limit: number) {
     let query = select(userId);
     if (mediaType) query = query.filter('media_type', 'eq', mediaType);
@@ -73,17 +84,9 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
       .order('id', { ascending: false })
       .range(offset, offset + limit - 1);
     if (error) throw error;
-    return (data ?? []).map((row) => ({
-      key: activityKey(keyPrefix, row.id),
-      at: row[time],
-      tmdb_id: row.tmdb_id,
-      media_type: row.media_type,
-      title: row.title,
-      poster_path: row.poster_path,
-      ...describe(row),
-    }));
+    return toEntries(data);
   }
-  return { label, ignoresTicks, read };
+  return { label, ignoresTicks, toEntries, read };
 }
 
 function watchLogActivityType(row: Pick<Row<'watch_log'>, 'is_rewatch' | 'media_type'>): string {
@@ -102,7 +105,7 @@ function journalFields(stored: unknown) {
   };
 }
 
-/** Entries with equal times are listed in this order. */
+/** Entries with equal times are listed in this order. The backend knows the sources by their labels too. */
 const SOURCES = [
   defineSource(
     { label: 'watch_log', keyPrefix: 'watch_log', time: 'watched_at', hasUndated: true },
@@ -196,23 +199,24 @@ type FeedOptions = {
   afterTick?: boolean;
 };
 
-const lastRead = createMemoryCache<KeyedActivity[]>({ capacity: SOURCES.length });
+/** The latest rows of each source, by its label, for the last user. */
+const lastRead = createMemoryCache<Record<string, unknown>>({ capacity: 1 });
 
 /** The user's latest activity, grouped by title. Never rejects. */
 export async function getActivityFeed(
   userId: string,
   { limit = 10, excludeTypes, afterTick }: FeedOptions = {},
 ): Promise<ActivityGroup[]> {
-  const cap = Math.max(limit, MIN_SOURCE_CAP);
-  const entries = await mergeSources(async (source) => {
-    const key = `${userId}:${source.label}:${cap}`;
-    const kept = afterTick && source.ignoresTicks && lastRead.get(key);
-    if (kept) return kept;
-    const read = await source.read({ userId }, 0, cap);
-    lastRead.set(key, read);
-    return read;
+  const kept = afterTick ? lastRead.get(userId) : undefined;
+  const { data, error } = await supabase.rpc('get_latest_activity', {
+    p_sources: SOURCES.flatMap(({ label, ignoresTicks }) => (kept && ignoresTicks ? [] : label)),
+    p_limit: Math.max(limit, MIN_SOURCE_CAP),
   });
-  const included = entries.filter((entry) => !excludeTypes?.includes(entry.type));
+  if (error) logWarning('[activityFeed] latest activity failed:', error);
+  const rows = { ...kept, ...recordOf(data) };
+  if (!error) lastRead.set(userId, rows);
+  const entries = SOURCES.flatMap(({ label, toEntries }) => toEntries(rows[label]));
+  const included = sortNewestFirst(entries).filter(({ type }) => !excludeTypes?.includes(type));
   return groupActivities(included).slice(0, limit);
 }
 
