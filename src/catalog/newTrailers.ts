@@ -7,27 +7,11 @@ import { mayHaveArrived } from '@/core/writeOrConfirm';
 /** For how many days a featured video carries the "new" badge. */
 export const TRAILER_NEW_WINDOW_DAYS = 7;
 
-/** When the user last stayed on the trailer hub; null before that, and on a failure. */
-export async function getTrailersSeenAt(userId: string): Promise<string | null> {
-  const { data, error } = await supabase
-    .from('profiles')
-    .select('last_seen_trailers_at')
-    .eq('id', userId)
-    .maybeSingle();
-  if (error) logWarning('[trailerHub] getTrailersSeenAt failed:', error);
-  return data?.last_seen_trailers_at ?? null;
-}
-
-/** The videos added since then; 0 for a user who never stayed on the hub, and on a failure. */
-export async function countNewTrailers(userId: string): Promise<number> {
-  const seenAt = await getTrailersSeenAt(userId);
-  if (!seenAt) return 0;
-  const { count, error } = await supabase
-    .from('featured_videos')
-    .select('id', { count: 'exact', head: true })
-    .gt('created_at', seenAt);
+/** The videos added since the user last stayed on the trailer hub; 0 when that was never, and on a failure. */
+export async function countNewTrailers(): Promise<number> {
+  const { data, error } = await supabase.rpc('count_new_trailers');
   if (error) logWarning('[trailerHub] countNewTrailers failed:', error);
-  return count ?? 0;
+  return data ?? 0;
 }
 
 /** Records that the user has seen the trailers so far; false on a failure. */

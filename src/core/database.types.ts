@@ -3507,6 +3507,7 @@ export type Database = {
       }
       clear_library: { Args: Record<PropertyKey, never>; Returns: Json }
       clear_watch_history: { Args: Record<PropertyKey, never>; Returns: Json }
+      count_new_trailers: { Args: Record<PropertyKey, never>; Returns: number }
       get_cinemascore_grade: { Args: { p_tmdb_id: number }; Returns: string }
       get_community_feed: {
         Args: {

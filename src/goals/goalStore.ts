@@ -195,15 +195,23 @@ export async function getGoalHistory(): Promise<GoalHistoryEntry[]> {
   return (await getGoalsState()).history;
 }
 
+/** The list that this run has stored last. Recounts repeat it after every watch. */
+let storedTitleRefs: string | undefined;
+
 /** Rewrites the references by which title pages count the goals that name them. Never rejects. */
 export async function syncGoalTitleRefs(userId: string | null, goal: WeeklyGoal | null) {
   if (!userId) return;
   const rows = collectGoalTitleRefs(goal).map((ref) => ({ user_id: userId, ...ref }));
+  const list = JSON.stringify([userId, rows]);
   await enqueueTitleRefs(userId, async () => {
+    if (list === storedTitleRefs) return;
+    storedTitleRefs = undefined;
     const cleared = await supabase.from('goal_title_refs').delete().eq('user_id', userId);
     if (cleared.error) return logWarning('[goals] title refs clear failed:', cleared.error);
-    if (!rows.length) return;
-    const { error } = await supabase.from('goal_title_refs').insert(rows);
-    if (error) logWarning('[goals] title refs insert failed:', error);
+    if (rows.length) {
+      const { error } = await supabase.from('goal_title_refs').insert(rows);
+      if (error) return logWarning('[goals] title refs insert failed:', error);
+    }
+    storedTitleRefs = list;
   }).catch((error) => logWarning('[goals] title refs sync failed:', error));
 }

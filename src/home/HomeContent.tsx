@@ -1,19 +1,16 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { openActivity } from '@/gamification/activity/ActivityRow';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { HomeTasteCard } from '@/taste/HomeTasteCard';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
-import { openUpNextItem } from '@/tracking/upcoming/upNextItems';
 import { Card } from '@/ui/Card';
 import { CrossFade } from '@/ui/CrossFade';
 import { EmptyState } from '@/ui/EmptyState';
 import { spacing } from '@/ui/theme';
 
 import type { HomeData } from './homeData';
-import { openLibrarySegment, videoTitleParams } from './homeLinks';
+import { openLibrarySegment } from './homeLinks';
 import { RailSkeleton, ReleaseCardSkeleton, TrailerCardSkeleton } from './HomeSkeletons';
 import { JourneyCard } from './JourneyCard';
 import { ACTIVITY_CARD_WIDTH, UP_NEXT_POSTER } from './rails/cardSizes';
@@ -35,7 +32,6 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const sessions = usePlaybackMap();
-  const askAi = useAskAiAccess();
   const { counts, continueRows, upNextItems, activityGroups, now } = data;
   const recent = home.recent.data ?? [];
   const videos = home.videos.data ?? [];
@@ -84,7 +80,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
                 <TrackCard
                   row={row}
                   playback={sessions.get(row.id)}
-                  askAi={askAi}
+                  askAi={home.askAi}
                   isChecking={home.busyId === row.id}
                   onCheck={home.quickCheck}
                   onTicked={home.reloadAfterPlayback}
@@ -103,9 +99,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               items={upNextItems}
               keyOf={byKey}
               pageWidth={UP_NEXT_POSTER.width}
-              renderCard={(item) => (
-                <UpNextCard item={item} now={now} onOpen={() => openUpNextItem(navigation, item)} />
-              )}
+              renderCard={(item) => <UpNextCard item={item} now={now} />}
             />
           ) : (
             <EmptyState
@@ -125,17 +119,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               <HomeRail
                 items={recent}
                 keyOf={byKey}
-                renderCard={(item) => {
-                  const { id, tmdb_id, media_type, title, poster_path } = item;
-                  const params = { item: { id, tmdb_id, media_type, title, poster_path } };
-                  return (
-                    <RecentReleaseCard
-                      item={item}
-                      now={now}
-                      onOpen={() => navigation.navigate('ShowDetail', params)}
-                    />
-                  );
-                }}
+                renderCard={(item) => <RecentReleaseCard item={item} now={now} />}
               />
             </CrossFade>
           </HomeSection>
@@ -150,12 +134,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               <HomeRail
                 items={videos}
                 keyOf={byId}
-                renderCard={(video) => (
-                  <TrailerCard
-                    video={video}
-                    onOpen={() => navigation.navigate('ShowDetail', videoTitleParams(video))}
-                  />
-                )}
+                renderCard={(video) => <TrailerCard video={video} />}
               />
             </CrossFade>
           </HomeSection>
@@ -179,13 +158,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             items={activityGroups}
             keyOf={byKey}
             pageWidth={ACTIVITY_CARD_WIDTH}
-            renderCard={(group) => (
-              <TimelineCard
-                group={group}
-                now={now}
-                onPress={() => openActivity(navigation, group.primary)}
-              />
-            )}
+            renderCard={(group) => <TimelineCard group={group} now={now} />}
           />
         </View>
       )}

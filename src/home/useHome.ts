@@ -7,9 +7,11 @@ import type { GateOptions } from '@/core/freshness';
 import { navigationRef } from '@/core/navigation';
 import { useFocusLoad } from '@/core/useFocusLoad';
 import { useLoad } from '@/core/useLoad';
+import { useStableHandler } from '@/core/useStableHandler';
 import { makeLocalActivity, prependActivity } from '@/gamification/activity/activityGroups';
 import { getActiveGoal } from '@/goals/activeGoal';
 import { goalProgress } from '@/goals/goalProgress';
+import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { loadHomeTasteState } from '@/taste/homeTaste';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { selectActiveWatching } from '@/tracking/continue/selection';
@@ -109,6 +111,7 @@ export function useHome(showToast: ShowToast) {
     initial: { pct: 0, hasGoal: false },
   });
   const taste = useFocusLoad(loadHomeTasteState);
+  const askAi = useAskAiAccess();
   useFocusEffect(syncWidgetsLater);
   // Must follow the loads above, which start on the same focus.
   useFocusEffect(
@@ -167,8 +170,9 @@ export function useHome(showToast: ShowToast) {
     videos,
     goal: goal.data,
     taste: taste.data,
+    askAi,
     busyId,
-    quickCheck,
+    quickCheck: useStableHandler(quickCheck),
     /** Pull to refresh and retry. */
     refresh() {
       librarySeries.invalidate();
@@ -177,11 +181,11 @@ export function useHome(showToast: ShowToast) {
       for (const part of [videos, goal, taste]) void part.reload();
     },
     /** After a timed viewing has ticked its episode. */
-    reloadAfterPlayback() {
+    reloadAfterPlayback: useStableHandler(() => {
       void main.reload();
       void goal.reload();
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
-    },
+    }),
     clearTrailerCount() {
       main.setData((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
     },

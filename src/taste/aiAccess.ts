@@ -1,4 +1,6 @@
+import { getLocalUserId } from '@/core/currentUser';
 import { numberOf, numberOrNull, recordOf } from '@/core/jsonValues';
+import { createInFlight } from '@/core/memoryCache';
 import { supabase } from '@/core/supabase';
 
 type CountsByFeature = Partial<Record<string, number>>;
@@ -26,7 +28,14 @@ function countsOf(value: unknown): CountsByFeature {
   );
 }
 
+/** Home's taste card and its ask-AI buttons load together. */
+const shareRead = createInFlight<AiAccessState>();
+
 async function readAiAccessState(): Promise<AiAccessState> {
+  return shareRead(`${await getLocalUserId()}`, requestAiAccessState);
+}
+
+async function requestAiAccessState(): Promise<AiAccessState> {
   const { data, error } = await supabase.rpc('ai_access_state');
   if (error) throw error;
   const fields = recordOf(data);

@@ -72,3 +72,10 @@ language sql stable set search_path = '' set timezone = 'UTC' as $$
   end), '{}')
   from unnest(p_sources) source
 $$;
+
+-- The videos added since the member last stayed on the trailer hub; 0 for one who never did.
+create function public.count_new_trailers() returns integer
+language sql stable set search_path = '' as $$
+  select count(*)::integer from public.featured_videos
+  where created_at > (select last_seen_trailers_at from public.profiles where id = (select auth.uid()))
+$$;

@@ -1,7 +1,10 @@
+import { useNavigation } from '@react-navigation/native';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { ActivityGroup } from '@/gamification/activity/activityGroups';
+import { openActivity } from '@/gamification/activity/ActivityRow';
 import {
   activityConfig,
   activityTint,
@@ -21,10 +24,12 @@ import { useStyles } from '@/ui/useStyles';
 
 import { ACTIVITY_CARD_WIDTH } from './cardSizes';
 
-type Props = { group: ActivityGroup; now: Date; onPress: () => void };
+type Props = { group: ActivityGroup; now: Date };
 
 /** The leading action of a group of recent activity, over the title's poster. */
-export function TimelineCard({ group: { primary: entry }, now, onPress }: Props) {
+export const TimelineCard = memo(function TimelineCard({ group, now }: Props) {
+  const { primary: entry } = group;
+  const navigation = useNavigation();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
@@ -35,7 +40,12 @@ export function TimelineCard({ group: { primary: entry }, now, onPress }: Props)
   const kind = t(entry.media_type === 'movie' ? 'home.movie' : 'home.tvShow');
 
   return (
-    <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.card}>
+    <PressableScale
+      accessibilityRole="button"
+      hitSlop={0}
+      onPress={() => openActivity(navigation, entry)}
+      style={styles.card}
+    >
       <Poster
         uri={posterUrl(entry.poster_path, 'w342')}
         height={188}
@@ -73,7 +83,7 @@ export function TimelineCard({ group: { primary: entry }, now, onPress }: Props)
       )}
     </PressableScale>
   );
-}
+});
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({

@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { getCachedEpisodeStill, getEpisodeStill } from '@/catalog/episodeStills';
@@ -45,7 +46,8 @@ type Props = {
 };
 
 /** A series to continue: the still of its next episode, with buttons to tick or play it. */
-export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked }: Props) {
+export const TrackCard = memo(function TrackCard(props: Props) {
+  const { row, playback, askAi, isChecking, onCheck, onTicked } = props;
   const { t, language } = useTranslation();
   const { rtl } = useI18nLayout();
   const navigation = useNavigation();
@@ -130,7 +132,7 @@ export function TrackCard({ row, playback, askAi, isChecking, onCheck, onTicked 
       </PressableScale>
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   card: { width: WIDE_PICTURE.width },

@@ -1,4 +1,5 @@
-import type { PropsWithChildren } from 'react';
+import { useNavigation } from '@react-navigation/native';
+import { memo, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { nextAirCalendarDate } from '@/catalog/airStamps';
@@ -6,10 +7,11 @@ import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import { gridPosterSize, posterUrl } from '@/catalog/images';
 import { formatDuration, videoCategoryLabel } from '@/catalog/titleVideos';
 import { localizedUpNextBadge } from '@/home/homeLabels';
+import { videoTitleParams } from '@/home/homeLinks';
 import { localizedRelativeDateLabel, localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { RecentlyReleasedItem } from '@/tracking/continue/recentlyReleased';
-import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { openUpNextItem, type UpNextItem } from '@/tracking/upcoming/upNextItems';
 import { Icon } from '@/ui/Icon';
 import { ImageBadge } from '@/ui/ImageBadge';
 import { Poster } from '@/ui/Poster';
@@ -21,7 +23,7 @@ import { VideoThumbnail } from '@/ui/VideoThumbnail';
 
 import { RELEASE_POSTER, UP_NEXT_POSTER, WIDE_PICTURE } from './cardSizes';
 
-type Props<Item> = { item: Item; now: Date; onOpen: () => void };
+type Props<Item> = { item: Item; now: Date };
 
 function CardFrame({
   width,
@@ -64,13 +66,14 @@ function upNextBadgeColors(badge: string, { primary, onPrimary }: ThemePalette) 
 }
 
 /** A coming episode or film of the library. */
-export function UpNextCard({ item, now, onOpen }: Props<UpNextItem>) {
+export const UpNextCard = memo(function UpNextCard({ item, now }: Props<UpNextItem>) {
+  const navigation = useNavigation();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bg, text, borderColor } = upNextBadgeColors(item.badge, colors);
   const day = localizedRelativeDateLabel(t, nextAirCalendarDate(item.airstamp, item.dateISO), now);
   return (
-    <CardFrame width={UP_NEXT_POSTER.width} onOpen={onOpen}>
+    <CardFrame width={UP_NEXT_POSTER.width} onOpen={() => openUpNextItem(navigation, item)}>
       <Poster
         {...UP_NEXT_POSTER}
         uri={posterUrl(item.poster_path, gridPosterSize)}
@@ -97,12 +100,20 @@ export function UpNextCard({ item, now, onOpen }: Props<UpNextItem>) {
       </View>
     </CardFrame>
   );
-}
+});
 
-export function RecentReleaseCard({ item, now, onOpen }: Props<RecentlyReleasedItem>) {
+export const RecentReleaseCard = memo(function RecentReleaseCard({
+  item,
+  now,
+}: Props<RecentlyReleasedItem>) {
   const { t } = useTranslation();
+  const navigation = useNavigation();
+  function open() {
+    const { id, tmdb_id, media_type, title, poster_path } = item;
+    navigation.navigate('ShowDetail', { item: { id, tmdb_id, media_type, title, poster_path } });
+  }
   return (
-    <CardFrame width={RELEASE_POSTER.width} onOpen={onOpen}>
+    <CardFrame width={RELEASE_POSTER.width} onOpen={open}>
       <Poster
         {...RELEASE_POSTER}
         uri={posterUrl(item.poster_path, gridPosterSize)}
@@ -117,12 +128,16 @@ export function RecentReleaseCard({ item, now, onOpen }: Props<RecentlyReleasedI
       <Caption text={localizedTimeAgoLabel(t, item.publishedAt, now)} />
     </CardFrame>
   );
-}
+});
 
 /** A featured video. Its category and kind are English in every locale. */
-export function TrailerCard({ video, onOpen }: { video: FeaturedVideoRow; onOpen: () => void }) {
+export const TrailerCard = memo(function TrailerCard({ video }: { video: FeaturedVideoRow }) {
+  const navigation = useNavigation();
   return (
-    <CardFrame width={WIDE_PICTURE.width} onOpen={onOpen}>
+    <CardFrame
+      width={WIDE_PICTURE.width}
+      onOpen={() => navigation.navigate('ShowDetail', videoTitleParams(video))}
+    >
       <VideoThumbnail
         {...WIDE_PICTURE}
         uri={video.thumbnail_url}
@@ -139,7 +154,7 @@ export function TrailerCard({ video, onOpen }: { video: FeaturedVideoRow; onOpen
       <Caption text={video.media_type === 'movie' ? 'Movie' : 'TV Show'} />
     </CardFrame>
   );
-}
+});
 
 const styles = StyleSheet.create({
   card: { gap: 2 },

@@ -101,7 +101,7 @@ async function fetchClassifiedTv(stored: LibraryTvRow[]) {
 async function fetchClassifiedMovies(stored: LibraryFilmRow[]) {
   const rows = stored.filter((row) => nowAvailable.movieStatuses.includes(row.status));
   const now = new Date();
-  const released = await fetchDigitalDates(rows, 'lte', utcDate(now)).catch(
+  const released = await fetchDigitalDates(stored, 'lte', utcDate(now)).catch(
     logAndUse('[homeDashboard] digital query failed:', null),
   );
   return {
@@ -174,9 +174,9 @@ async function fetchLibraryLists(maxAgeMs: number, options: { repair: boolean })
   };
 }
 
-async function fetchCatalogueCounts(userId: string) {
+async function fetchCatalogueCounts() {
   const [trailerCount, digitalCount, theaterCount] = await Promise.all([
-    countNewTrailers(userId),
+    countNewTrailers(),
     getTrendingDigitalCount({ sinceDays: digital.recentDays }).catch(
       logAndUse('[homeDashboard] digital count failed:', 0),
     ),
@@ -200,7 +200,7 @@ export async function fetchHomeDashboard(
 ) {
   const [lists, counts] = await Promise.all([
     fetchLibraryLists(afterTick ? Infinity : maxAgeMs, { repair: !afterTick }),
-    (afterTick && lastCounts.get(userId)) || fetchCatalogueCounts(userId),
+    (afterTick && lastCounts.get(userId)) || fetchCatalogueCounts(),
   ]);
   lastCounts.set(userId, counts);
   return { ...lists, ...counts };

@@ -31,12 +31,11 @@ export async function fetchUpcomingShows({
 }
 
 async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
-  const kept = rows.filter(isAwaited);
-  const digital = await fetchDigitalDates(kept, 'gt', localToday()).catch((error) => {
+  const digital = await fetchDigitalDates(rows, 'gt', localToday()).catch((error) => {
     logWarning('[upcoming] fetchUpcomingMovies (digital) failed:', error);
     return new Map();
   });
-  return upcomingFilms(kept, digital);
+  return upcomingFilms(rows.filter(isAwaited), digital);
 }
 
 /** A page of the user's coming films, soonest first. A limit of 0 returns all from the offset. */
