@@ -12,7 +12,7 @@ import { makeLocalActivity, prependActivity } from '@/gamification/activity/acti
 import { getActiveGoal } from '@/goals/activeGoal';
 import { goalProgress } from '@/goals/goalProgress';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
-import { loadHomeTasteState } from '@/taste/homeTaste';
+import { type HomeTasteState, loadHomeTasteState } from '@/taste/homeTaste';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
@@ -110,7 +110,11 @@ export function useHome(showToast: ShowToast) {
     gate: { ttlMs: TTL_MS, domains: ['goals', 'watchLog'] },
     initial: { pct: 0, hasGoal: false },
   });
-  const taste = useFocusLoad(loadHomeTasteState);
+  const lastTaste = useRef<HomeTasteState>(null);
+  const taste = useFocusLoad(async () => {
+    if (!isBehindPrompt.current) lastTaste.current = await loadHomeTasteState();
+    return lastTaste.current;
+  });
   const askAi = useAskAiAccess();
   useFocusEffect(syncWidgetsLater);
   // Must follow the loads above, which start on the same focus.
