@@ -68,6 +68,7 @@ export function SendFeedbackSheet({ visible, onClose, onSubmitted }: Props) {
       label={t('sendFeedback.sheetLabel')}
       dim={0.7}
       share={0.88}
+      gap={12}
       onClose={requestClose}
     >
       <SheetHeader

@@ -77,7 +77,10 @@ export function TextField({
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
           placeholderTextColor={colors.gray}
-          selectionColor={colors.primary}
+          // Behind the selected text; the handles and the cursor would take it over.
+          selectionColor={`${colors.primary}55`}
+          selectionHandleColor={colors.primary}
+          cursorColor={colors.primary}
           style={[
             styles.input,
             input.multiline && styles.multiline,

@@ -218,6 +218,7 @@ export function FeedCommentSheet({ visible, comments, onClose }: SheetProps) {
       label={t('feed.comments.dialogLabel')}
       backdropLabel="Close comments"
       onClose={onClose}
+      gap={0}
     >
       <View style={[styles.sheet, { height }]}>
         <SheetHeader

@@ -51,6 +51,7 @@ export function LibraryItemMenu(props: Props) {
         label={t('sheets.libraryMore.title')}
         onClose={onClose}
         dim={0.5}
+        gap={4}
       >
         <View style={styles.rows}>
           {libraryMenuActions(t, props, pickArtwork).map((action) => (

@@ -52,6 +52,7 @@ export function WatchDateSheet({ visible, title, showAirDates = true, onCancel, 
       label="When did you watch"
       onClose={onCancel}
       dim={0}
+      gap={4}
     >
       <Button
         variant="link"

@@ -4,6 +4,7 @@ import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reani
 
 import { useSystemBarInset } from '@/ui/insets';
 import { DURATION, EASING } from '@/ui/motion';
+import { spacing } from '@/ui/theme';
 
 import { FadeModal } from './FadeModal';
 import { SheetFrame } from './SheetFrame';
@@ -22,6 +23,8 @@ type Props = {
   dim?: number;
   /** The most that the sheet may take of the screen's height, 0 to 1. */
   share?: number;
+  /** Between the content and the system's bar; content with a margin of its own needs less. */
+  gap?: number;
   children: ReactNode;
 };
 
@@ -51,7 +54,7 @@ const HeldContent = memo(
 HeldContent.displayName = 'HeldContent';
 
 /** The modal remounts it each time it opens, so it always slides in. */
-function SlidingSheet({ children, ...frame }: Omit<Props, 'visible' | 'label'>) {
+function SlidingSheet({ gap = spacing.lg, children, ...frame }: Omit<Props, 'visible' | 'label'>) {
   const { height } = useWindowDimensions();
   const systemBar = useSystemBarInset();
   const below = useSharedValue(height / 2);
@@ -62,7 +65,7 @@ function SlidingSheet({ children, ...frame }: Omit<Props, 'visible' | 'label'>) 
   }, [below]);
 
   return (
-    <SheetFrame {...frame} style={[{ paddingBottom: Math.max(systemBar, 16) }, slide]}>
+    <SheetFrame {...frame} style={[{ paddingBottom: Math.max(systemBar + gap, 16) }, slide]}>
       {children}
     </SheetFrame>
   );

@@ -48,6 +48,7 @@ export function WatchNightScheduleSheet({ visible, ...form }: FormProps & { visi
       label={t('together.group.watchNight.scheduleSheet.label')}
       onClose={() => !form.busy && form.onClose()}
       share={0.92}
+      gap={4}
     >
       <ScheduleForm key={form.item.id} {...form} />
     </BottomSheet>
