@@ -12,8 +12,8 @@ import {
   changeStore,
   readStore,
   resolveUserId,
-  syncGoalStateFromRemote,
   syncGoalTitleRefs,
+  syncWithBackend,
 } from './goalStore';
 import { collectGoalTitleRefs } from './goalTitles';
 import type { GoalSettings, WeeklyGoal } from './goalTypes';
@@ -72,12 +72,16 @@ export async function reconcileActiveGoalFromWatchLog(): Promise<WeeklyGoal | nu
   return shareRun(key, reconcileActiveGoalFromWatchLogUnlocked);
 }
 
-/** Syncs first: a recount is a write, and must not push a goal that another device has replaced. */
-export async function syncAndReconcile(): Promise<void> {
-  await syncGoalStateFromRemote();
+/**
+ * Syncs first: a recount is a write, and must not push a goal that another device has replaced.
+ * Resolves with whether the sync succeeded; otherwise nothing is recounted.
+ */
+export async function syncAndReconcile(): Promise<boolean> {
+  if (!(await syncWithBackend())) return false;
   await reconcileActiveGoalFromWatchLog().catch((error) =>
     logWarning('[goals] saving the recount failed:', error),
   );
+  return true;
 }
 
 /** Costs no request for a member without a goal. Never rejects. */
@@ -109,17 +113,17 @@ export async function archiveCompletedActiveGoal(): Promise<boolean> {
   return true;
 }
 
-/** With `reconcile` the goal is recounted first; one that is then complete is archived: null. */
+/**
+ * With `reconcile` the goal is recounted first; one that is then complete is archived: null. When the
+ * backend cannot be read, this is the goal as the device has it.
+ */
 export async function getActiveGoal({ reconcile = false } = {}): Promise<WeeklyGoal | null> {
   const userId = await resolveUserId();
-  if (reconcile) {
-    await syncAndReconcile();
-    await archiveCompletedActiveGoal();
-  } else {
-    await syncGoalStateFromRemote();
-  }
+  const isSynced = await (reconcile ? syncAndReconcile() : syncWithBackend());
+  if (isSynced && reconcile) await archiveCompletedActiveGoal();
   const { activeGoal, updatedAt } = await readStore();
   // A state without a time was never written or could not be read: it says nothing about the titles.
-  if (updatedAt && userId === (await resolveUserId())) void syncGoalTitleRefs(userId, activeGoal);
+  const isCurrent = isSynced && updatedAt && userId === (await resolveUserId());
+  if (isCurrent) void syncGoalTitleRefs(userId, activeGoal);
   return activeGoal;
 }

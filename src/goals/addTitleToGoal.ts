@@ -121,5 +121,6 @@ export async function addTitleToGoal(item: TitleToAdd): Promise<AddTitleToGoalRe
     return withNewGoal(state, draft);
   });
   if (!written) return result;
-  return { ...result, goal: await finishSave(userId, written, { remind: !!result.created }) };
+  await finishSave(userId, written, { remind: !!result.created });
+  return { ...result, goal: written.activeGoal };
 }

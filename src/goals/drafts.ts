@@ -85,6 +85,11 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
   return {
     ...draft,
     id: draft.id || `goal_${now.getTime()}`,
+    // The draft of an edit carries the progress of the goal that it was made from.
+    current: 0,
+    dailyActivity: emptyWeek(),
+    subGoals: draft.subGoals?.map((part) => ({ ...part, current: 0 })) ?? null,
+    shows: draft.shows?.map((show) => ({ ...show, current: 0 })) ?? null,
     manual: undefined,
     createdAt: now.toISOString(),
     weekNumber: isoWeekNumber(now),

@@ -1,6 +1,7 @@
 import type { MediaType } from '@/core/database';
+import { logWarning } from '@/core/log';
 
-import { reconcileActiveGoalFromWatchLogUnlocked } from './activeGoal';
+import { reconcileActiveGoalFromWatchLog } from './activeGoal';
 import { editedGoal, newGoal } from './drafts';
 import { isGoalComplete, pushGoalHistory } from './goalProgress';
 import { changeStore, prepareChange, syncGoalTitleRefs } from './goalStore';
@@ -21,34 +22,43 @@ export function withNewGoal(state: GoalState, draft: GoalDraft): GoalState {
   return withGoal(archived, newGoal(draft, new Date()));
 }
 
-/** What follows a saved goal: its title references, its reminders and a recount, which is returned. */
+/**
+ * What follows a saved goal: its title references, its reminders and a recount. No request is awaited,
+ * since the goal is safe on the device.
+ */
 export async function finishSave(
   userId: string | null,
   { activeGoal, settings }: GoalState,
   { remind = true } = {},
-): Promise<WeeklyGoal | null> {
+): Promise<void> {
   void syncGoalTitleRefs(userId, activeGoal);
+  void reconcileActiveGoalFromWatchLog().catch((error) =>
+    logWarning('[goals] recount after saving failed:', error),
+  );
   if (remind) await syncGoalNotifications(activeGoal, settings);
-  return (await reconcileActiveGoalFromWatchLogUnlocked().catch(() => null)) ?? activeGoal;
 }
 
 async function saveGoal(change: (state: GoalState) => GoalState): Promise<WeeklyGoal> {
   const userId = await prepareChange();
-  const written = await changeStore(userId, change);
-  return (await finishSave(userId, written!))!;
+  const written = (await changeStore(userId, change))!;
+  await finishSave(userId, written);
+  return written.activeGoal!;
 }
 
 export function createGoal(draft: GoalDraft): Promise<WeeklyGoal> {
   return saveGoal((state) => withNewGoal(state, draft));
 }
 
-/** Creates a new goal when the edited one is gone or complete by now. */
+/** Creates a new goal when the edited one is complete, gone or replaced by now. */
 export function saveEditedGoal(draft: GoalDraft): Promise<WeeklyGoal> {
-  return saveGoal((state) =>
-    state.activeGoal && !isGoalComplete(state.activeGoal)
-      ? withGoal(state, editedGoal(state.activeGoal, draft))
-      : withNewGoal(state, draft),
-  );
+  return saveGoal((state) => {
+    const active = state.activeGoal;
+    if (!active || isGoalComplete(active)) return withNewGoal(state, draft);
+    const isReplaced = draft.id && draft.id !== active.id;
+    return isReplaced
+      ? withNewGoal(state, { ...draft, id: undefined })
+      : withGoal(state, editedGoal(active, draft));
+  });
 }
 
 export async function updateActiveGoal(patch: Partial<WeeklyGoal>): Promise<WeeklyGoal | null> {
@@ -72,7 +82,7 @@ export async function clearActiveGoal(): Promise<void> {
 export async function applyWatchEventToGoal(event: WatchEvent): Promise<WeeklyGoal | null> {
   if (event.amount === 0 || event.amount === null) return null;
   let goal: WeeklyGoal | null = null;
-  await changeStore(await prepareChange(), (state) => {
+  await changeStore(await prepareChange({ pull: false }), (state) => {
     const moved = state.activeGoal && withWatchEvent(state.activeGoal, event, new Date());
     goal = moved ?? state.activeGoal;
     return moved && { ...state, activeGoal: moved };

@@ -8,6 +8,7 @@ import { logWarning } from '@/core/log';
 import { createInFlight } from '@/core/memoryCache';
 import { createQueue } from '@/core/queue';
 import { supabase } from '@/core/supabase';
+import { withTimeout } from '@/core/timeout';
 
 import { pushGoalHistory } from './goalProgress';
 import { collectGoalTitleRefs } from './goalTitles';
@@ -25,8 +26,8 @@ const storageKey = (userId: string) => `${LEGACY_KEY}:${userId}`;
 
 /** Every read-change-write of the state runs in this queue. No request is awaited inside it. */
 const enqueue = createQueue();
-const shareSync = createInFlight<GoalState>();
-/** The users whose copy on the backend this process has seen, or seen to be missing. */
+const shareSync = createInFlight<void>();
+/** The users whose copy on the backend could be read at the last try, or seen to be missing. */
 const syncedUsers = new Set<string>();
 
 /** Runs requests one at a time and skips those overtaken by a later one of the same user. */
@@ -85,7 +86,8 @@ async function writeStore(userId: string | null, state: GoalState): Promise<Goal
   const time = Math.max(Date.now(), (Date.parse(state.updatedAt ?? '') || 0) + 1);
   const stamped = { ...state, updatedAt: new Date(time).toISOString() };
   if (!userId) return stamped;
-  if (state.needsMerge || (!state.updatedAt && !syncedUsers.has(userId))) {
+  // Not pushed: another device may have replaced the goal meanwhile. The next sync merges the two.
+  if (state.needsMerge || !syncedUsers.has(userId)) {
     return writeLocal(userId, { ...stamped, needsMerge: true });
   }
   await writeLocal(userId, stamped);
@@ -141,55 +143,89 @@ function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
 
 const instantOf = (time?: string | null) => (time ? Date.parse(time) : 0);
 
-/** The device's goals follow the backend's, whose active goal counts as replaced. */
-function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState): GoalState {
-  const { history } = remote.activeGoal ? pushGoalHistory(remote, remote.activeGoal) : remote;
-  return { ...local, history: [...local.history, ...history], updatedAt: remote.updatedAt };
+/** Whether the backend's active goal stays, after a change made here without seeing it. */
+function isSuperseded(local: GoalState, remote: GoalState): boolean {
+  const [own, other] = [local.activeGoal, remote.activeGoal];
+  const changedAt = instantOf(local.updatedAt);
+  if (own && own.id === other?.id) return instantOf(remote.updatedAt) > changedAt;
+  // Progress does not reopen a goal that has ended on another device; an edit makes a new one of it.
+  const hasEnded = ({ history }: GoalState) =>
+    history.some(
+      ({ id, type, target }) => id === own?.id && type === own.type && target === own.target,
+    );
+  return instantOf(other?.createdAt) > changedAt || (hasEnded(remote) && !hasEnded(local));
 }
 
-function sync(userId: string): Promise<GoalState> {
+/** Keeps one active goal and everything else that either copy knows, in the history. */
+function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState): GoalState {
+  const [kept, other] = isSuperseded(local, remote) ? [remote, local] : [local, remote];
+  const goal = other.activeGoal;
+  const isKnown = [kept.activeGoal, ...kept.history].some((one) => one?.id === goal?.id);
+  const { history } = goal && !isKnown ? pushGoalHistory(other, goal) : other;
+  const known = new Set(kept.history.map((entry) => JSON.stringify(entry)));
+  const missing = history.filter((entry) => !known.has(JSON.stringify(entry)));
+  return { ...kept, history: [...kept.history, ...missing], updatedAt: remote.updatedAt };
+}
+
+/** Settles the device's copy against the backend's. Rejects when that cannot be read. */
+function sync(userId: string): Promise<void> {
   return shareSync(userId, async () => {
+    syncedUsers.delete(userId);
     const remote = await pullRemoteGoalState(userId);
-    return enqueue(async () => {
+    await enqueue(async () => {
       const { state: local } = await readLocal(userId);
       syncedUsers.add(userId);
       if (local.needsMerge) {
-        return writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }));
+        await writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }));
+        return;
       }
       const remoteLead = instantOf(remote?.updatedAt) - instantOf(local.updatedAt);
-      if (remote && remoteLead > 0) return writeLocal(userId, { ...local, ...remote });
+      if (remote && remoteLead > 0) {
+        await writeLocal(userId, { ...local, ...remote });
+        return;
+      }
       const isWorthPushing = remote ? remoteLead < 0 : local.activeGoal || local.history.length;
       if (isWorthPushing) void pushRemoteGoalState(userId, local);
-      return local;
     });
   });
 }
 
-/** Settles the device's copy against the backend's and returns the state in force. Never rejects. */
-export async function syncGoalStateFromRemote(): Promise<GoalState> {
+/**
+ * Resolves with whether the device's copy is up to date. If not, only the user may change it: an
+ * automatic change would make an old goal look like the latest. Never rejects.
+ */
+export async function syncWithBackend(): Promise<boolean> {
   const userId = await resolveUserId();
-  return userId ? sync(userId).catch(readStore) : EMPTY_GOAL_STATE;
+  if (!userId) return false;
+  return sync(userId).then(
+    () => true,
+    () => false,
+  );
 }
 
+/** Syncs and returns the state in force. Never rejects. */
+export async function syncGoalStateFromRemote(): Promise<GoalState> {
+  await syncWithBackend();
+  return readStore();
+}
+
+const PULL_WAIT_MS = 1500;
+
 /**
- * The user whose goal is about to be changed. A device without a usable copy takes the backend's
- * first, or the change would replace it. One that never had a copy may go on without; the next sync
- * merges the two.
+ * The user whose goal is about to be changed, after a short wait for the backend's copy. Without it
+ * the change is merged later, except that a damaged copy is never saved over. With `pull` false only a
+ * device without a copy waits.
  */
-export async function prepareChange(): Promise<string | null> {
+export async function prepareChange({ pull = true } = {}): Promise<string | null> {
   const userId = await goalOwner();
   const { state, isDamaged } = await readLocal(userId);
-  if (!userId || state.updatedAt) return userId;
-  await sync(userId).catch((error) => {
-    if (isDamaged) throw error;
-  });
+  if (!userId || (state.updatedAt && !pull)) return userId;
+  if (isDamaged) await sync(userId);
+  else await withTimeout(PULL_WAIT_MS, () => sync(userId)).catch(() => {});
   return userId;
 }
 
-export async function getGoalsState(): Promise<GoalState> {
-  await syncGoalStateFromRemote();
-  return readStore();
-}
+export const getGoalsState = syncGoalStateFromRemote;
 
 export async function getGoalHistory(): Promise<GoalHistoryEntry[]> {
   return (await getGoalsState()).history;

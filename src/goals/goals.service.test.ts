@@ -88,7 +88,8 @@ test('a slow recount overwrites neither an edited goal nor a later count', async
   const release = await held;
   await logEpisodesWatched(row, episodes(1));
   const edited = { type: 'episodes', target: 7, current: 1 };
-  expect(await saveEditedGoal(draft('episodes', 7))).toMatchObject(edited);
+  await saveEditedGoal(draft('episodes', 7));
+  await eventually(async () => expect(await storedGoal()).toMatchObject(edited));
   release();
   await slow;
   expect(await storedGoal()).toMatchObject(edited);
@@ -114,6 +115,34 @@ test('offline a goal is saved and shown, and reaches the backend with the next s
   refused.mockRestore();
   expect(await getActiveGoal({ reconcile: true })).toMatchObject({ current: 3 });
   await pushed({ current: 3 });
+});
+
+test('a device that fails to read once wipes neither a newer goal nor its history', async () => {
+  const row = await addToLibrary(userId);
+  const old = await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  const { id, type, target } = old;
+  const history = [{ id, type, target }, { type: 'watch_time' }];
+  const newer = { id: 'goal_2', type: 'movies', target: 4, createdAt: new Date().toISOString() };
+  const updated_at = newer.createdAt;
+  await supabase
+    .from('goal_state')
+    .upsert({ user_id: userId, active_goal: newer, history, updated_at })
+    .throwOnError();
+
+  await logEpisodesWatched(row, episodes(1, 2));
+  const restore = interceptRequests('GET', 'goal_state', badRequest);
+  expect(await getActiveGoal({ reconcile: true })).toMatchObject({ type: 'episodes' });
+  await addGoalProgress({ amount: 1 });
+  restore();
+  expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
+  expect((await readStore()).history).toMatchObject(history);
+  await pushed({ type: 'movies' });
+
+  await saveEditedGoal({ ...old, target: 7 });
+  const state = await readStore();
+  expect(state.activeGoal).toMatchObject({ type: 'episodes', target: 7 });
+  expect(state.history[0]).toMatchObject({ id: 'goal_2', type: 'movies' });
 });
 
 test("a goal set on a new device that cannot reach the backend keeps the account's history", async () => {
