@@ -1,4 +1,5 @@
 import { getSeasonalAnime } from '@/catalog/seasonalAnime';
+import { getTvShowDetails } from '@/catalog/tmdb';
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -41,6 +42,13 @@ test('a title is planned once and taken out again', async () => {
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
   expect(await library()).toEqual([]);
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
+});
+
+test('a series that is planned from a list is in Upcoming at once', async () => {
+  await signInApp();
+  const { next_episode_to_air: next } = await getTvShowDetails(9000007);
+  await addTitleToPlanToWatch({ tmdbId: 9000007, mediaType: 'tv', title: '' });
+  expect(await library()).toMatchObject([{ next_air_date: next!.air_date }]);
 });
 
 test('a slow read of the library does not take back the mark of a title added meanwhile', async () => {

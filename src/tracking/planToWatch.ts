@@ -1,4 +1,4 @@
-import { getPosterPath, getTvEpisodeCount } from '@/catalog/tmdb';
+import { getPosterPath, getTvEpisodeCount, getTvShowDetails } from '@/catalog/tmdb';
 import { requireUserId } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
 import { bumpEpoch } from '@/core/epochs';
@@ -7,7 +7,9 @@ import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { supabase } from '@/core/supabase';
 
 import type { WriteOptions } from './libraryChanges';
+import type { LibraryPatch } from './libraryRow';
 import { addLibraryRow, type LibraryKey, removePlannedRow } from './libraryWrites';
+import { applyAirSchedule } from './progress/airSchedule';
 
 /**
  * `duplicate` means that the library holds the title and was left as it is: an add found it there,
@@ -45,11 +47,25 @@ export async function toPlanResult(
   }
 }
 
+/**
+ * The episode count of a series that is added without its page, and the air schedule by which Upcoming
+ * lists it. Throws without a count.
+ */
+export async function seriesColumns(tmdbId: number) {
+  const [total_episodes, details] = await Promise.all([
+    getTvEpisodeCount(tmdbId),
+    getTvShowDetails(tmdbId).catch(() => null),
+  ]);
+  const schedule: LibraryPatch = {};
+  if (details) applyAirSchedule(schedule, details, null);
+  return { ...schedule, total_episodes };
+}
+
 async function columnsOf({ tmdbId, mediaType, releaseDate, firstAirDate }: PlannedTitle) {
   if (mediaType === 'movie') return { total_episodes: 1, release_date: releaseDate || null };
   const date = firstAirDate || releaseDate || null;
   return {
-    total_episodes: await getTvEpisodeCount(tmdbId).catch(() => 1),
+    ...(await seriesColumns(tmdbId).catch(() => ({ total_episodes: 1 }))),
     first_air_date: date,
     first_air_year: Number(date?.slice(0, 4)) || null,
   };

@@ -1,12 +1,17 @@
 import type { SeasonalAnimeItem } from '@/catalog/seasonalAnime';
 import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
-import { getTvEpisodeCount } from '@/catalog/tmdb';
 import type { MediaType } from '@/core/database';
 import { logWarning } from '@/core/log';
 import { captureUser } from '@/core/userChange';
 
 import { addLibraryRow } from './libraryWrites';
-import { type PlanToWatchResult, removeIfPlanned, toMediaType, toPlanResult } from './planToWatch';
+import {
+  type PlanToWatchResult,
+  removeIfPlanned,
+  seriesColumns,
+  toMediaType,
+  toPlanResult,
+} from './planToWatch';
 import { getTrackedTmdbIds } from './trackedTitles';
 
 type Matched = SeasonalAnimeItem & { tmdb_id: number };
@@ -36,13 +41,13 @@ export async function getTrackedSeasonalIds(items: SeasonalAnimeItem[]): Promise
 async function columnsOf(item: Matched) {
   const date = item.first_air_date || null;
   if (item.media_type === 'movie') return { total_episodes: 1, release_date: date };
-  const countEpisodes = () =>
-    getTvEpisodeCount(item.tmdb_id).catch((error) => {
-      logWarning('[animeSeasonal] episode count failed:', error);
-      return 1;
-    });
+  const columns = await seriesColumns(item.tmdb_id).catch((error) => {
+    logWarning('[animeSeasonal] episode count failed:', error);
+    return { total_episodes: 1 };
+  });
   return {
-    total_episodes: item.episodes && item.episodes > 0 ? item.episodes : await countEpisodes(),
+    ...columns,
+    total_episodes: item.episodes && item.episodes > 0 ? item.episodes : columns.total_episodes,
     network: item.studio || null,
     first_air_date: date,
     first_air_year: item.year,

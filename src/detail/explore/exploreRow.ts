@@ -1,4 +1,3 @@
-import { getTvEpisodeCount } from '@/catalog/tmdb';
 import type { LibraryStatus } from '@/core/database';
 import { submitChange } from '@/detail/changeQueue';
 import { type RowWrite, writeRow } from '@/detail/rowWrites';
@@ -9,6 +8,7 @@ import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
+import { seriesColumns } from '@/tracking/planToWatch';
 import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { type ExplorePage, shownKeys, titleOf } from './exploreState';
@@ -88,17 +88,17 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> 
   const state = page.get();
   const { result } = state;
   const isFilm = state.mediaType === 'movie';
-  const total = isFilm ? 1 : await getTvEpisodeCount(result.id);
+  const columns = isFilm ? { total_episodes: 1 } : await seriesColumns(result.id);
   const filmKeys = intentStatus === 'completed' ? ['watched'] : [];
   const keys = isFilm ? filmKeys : watchedKeys;
-  const status = statusOf(intentStatus, keys.length, total);
+  const status = statusOf(intentStatus, keys.length, columns.total_episodes);
   const watches = dateOpts
     ? await watchChanges(page, dateOpts, { before: [], after: keys })
     : undefined;
   const patch: LibraryPatch = {
     title: titleOf(state),
     poster_path: result.poster_path ?? null,
-    total_episodes: total,
+    ...columns,
     watched_episodes: keys,
     watched_count: keys.length,
     status,

@@ -1,9 +1,8 @@
-import { getTvEpisodeCount } from '@/catalog/tmdb';
 import { localDatePlusDays } from '@/core/calendarDay';
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
 import { addLibraryRow } from '@/tracking/libraryWrites';
-import { type PlanToWatchResult, toPlanResult } from '@/tracking/planToWatch';
+import { type PlanToWatchResult, seriesColumns, toPlanResult } from '@/tracking/planToWatch';
 
 export const PREMIERE_WINDOW_DAYS = 30;
 
@@ -76,7 +75,7 @@ export function addPremiereToWatchlist(item: PremiereItem): Promise<PlanToWatchR
         media_type: 'tv',
         title: item.title,
         poster_path: item.poster_path,
-        total_episodes: await getTvEpisodeCount(item.tmdb_id),
+        ...(await seriesColumns(item.tmdb_id)),
         watched_episodes: [],
         watched_count: 0,
         status: 'planned',
