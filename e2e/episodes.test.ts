@@ -88,8 +88,6 @@ test('a slow mark shows behind the episode page once it ends', async () => {
   await button('Mark as Watched').click();
   await button('Just Now').click();
   await write;
-  await page.getByRole('dialog', { name: 'Rate this Episode' }).waitFor();
-  await page.keyboard.press('Escape');
   await button('Back').click();
   await page.getByText("You've watched 12 of").filter({ visible: true }).waitFor();
   finish();
