@@ -184,6 +184,20 @@ test('a request to join that arrived shows as pending although its response was 
   await sees(page, /^Pending$/);
 });
 
+test('a public group can be set up to approve who joins', async () => {
+  const page = await openGroups('empty');
+  await button(page, 'Create Group').click();
+  await page.getByLabel('Group Name').fill('Open Pier');
+  await page.getByRole('radio', { name: /Public/ }).click();
+  await button(page, 'Continue →').click();
+  await button(page, /^Join Approval/).click();
+  await button(page, 'Approval required').click();
+  await button(page, 'Finish Setup').click();
+  await button(page, 'Group menu').click();
+  await button(page, 'Group Settings').click();
+  await button(page, /^Join Approval.*Approval required/).waitFor();
+});
+
 test('settings saved while the image picker is open replace their form, not the picker', async () => {
   const page = await openGroups('demo');
   await button(page, /^Two Seats/).click();

@@ -38,6 +38,10 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await button('OK').click();
   await option(/Paper Sharks, 0 votes/, false).click();
   await option(/Paper Sharks, 1 vote, 100%/, true).waitFor();
+  await option(/Midnight Ferry, 0 votes/).click();
+  await option(/Midnight Ferry, 1 vote, 100%/, true).waitFor();
+  await option(/Paper Sharks, 0 votes/, false).click();
+  await option(/Paper Sharks, 1 vote, 100%/, true).waitFor();
   await checkAccessibility(page);
 
   const kian = await openTwoSeats('friend');

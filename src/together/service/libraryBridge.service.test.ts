@@ -111,6 +111,13 @@ describe('the library row behind a group', () => {
     },
   );
 
+  test('a finished series that only counts its episodes does not go back to Continue', async () => {
+    const counted = { status: 'completed', watched_count: 2, total_episodes: 2 } as const;
+    const row = await addToLibrary(userId, counted);
+    await prepareGroupTvLibrary(row, { isWatchedInGroup: true });
+    expect(await libraryRow(row.id)).toMatchObject(counted);
+  });
+
   test('a missing series is added, and a failed read wipes nothing', async () => {
     const item = { tmdb_id: 9001, title: null, poster_path: null };
     const { id } = (await prepareGroupTvLibrary(item))!;

@@ -3,6 +3,7 @@ import { logWarning } from '@/core/log';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
 import { hasRow, repeatIfLost } from '@/core/writeOrConfirm';
+import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
@@ -139,7 +140,7 @@ function checklistPatch(row: LibraryRow, watch: GroupWatch): LibraryPatch | null
   if (row.status === 'planned' || row.status === 'dropped') return watchingNow();
   if (row.status !== 'completed') return null;
   const total = row.total_episodes ?? 0;
-  const isFinished = total > 0 && (row.watched_episodes?.length ?? 0) >= total;
+  const isFinished = total > 0 && (row.watched_episodes?.length || row.watched_count) >= total;
   if (!isFinished) return watchingNow();
   const isFinishedWithGroup =
     watch.isWatchedInGroup ||
@@ -147,12 +148,13 @@ function checklistPatch(row: LibraryRow, watch: GroupWatch): LibraryPatch | null
   return isFinishedWithGroup ? null : { status: 'rewatching', rewatch_episodes: [] };
 }
 
-function checklistState(row: LibraryRow): GroupTvLibraryState {
+export function checklistState(row: LibraryRow): GroupTvLibraryState {
   const isRewatch = row.status === 'rewatching';
+  const watched = hasCountWithoutKeys(row) ? keysFromCount(row) : row.watched_episodes;
   return {
     id: row.id,
     status: isRewatch ? 'rewatching' : 'watching',
-    keys: (isRewatch ? row.rewatch_episodes : row.watched_episodes) ?? [],
+    keys: (isRewatch ? row.rewatch_episodes : watched) ?? [],
     rewatchCount: row.rewatch_count ?? 0,
     finishedWith: row.status === 'completed' ? lastWatchedEpisode(row) : null,
   };

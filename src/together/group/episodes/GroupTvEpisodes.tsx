@@ -13,6 +13,7 @@ import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
+import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { CheckMark } from '@/ui/Checkbox';
 import { Chip } from '@/ui/Chip';
 import { ErrorState } from '@/ui/ErrorState';
@@ -30,6 +31,7 @@ import {
   type Series,
   openChecklist,
   type Checklist,
+  checklistOfRow,
   type Toggle,
   withToggle,
   episodeTotal,
@@ -158,6 +160,11 @@ function EpisodeList({
   const episodes = useInSteps(series.episodesBySeason[selectedSeason] ?? [], 30);
   const keys = pending.reduce(withToggle, checklist.keys);
   const total = episodeTotal(series);
+
+  useLibraryChanges(({ written }) => {
+    const row = written?.find(({ id }) => id === checklist.rowId);
+    if (row && !pending.length) onSaved(checklistOfRow(row));
+  });
 
   const onToggle = useAction((toggle: Toggle) => saveToggle(item, checklist, toggle, series), {
     tag: '[together] tick failed:',

@@ -8,6 +8,7 @@ import { writeOrConfirm } from '@/core/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
 import {
+  checklistState,
   type GroupTvLibraryState,
   prepareGroupTvLibrary,
   shareFinishedSeries,
@@ -124,6 +125,9 @@ const toChecklist = ({ id, status, keys }: GroupTvLibraryState): Checklist => ({
   mode: status,
   keys: unpadded(keys),
 });
+
+/** What a row reads after a write elsewhere, as by a card. */
+export const checklistOfRow = (row: LibraryRow) => toChecklist(checklistState(row));
 
 async function prepare(...args: Parameters<typeof prepareGroupTvLibrary>) {
   const state = await prepareGroupTvLibrary(...args);
