@@ -125,6 +125,20 @@ test('a double tap ticks one episode and re-renders all four widgets', async () 
   expect((await libraryRow(seriesId)).watched_episodes).toEqual(['S1E1', 'S1E2']);
 });
 
+test('an episode that has not aired cannot be ticked from an old widget', async () => {
+  const { id } = await addToLibrary(userId, {
+    watched_episodes: ['S1E1'],
+    watched_count: 1,
+    total_episodes: 6,
+    aired_episodes: 1,
+    up_next_season: 1,
+    up_next_episode: 2,
+    next_air_date: localDatePlusDays(1),
+  });
+  await send('VondrelContinue', check(id));
+  expect((await libraryRow(id)).watched_episodes).toEqual(['S1E1']);
+});
+
 test('a tick inside the app reaches a snapshot that is still fresh', async () => {
   await updateAllWidgets();
   expect(await send('VondrelContinue')).toContain('S01 | E02');
