@@ -52,6 +52,17 @@ export function Text(props: TextProps) {
     own.textAlign = align === 'center' ? 'center' : align === 'end' ? end : start;
   }
 
+  // Selected text would be copied with the mark.
+  const mark = isLatin && !others.selectable ? LEFT_TO_RIGHT_MARK : '';
+  const content =
+    typeof children === 'object' ? (
+      <IsNested key="content" value>
+        {children}
+      </IsNested>
+    ) : (
+      children
+    );
+
   return (
     <NativeText
       {...(heading && { accessibilityRole: 'header', 'aria-level': heading })}
@@ -63,9 +74,7 @@ export function Text(props: TextProps) {
         isLatin ? styles.latin : rtl && styles.joined,
       ]}
     >
-      {/* Selected text is copied with it. */}
-      {isLatin && !others.selectable && LEFT_TO_RIGHT_MARK}
-      {typeof children === 'object' ? <IsNested value>{children}</IsNested> : children}
+      {mark ? [mark, content] : content}
     </NativeText>
   );
 }
