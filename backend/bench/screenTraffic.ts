@@ -4,6 +4,7 @@ import type { Page, Route } from 'playwright-core';
 
 import { crowdedData } from './data/data.ts';
 import { launchBrowser, newPhone, serve, signIn } from './harness.ts';
+import { largeCatalogue } from './largeCatalogue.ts';
 import { kilobytes, print } from './measure.ts';
 import type { Screen } from './screens.ts';
 import { memberId } from '../demo/ids.ts';
@@ -25,17 +26,21 @@ type Exchange = { request: string; round: number | null; bytes: number };
 export async function measureScreens(screens: Screen[], verbose: boolean): Promise<void> {
   const folder = temporaryCopy(await crowdedData());
   const { address, database, stop } = await serve(folder, { withApp: true });
-  // Otherwise whichever line comes first would pay for the library's twice-daily refresh.
-  await database.query(
-    'update public.watchlist set next_checked_at = now() where user_id = any($1)',
-    [MEMBERS.map(memberId)],
-  );
+  // Otherwise whichever line comes first would pay for the library's twice-daily refresh and for missing
+  // dates, and the rows would count as just changed.
+  await database.exec(`
+    alter table public.watchlist disable trigger touch_library_row;
+    update public.watchlist set next_checked_at = now(), changed_at = now() - interval '1 day',
+      first_air_date = coalesce(first_air_date, make_date(first_air_year, 1, 1))
+    where user_id in (${MEMBERS.map((name) => `'${memberId(name)}'`).join()});
+    alter table public.watchlist enable trigger touch_library_row`);
+  const answer = await largeCatalogue(database);
   const browser = await launchBrowser();
   for (const screen of screens) {
     for (const member of membersFor(screen)) {
       const page = await newPhone(browser);
       try {
-        const traffic = await watchTraffic(page);
+        const traffic = await watchTraffic(page, answer);
         await page.goto(address);
         await signIn(
           page,
@@ -66,7 +71,7 @@ function membersFor({ member, isFirstRun, forAdmins }: Screen): string[] {
 function report(screen: Screen, member: string, chain: number, exchanges: Exchange[]): void {
   const bytes = exchanges.reduce((sum, exchange) => sum + exchange.bytes, 0);
   const measured = { requests: exchanges.length, chain, kilobytes: bytes / 1024 };
-  const max = { ...DEFAULT_MAX, ...screen.max };
+  const max = { ...DEFAULT_MAX, ...screen.max, ...(member === 'demo' && screen.demoMax) };
   const missed = (['requests', 'chain', 'kilobytes'] as const)
     .filter((figure) => measured[figure] > max[figure])
     .map((figure) => `MISSED: ${figure} at most ${max[figure]}`);
@@ -83,7 +88,7 @@ function printExchange({ round, bytes, request }: Exchange): void {
  * page makes no more, then released together. The chain is the number of such rounds before the
  * content shows. Requests and bytes are counted on until the page is quiet.
  */
-async function watchTraffic(page: Page) {
+async function watchTraffic(page: Page, answer: (tmdbPath: string) => unknown) {
   let exchanges: Exchange[] = [];
   let held: (() => void)[] | null = null;
   let chain = 0;
@@ -102,9 +107,11 @@ async function watchTraffic(page: Page) {
     if (held) await new Promise<void>((release) => held?.push(release));
     inFlight.add(request);
     try {
-      const response = await route.fetch();
-      exchange.bytes = (await response.body()).length;
-      await route.fulfill({ response });
+      const json = pathname.endsWith('/tmdb-proxy') && answer(request.postDataJSON().path);
+      const response = json ? undefined : await route.fetch();
+      const body = (await response?.body()) ?? Buffer.from(JSON.stringify(json));
+      exchange.bytes = body.length;
+      await route.fulfill(response ? { response, body } : { json });
     } catch {
       // The page has cancelled the request, or is closed.
     }

@@ -2,6 +2,8 @@ import type { Locator, Page } from 'playwright-core';
 
 import { submitSignIn, tab } from './harness.ts';
 
+type Max = { requests?: number; chain?: number; kilobytes?: number };
+
 export type Screen = {
   name: string;
   /** Measured with the demo's admin in place of the demo member. */
@@ -21,7 +23,9 @@ export type Screen = {
   /** A last step once the page is quiet; its requests and bytes count, but not towards the chain. */
   finish?: (page: Page) => Promise<unknown>;
   /** Targets for both members. Without one of its own, the chain may be 3 requests long. */
-  max?: { requests?: number; chain?: number; kilobytes?: number };
+  max?: Max;
+  /** Stricter ones for the demo member. */
+  demoMax?: Max;
   /** Background requests that another line measures. */
   ignores?: RegExp;
 };
@@ -65,6 +69,20 @@ const openSeries = (title: string) => async (page: Page) => {
   await findSeries(title)(page);
   await page.getByText(title, { exact: true }).click();
   await page.getByText('Season 1').waitFor();
+};
+
+const visitLibrary = async (page: Page) => {
+  await tab(page, 'TV').click();
+  await page.getByRole('button', { name: 'Mark as watched' }).first().waitFor();
+};
+
+/** Leaves Home after it has brought the library up to date, which its first visits of the day do. */
+const settleHome = async (page: Page) => {
+  await page.getByText('Continue Tracking').first().waitFor();
+  for (const name of ['TV', 'Home', 'TV']) {
+    await page.waitForTimeout(5_000);
+    await tab(page, name).click();
+  }
 };
 
 const firstEpisode = (page: Page) => page.getByText('1.', { exact: true });
@@ -142,6 +160,25 @@ export const SCREENS: Screen[] = [
     // A start of the app.
     open: (page) => page.reload(),
     shows: text('Continue Tracking'),
+    demoMax: { requests: 70, kilobytes: 300 },
+  },
+  {
+    name: 'Home again at once',
+    from: settleHome,
+    open: openTab('Home'),
+    shows: text('Continue Tracking'),
+    max: { requests: 7, kilobytes: 5 },
+  },
+  {
+    name: 'Home after half a minute',
+    async from(page) {
+      await settleHome(page);
+      await page.evaluate('{ const now = Date.now; Date.now = () => now() + 31_000; }');
+    },
+    open: openTab('Home'),
+    shows: text('Continue Tracking'),
+    max: { kilobytes: 100 },
+    demoMax: { requests: 20, kilobytes: 35 },
   },
   {
     // All of it: the write, the log, the prompt, the return, badges, XP and the goal.
@@ -153,6 +190,7 @@ export const SCREENS: Screen[] = [
     showsAfterDelay: true,
     finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
     max: { requests: 65, kilobytes: 50 },
+    demoMax: { requests: 25, kilobytes: 30 },
   },
   {
     name: 'Trailer hub',
@@ -167,7 +205,21 @@ export const SCREENS: Screen[] = [
     shows: text(/^\d+ \/ \d+ Episodes$/),
     max: { requests: 6, kilobytes: 80 },
   },
-  { name: 'Library', open: openTab('TV'), shows: text(/S\d+ \| E\d+/) },
+  {
+    name: 'Library',
+    open: openTab('TV'),
+    shows: text(/S\d+ \| E\d+/),
+    demoMax: { requests: 20, kilobytes: 10 },
+  },
+  {
+    name: 'A tick in the library',
+    from: visitLibrary,
+    open: (page) => page.getByRole('button', { name: 'Mark as watched' }).first().click(),
+    shows: (page) => page.getByRole('button', { name: 'Skip' }),
+    showsAfterDelay: true,
+    finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
+    demoMax: { requests: 16, kilobytes: 12 },
+  },
   {
     name: 'Notification centre',
     open: (page) => page.getByRole('button', { name: /^Notifications/ }).click(),
@@ -178,7 +230,12 @@ export const SCREENS: Screen[] = [
   { name: 'XP history', ...profileRow(/^XP History/), shows: text('Episode Watched') },
   { name: 'Badges', ...profileRow(/^Badges/), shows: text(/18 Badges Earned/) },
   { name: 'Recap', ...profileRow(/^Recap/), shows: text('Most watched') },
-  { name: 'Profile', open: openTab('Profile'), shows: text('Your watching DNA') },
+  {
+    name: 'Profile',
+    open: openTab('Profile'),
+    shows: text('Your watching DNA'),
+    demoMax: { requests: 40 },
+  },
   {
     name: 'Activity',
     from: openTab('Profile'),

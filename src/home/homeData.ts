@@ -4,7 +4,7 @@ import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selec
 import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
-import { librarySeries } from '@/tracking/libraryStore';
+import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/reconcileById';
@@ -19,6 +19,10 @@ export const fetchHomeData = (maxAgeMs: number, options: { afterTick?: boolean }
   readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange);
 
 async function readHomeData(maxAgeMs: number, { afterTick = false }) {
+  // Its rows take the longest, so it is requested first. The dashboard gets the same ones.
+  for (const store of [librarySeries, libraryFilms]) {
+    void store.load(afterTick ? Infinity : maxAgeMs);
+  }
   const userId = await requireLocalUserId();
   const [dashboard, activityGroups] = await Promise.all([
     fetchHomeDashboard(userId, { maxAgeMs, afterTick }),

@@ -2,8 +2,6 @@ import { errorMessage } from '@/core/errorMessage';
 import * as performanceModule from '@/diagnostics/performanceModule';
 import * as packageFile from '@/platform/packageFile';
 
-import { applicationIdOf } from './applicationIdOf';
-
 const MIN_PACKAGE_SIZE = 100_000;
 
 const MESSAGES = {
@@ -38,7 +36,9 @@ export async function openInstallPermissionSettings(): Promise<boolean> {
 }
 
 /** Refuses a file that is cut short or is another app's package. */
-function checkPackage(uri: string): void {
+async function checkPackage(uri: string): Promise<void> {
+  // Loaded when an update is installed: it brings the decompression along.
+  const { applicationIdOf } = await import('./applicationIdOf');
   const file = packageFile.openFile(uri);
   if (!file) throw new AppUpdateError('INVALID_APK');
   try {
@@ -78,6 +78,6 @@ export async function downloadAndInstallApk(
   const refused = download?.status !== undefined && Math.floor(download.status / 100) !== 2;
   if (!download?.uri || refused) throw new AppUpdateError('DOWNLOAD');
 
-  checkPackage(download.uri);
+  await checkPackage(download.uri);
   await startInstaller(await packageFile.contentUri(download.uri));
 }
