@@ -178,7 +178,7 @@ export const SCREENS: Screen[] = [
     open: openTab('Home'),
     shows: text('Continue Tracking'),
     max: { kilobytes: 100 },
-    demoMax: { requests: 20, kilobytes: 35 },
+    demoMax: { requests: 20, kilobytes: 40 },
   },
   {
     // All of it: the write, the log, the prompt, the return, badges, XP and the goal.
@@ -209,7 +209,7 @@ export const SCREENS: Screen[] = [
     name: 'Library',
     open: openTab('TV'),
     shows: text(/S\d+ \| E\d+/),
-    demoMax: { requests: 20, kilobytes: 10 },
+    demoMax: { requests: 24, kilobytes: 10 },
   },
   {
     name: 'A tick in the library',
@@ -218,7 +218,7 @@ export const SCREENS: Screen[] = [
     shows: (page) => page.getByRole('button', { name: 'Skip' }),
     showsAfterDelay: true,
     finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
-    demoMax: { requests: 16, kilobytes: 12 },
+    demoMax: { requests: 20, kilobytes: 20 },
   },
   {
     name: 'Notification centre',

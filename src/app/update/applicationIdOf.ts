@@ -1,5 +1,3 @@
-import { inflateSync } from 'fflate';
-
 import { packageOfManifest } from './androidManifest';
 
 const END_OF_DIRECTORY = 0x06054b50;
@@ -16,7 +14,7 @@ function view(bytes: Uint8Array): DataView {
 }
 
 /** Reads one entry of a zip archive, and nothing else of it. */
-function readEntry({ size, read }: Archive, wanted: string): Uint8Array | undefined {
+async function readEntry({ size, read }: Archive, wanted: string): Promise<Uint8Array | undefined> {
   const tailSize = Math.min(size, END_SIZE + LONGEST_COMMENT);
   const tail = view(read(size - tailSize, tailSize));
   let end = tailSize - END_SIZE;
@@ -38,7 +36,10 @@ function readEntry({ size, read }: Archive, wanted: string): Uint8Array | undefi
       const header = view(read(start, 30));
       const skipped = 30 + header.getUint16(26, true) + header.getUint16(28, true);
       const packed = read(start + skipped, packedSize);
-      return method === 0 ? packed : inflateSync(packed, { out: new Uint8Array(fullSize) });
+      if (method === 0) return packed;
+      // Loaded on first use, which keeps it out of the first script.
+      const { inflateSync } = await import('fflate');
+      return inflateSync(packed, { out: new Uint8Array(fullSize) });
     }
     at += 46 + nameLength + entries.getUint16(at + 30, true) + entries.getUint16(at + 32, true);
   }
@@ -46,9 +47,9 @@ function readEntry({ size, read }: Archive, wanted: string): Uint8Array | undefi
 }
 
 /** The application id that an Android package names; undefined when it cannot be read. */
-export function applicationIdOf(archive: Archive): string | undefined {
+export async function applicationIdOf(archive: Archive): Promise<string | undefined> {
   try {
-    const manifest = readEntry(archive, 'AndroidManifest.xml');
+    const manifest = await readEntry(archive, 'AndroidManifest.xml');
     return manifest && packageOfManifest(manifest);
   } catch {
     return undefined;

@@ -2,6 +2,8 @@ import { errorMessage } from '@/core/errorMessage';
 import * as performanceModule from '@/diagnostics/performanceModule';
 import * as packageFile from '@/platform/packageFile';
 
+import { applicationIdOf } from './applicationIdOf';
+
 const MIN_PACKAGE_SIZE = 100_000;
 
 const MESSAGES = {
@@ -37,12 +39,10 @@ export async function openInstallPermissionSettings(): Promise<boolean> {
 
 /** Refuses a file that is cut short or is another app's package. */
 async function checkPackage(uri: string): Promise<void> {
-  // Loaded when an update is installed: it brings the decompression along.
-  const { applicationIdOf } = await import('./applicationIdOf');
   const file = packageFile.openFile(uri);
   if (!file) throw new AppUpdateError('INVALID_APK');
   try {
-    const ours = file.size >= MIN_PACKAGE_SIZE && applicationIdOf(file);
+    const ours = file.size >= MIN_PACKAGE_SIZE && (await applicationIdOf(file));
     if (!ours || ours !== packageFile.applicationId) throw new AppUpdateError('INVALID_APK');
   } finally {
     file.close();

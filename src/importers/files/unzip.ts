@@ -1,5 +1,3 @@
-import { Inflate } from 'fflate';
-
 import { baseName, type ImportFileEntry, textEntry } from './entries';
 import { inSlices } from './inSlices';
 import { readZipDirectory, type ZippedFile } from './zipDirectory';
@@ -14,6 +12,7 @@ async function unpack(
   { isDeflated, data }: ZippedFile,
   onBytes: (bytes: Uint8Array, isLast: boolean) => void,
 ): Promise<void> {
+  const { Inflate } = await import('fflate');
   const inflate = new Inflate(onBytes);
   const starts = Array.from(
     { length: Math.ceil(data.length / SLICE_BYTES) || 1 },
