@@ -3,6 +3,7 @@ import { supabase } from '@/core/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 
+import { bumpLibraryRows, invalidateAfterAbsence } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';
 import { libraryFilms, librarySeries } from './libraryStore';
 import { addLibraryRow, addLibraryRows, removeLibraryRow, updateLibraryRow } from './libraryWrites';
@@ -94,6 +95,8 @@ test('after the time to live, changes of other devices are read by themselves', 
   jest.spyOn(Date, 'now').mockReturnValue(start + 2 * MINUTE);
   await library().update({ title: 'New' }).eq('id', changed.id).throwOnError();
   await addOnAnotherDevice('Added');
+  bumpLibraryRows([]);
+  invalidateAfterAbsence();
   expect(await titles()).toEqual(['Added', 'Removed', 'New', 'Untouched']);
   expect(fullReads()).toHaveLength(0);
   expect((await load()).readAt).toBeGreaterThan(before.readAt);
