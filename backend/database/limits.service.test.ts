@@ -48,6 +48,8 @@ test.each([
   ['feed_posts', { ...POST, reactions: [['funny']] }],
   ['feed_posts', { ...POST, reactions: Array(1_000).fill('funny') }],
   ['feed_posts', { ...POST, title: LONG }],
+  ['feed_posts', { ...POST, updated_at: '-infinity' }],
+  ['comments', { ...title, body: 'Fog', created_at: '-infinity' }],
   ['episode_activity', { ...title, emotions: [['funny']] }],
   ['episode_activity', { ...title, comment: LONG }],
   ['watchlist', { ...title, title: LONG }],

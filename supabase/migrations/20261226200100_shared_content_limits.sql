@@ -45,11 +45,20 @@ update public.group_activity set metadata = '{}' where not private.is_flat_objec
 update public.watchlist set release_date = null where not release_date between '0001-01-01' and '9999-12-31';
 update public.watchlist set episode_runtime = null where not episode_runtime between 0 and 100000;
 update public.playback_sessions set state = 'abandoned', started_at = now(), runtime_seconds = 60
-where started_at > now() + interval '1 day' or runtime_seconds > 10000000;
+where started_at not between '1900-01-01' and now() + interval '1 day' or runtime_seconds > 10000000;
 update public.watch_log set watched_at = null where watched_at > now() + interval '1 day';
 update public.episode_activity set updated_at = created_at where updated_at > now() + interval '1 day';
 update public.follows set created_at = now() where created_at > now();
 update public.watchlist set created_at = now() where created_at > now();
+update public.group_item_progress set watched_at = null where not isfinite(watched_at);
+update public.group_item_progress set updated_at = now() where not isfinite(updated_at);
+update public.group_polls set ends_at = null where ends_at > '9999-12-31';
+update public.group_polls set poll_type = left(poll_type, 100), voter_scope = left(voter_scope, 100)
+where greatest(char_length(poll_type), char_length(voter_scope)) > 100;
+update public.group_watch_nights set scheduled_at = '9999-12-31' where scheduled_at > '9999-12-31';
+-- Blanks did not count.
+update public.user_feedback set body = btrim(body) where char_length(body) > 4000;
+update public.user_feedback_replies set body = btrim(body) where char_length(body) > 4000;
 
 -- Shape and size ---------------------------------------------------------------------------------
 
