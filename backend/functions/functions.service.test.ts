@@ -51,6 +51,7 @@ test("a title's name and poster are stored whenever they come in the catalogue's
       .upsert({ ...series, title: null })
       .throwOnError();
     await open('/movie/8000001?language=en-US');
+    await open('/movie/8000001?language=fa-IR&language=en-US');
     expect((await film.single()).data).toMatchObject(outdated);
     await open('/movie/8000001?language=fa-IR&append_to_response=credits');
     expect((await film.single()).data).toEqual(seeded);

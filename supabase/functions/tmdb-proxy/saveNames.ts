@@ -22,10 +22,12 @@ const CATALOGUE_LANGUAGE = 'fa-IR';
  * time this resolves, because the app reads its row next.
  */
 export async function saveNames(path: string, details: Details): Promise<void> {
-  const [place = '', query] = path.split('?');
+  const [place = '', ...query] = path.split('?');
   const [, mediaType, id] = /^\/(movie|tv)\/(\d+)$/.exec(place) ?? [];
   if (!id) return;
-  const isInCatalogueLanguage = new URLSearchParams(query).get('language') === CATALOGUE_LANGUAGE;
+  // A member could name a second language, and TMDB may take that one.
+  const languages = new URLSearchParams(query.join('?')).getAll('language');
+  const isInCatalogueLanguage = languages.join() === CATALOGUE_LANGUAGE;
   const tmdb_id = Number(id);
   const names = {
     title: details.title || details.name || '',
