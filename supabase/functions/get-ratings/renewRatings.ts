@@ -50,22 +50,24 @@ export async function renewRatings(
   });
   if (ratings === undefined) return stored;
 
-  const row: RatingsRow = {
-    ...stored,
-    ...facts,
+  const { title, ...columns } = facts ?? {};
+  const renewed = {
+    ...columns,
     ...(ratings && rowRatings(ratings)),
-    // The catalogue proxy stores the name in the app's language.
-    title: stored?.title ?? facts?.title,
     tmdb_id: tmdbId,
     media_type: mediaType,
     sync_status: ratings || stored?.sync_status === 'ok' ? 'ok' : 'failed',
     updated_at: new Date().toISOString(),
   };
-  const { error } = await backend()
-    .from('ratings_cache')
-    .upsert(row, { onConflict: 'tmdb_id,media_type' });
+  const rows = () => backend().from('ratings_cache');
+  const { error } = await rows().upsert(renewed, { onConflict: 'tmdb_id,media_type' });
   if (error) console.warn('[get-ratings]', error.message);
-  return row;
+  // The catalogue proxy stores the name in the app's language, perhaps at this very moment.
+  if (title && !stored?.title) {
+    const key = { tmdb_id: tmdbId, media_type: mediaType };
+    await rows().update({ title }).match(key).is('title', null);
+  }
+  return { ...stored, ...renewed };
 }
 
 function rowRatings(ratings: Ratings): Ratings {
