@@ -114,11 +114,11 @@ test('the resets touch the rows of the caller only and earn nothing', async () =
   expect((await member.client.rpc('reset_watching_data')).data).toBe(2);
   expect(await stateOf(member)).toEqual({
     ...before,
-    statuses: ['completed', 'planned', 'completed', null],
+    statuses: ['completed', 'on_hold', 'completed', null],
   });
   const history = await member.client.rpc('clear_watch_history');
   expect(history.data).toEqual({ log_deleted: 5, titles_reset: 3 });
-  expect((await stateOf(member)).statuses).toEqual(['planned', 'planned', 'planned', null]);
+  expect((await stateOf(member)).statuses).toEqual(['planned', 'on_hold', 'planned', null]);
   const library = await member.client.rpc('clear_library');
   expect(library.data).toMatchObject({ titles_deleted: 4, reviews_deleted: 1 });
   expect(await stateOf(member)).toEqual({ ...before, statuses: [], log: 0 });

@@ -148,7 +148,7 @@ export const profile = {
   },
   destructive: {
     resetWatchingTitle: 'Reset Watching list?',
-    resetWatchingBody: `This moves every show currently marked "Watching" to "Completed" or "Want to Watch" (based on episodes seen). This can't be undone.`,
+    resetWatchingBody: `This moves every show currently marked "Watching" to "Completed", "Paused" or "Want to Watch" (based on episodes seen). This can't be undone.`,
     clearHistoryTitle: 'Clear watch history?',
     clearHistoryBody:
       "This deletes every watched episode/movie log and resets progress on your titles. Your library list, favorites, lists, and ratings stay. This can't be undone.",
