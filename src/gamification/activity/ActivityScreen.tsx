@@ -1,5 +1,5 @@
 import { CommonActions, useNavigation } from '@react-navigation/native';
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 
 import { requireUserId } from '@/core/currentUser';
 import type { MediaType } from '@/core/database';
@@ -9,6 +9,7 @@ import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { EmptyState } from '@/ui/EmptyState';
+import { ErrorState } from '@/ui/ErrorState';
 import { List } from '@/ui/List';
 import { Screen } from '@/ui/Screen';
 import { ScreenHeader } from '@/ui/ScreenHeader';
@@ -82,6 +83,12 @@ export function ActivityScreen() {
     },
   );
   const { lines, headingIndices } = groupIntoSections(t, history.items);
+  const failedLoad =
+    history.error !== null
+      ? history.reload
+      : history.loadMoreError !== null
+        ? history.loadMore
+        : null;
   const open = (entry: ActivityEntry) => openActivity(navigation, entry);
 
   return (
@@ -105,7 +112,8 @@ export function ActivityScreen() {
       ) : (
         <List
           data={lines}
-          stickyHeaderIndices={headingIndices}
+          // In the browser, headings that stick leave the list blank once its first rows are recycled.
+          stickyHeaderIndices={Platform.OS === 'web' ? undefined : headingIndices}
           initialNumToRender={14}
           renderItem={({ item, index }) =>
             'heading' in item ? (
@@ -120,11 +128,17 @@ export function ActivityScreen() {
               />
             )
           }
-          onEndReached={history.loadMore}
+          // The spinner's coming and going reaches the end again, so a failed page waits for a tap.
+          onEndReached={history.loadMoreError === null ? history.loadMore : undefined}
           onEndReachedThreshold={0.4}
           loadingMore={history.isLoadingMore}
+          ListFooterComponent={
+            failedLoad && <ErrorState inline message={t('common.error')} onRetry={failedLoad} />
+          }
           ListEmptyComponent={
-            <EmptyState icon={filter.icon} message={t(`activity.${filter.empty}`)} />
+            history.error === null ? (
+              <EmptyState icon={filter.icon} message={t(`activity.${filter.empty}`)} />
+            ) : null
           }
         />
       )}

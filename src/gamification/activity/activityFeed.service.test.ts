@@ -97,5 +97,8 @@ test('all six sources are merged and filtered, and one that fails is left out', 
   restore();
   expect(entries).toMatchObject([{ type: 'rated' }, { type: 'finished_series' }]);
   expect(warn.mock.calls).toEqual([['[activityFeed] list items failed:', 'refused']]);
+  const refuseAll = jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
+  await expect(getActivityFeedPage(user_id)).rejects.toMatchObject({ message: 'refused' });
+  refuseAll.mockRestore();
   warn.mockRestore();
 });

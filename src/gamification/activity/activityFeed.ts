@@ -177,19 +177,21 @@ const SOURCES = [
   ),
 ];
 
-/** A source that fails is logged and counts as empty. */
-async function safeQuery(label: string, read: Promise<KeyedActivity[]>): Promise<KeyedActivity[]> {
-  try {
-    return await read;
-  } catch (error) {
-    logWarning(`[activityFeed] ${label} failed:`, error);
-    return [];
-  }
-}
-
+/** A source that fails is logged and counts as empty, unless nothing else arrives: then this rejects. */
 async function mergeSources(read: (source: Source) => Promise<KeyedActivity[]>) {
-  const lists = await Promise.all(SOURCES.map((source) => safeQuery(source.label, read(source))));
-  return sortNewestFirst(lists.flat());
+  const failures: unknown[] = [];
+  const lists = await Promise.all(
+    SOURCES.map((source) =>
+      read(source).catch((error: unknown) => {
+        logWarning(`[activityFeed] ${source.label} failed:`, error);
+        failures.push(error);
+        return [];
+      }),
+    ),
+  );
+  const entries = sortNewestFirst(lists.flat());
+  if (failures.length && !entries.length) throw failures[0];
+  return { entries, isComplete: !failures.length };
 }
 
 type FeedOptions = {
@@ -248,14 +250,17 @@ type PageOptions = Omit<Scope, 'userId'> & {
   seenKeys?: ReadonlySet<string>;
 };
 
-/** One page of single entries, newest first. Never rejects. */
+/** One page of single entries, newest first. Rejects when a failed read leaves it empty. */
 export async function getActivityFeedPage(
   userId: string,
   { before = null, pageSize = 20, mediaType, seenKeys = new Set() }: PageOptions = {},
 ): Promise<ActivityPage> {
   const scope = { userId, before, mediaType };
-  const unseen = await mergeSources((source) => readUnseen(source, scope, pageSize, seenKeys));
+  const { entries: unseen, isComplete } = await mergeSources((source) =>
+    readUnseen(source, scope, pageSize, seenKeys),
+  );
   const entries = unseen.slice(0, pageSize);
   const last = entries.at(-1);
-  return { entries, nextBefore: last ? last.at : before, done: unseen.length <= pageSize };
+  const done = isComplete && unseen.length <= pageSize;
+  return { entries, nextBefore: last ? last.at : before, done };
 }
