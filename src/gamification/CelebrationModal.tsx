@@ -1,7 +1,15 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import {
+  type PropsWithChildren,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useSyncExternalStore,
+} from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { createStore } from '@/core/store';
 import { successPulse } from '@/platform/haptics';
 import { EASING } from '@/ui/motion';
 import { useCoverScreen } from '@/ui/screenCover';
@@ -23,6 +31,20 @@ type Props = {
   onClosed: () => void;
   children: ReactNode;
 };
+
+/** The celebrations that want to show, the one on screen first. */
+const line = createStore<{ ids: string[] }>({ ids: [] });
+
+/** Mounts a celebration once those that came before it are gone. */
+export function CelebrationTurn({ children }: PropsWithChildren) {
+  const id = useId();
+  useEffect(() => {
+    line.set({ ids: [...line.get().ids, id] });
+    return () => line.set({ ids: line.get().ids.filter((other) => other !== id) });
+  }, [id]);
+  const isFirst = useSyncExternalStore(line.subscribe, () => line.get().ids[0] === id);
+  return isFirst ? children : null;
+}
 
 /** Covers the whole app while it is mounted, with its children in the centre. */
 export function CelebrationModal(props: Props) {

@@ -128,6 +128,10 @@ test('toasts, the level-up and badges wait for the prompt, and a failing store t
   act(notifyQuickFeedbackClosed);
   screen.getByText('+15 XP');
   screen.getByText('Level 2');
+  // One celebration at a time.
+  await act(peekBadgeRewardQueue);
+  expect(screen.queryByText('First Step')).toBeNull();
+  fireEvent.press(screen.getByText('Continue'));
   await screen.findByText('First Step');
   fireEvent.press(screen.getByText('Done'));
   await waitForElementToBeRemoved(() => screen.queryByText('First Step'), SLOW);

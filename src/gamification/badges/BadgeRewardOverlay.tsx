@@ -4,7 +4,12 @@ import Animated, { withTiming } from 'react-native-reanimated';
 
 import { logWarning } from '@/core/log';
 import { useLoad } from '@/core/useLoad';
-import { CelebrationModal, FADE_OUT_MS, useCardEntrance } from '@/gamification/CelebrationModal';
+import {
+  CelebrationModal,
+  CelebrationTurn,
+  FADE_OUT_MS,
+  useCardEntrance,
+} from '@/gamification/CelebrationModal';
 import { LeftToRight } from '@/platform/LeftToRight';
 import { Button } from '@/ui/Button';
 import { Icon } from '@/ui/Icon';
@@ -45,7 +50,9 @@ export function BadgeRewardOverlay({ active, onDone }: Props) {
   };
   return (
     <AlwaysDark>
-      <Celebration {...queue.data} onClosed={finish} />
+      <CelebrationTurn>
+        <Celebration {...queue.data} onClosed={finish} />
+      </CelebrationTurn>
     </AlwaysDark>
   );
 }

@@ -2,7 +2,11 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import { CelebrationModal, useCardEntrance } from '@/gamification/CelebrationModal';
+import {
+  CelebrationModal,
+  CelebrationTurn,
+  useCardEntrance,
+} from '@/gamification/CelebrationModal';
 import { Button } from '@/ui/Button';
 import { acceptPress } from '@/ui/doubleTap';
 import { IconTile } from '@/ui/IconTile';
@@ -17,7 +21,12 @@ type Props = LevelUp & { onDismiss: () => void };
 
 /** Celebrates a new level until a tap anywhere. Like the level titles, it is always in English. */
 export function LevelUpOverlay({ visible, ...card }: Props & { visible: boolean }) {
-  return visible ? <LevelUpModal {...card} /> : null;
+  if (!visible) return null;
+  return (
+    <CelebrationTurn>
+      <LevelUpModal {...card} />
+    </CelebrationTurn>
+  );
 }
 
 function LevelUpModal({ onDismiss, ...levelUp }: Props) {

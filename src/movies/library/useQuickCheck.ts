@@ -6,6 +6,7 @@ import { useAction } from '@/core/useAction';
 import { captureUser } from '@/core/userChange';
 import { isRowGone } from '@/tracking/progressWrites';
 import { quickFeedbackFromMovieTick } from '@/tracking/quickFeedback/items';
+import { expectQuickFeedback } from '@/tracking/quickFeedback/openState';
 import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import type { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
@@ -34,6 +35,7 @@ export function useQuickCheck(library: FilmLibrary, departures: Departures) {
     };
     release.current = onClosed;
     const item = quickFeedbackFromMovieTick(departure.row);
+    expectQuickFeedback();
     scheduleAfterUi(() => isSameUser() && openQuickFeedback(item, { onClosed }), {
       androidDelayMs: PROMPT_DELAY_MS,
     });

@@ -5,6 +5,8 @@ import type { LibraryPatch } from '@/tracking/libraryRow';
 import { type QuickFeedbackItem, quickFeedbackFromTvTick, type TickedTitle } from './items';
 import { navigateToQuickFeedback, type QuickFeedbackCallbacks } from './navigateToQuickFeedback';
 import {
+  cancelExpectedQuickFeedback,
+  expectQuickFeedback,
   getCachedQuickFeedbackPromptEnabled,
   isQuickFeedbackOpen,
   notifyQuickFeedbackClosed,
@@ -29,9 +31,11 @@ export const openQuickFeedback: OpenQuickFeedback = async (item, options = {}) =
   const tmdbId = Number(item.tmdbId);
   const isValid = Number.isFinite(tmdbId) && Boolean(item.mediaType);
   const isSameUser = captureUser();
+  if (isValid) expectQuickFeedback();
   const isEnabled = isValid && (await isPromptEnabled());
-  if (isEnabled && isSameUser()) navigateToQuickFeedback({ ...item, tmdbId }, options);
-  else options.onClosed?.();
+  if (isEnabled && isSameUser()) return navigateToQuickFeedback({ ...item, tmdbId }, options);
+  cancelExpectedQuickFeedback();
+  options.onClosed?.();
 };
 
 /** Reports the prompt as closed, so that rewards no longer wait for it. */
