@@ -21,10 +21,14 @@ import { getActiveGoal } from './activeGoal';
 import { addGoalProgress } from './goalEditing';
 import { GoalFooter } from './GoalFooter';
 import { GoalHeader } from './GoalHeader';
+import { getSpecificShowList, isSameTitle } from './goalTitles';
 import type { GoalPickerTitle, WeeklyGoal } from './goalTypes';
-import { getRecentShowsForProgress, SAMPLE_SHOWS } from './pickerTitles';
+import { getRecentShowsForProgress } from './pickerTitles';
 import { TitleRow } from './TitleRow';
 import { useGoalLoad } from './useGoalLoad';
+
+const isListed = (titles: GoalPickerTitle[], title: GoalPickerTitle) =>
+  titles.some((one) => isSameTitle(one, title));
 
 type TitleId = GoalPickerTitle['tmdb_id'];
 
@@ -39,9 +43,12 @@ export function AddGoalProgressScreen() {
     () => Promise.all([getActiveGoal({ reconcile: true }), getRecentShowsForProgress(6)]),
     ({ activeGoal }) => [activeGoal, []],
   );
-  const [goal, recent = []] = data ?? [];
-  const choices = recent.length ? recent : SAMPLE_SHOWS;
-  const manualShow = choices[manualIndex % choices.length];
+  const [goal = null, loaded = []] = data ?? [];
+  // A goal for chosen series counts no other.
+  const own = getSpecificShowList(goal);
+  const recent = own.length ? loaded.filter((show) => isListed(own, show)) : loaded;
+  const choices = own.length ? own : loaded;
+  const manualShow = choices[manualIndex % (choices.length || 1)];
   const isFilm = tab === 'movies';
   const amount = isFilm ? 1 : Math.max(1, selection.length);
 

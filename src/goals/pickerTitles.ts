@@ -17,7 +17,7 @@ const NEWEST_FIRST = { ascending: false, nullsFirst: false };
 const sampleShow = (tmdb_id: number, title: string, poster_path: string, years: string) =>
   ({ tmdb_id, title, poster_path, years, media_type: 'tv' }) as const;
 
-export const SAMPLE_SHOWS: GoalPickerTitle[] = [
+const SAMPLE_SHOWS: GoalPickerTitle[] = [
   sampleShow(1396, 'Breaking Bad', '/ggFHVNu6YYI5L9pCfOacjizRGt.jpg', '2008–2013'),
   sampleShow(70523, 'Dark', '/5LoMuH5DNLFHqAe82CYJncbVQPe.jpg', '2017–2020'),
   sampleShow(76479, 'The Boys', '/2zmTngn1tYC1AvfnrFLhMPRJM82.jpg', '2019–'),
@@ -80,8 +80,10 @@ export function mergePickerTitles(
   ];
 }
 
-/** The series watched last; the samples when there are fewer than three. */
+/** The series watched last; the samples when there are fewer than three. Offline there are none. */
 export async function getRecentShowsForProgress(limit = 6): Promise<GoalPickerTitle[]> {
-  const recent = toTitles(await getWatchLogPage(0, 40, 'tv').catch(() => null), 'tv', limit);
+  const watches = await getWatchLogPage(0, 40, 'tv').catch(() => null);
+  if (!watches) return [];
+  const recent = toTitles(watches, 'tv', limit);
   return recent.length >= 3 ? recent : SAMPLE_SHOWS.slice(0, limit);
 }

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 
 import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
 import { getActiveGoal } from '@/goals/activeGoal';
 import { GoalHeader } from '@/goals/GoalHeader';
 import { isGoalComplete } from '@/goals/goalProgress';
@@ -16,13 +15,16 @@ import { EmptyGoal } from './EmptyGoal';
 
 export function GoalHomeScreen() {
   const { t } = useTranslation();
-  const { data, error, reload } = useFocusLoad(() => getActiveGoal({ reconcile: true }), {
+  const synced = useFocusLoad(() => getActiveGoal({ reconcile: true }), {
     tag: '[goals] load failed:',
   });
-  // Offline the load waits for two requests to fail; the device's copy shows meanwhile.
-  const stored = useLoad(readStore).data?.activeGoal;
-  const placeholder = stored && !isGoalComplete(stored) ? stored : undefined;
-  const goal = data === undefined ? placeholder : data;
+  // Offline the sync takes many seconds to fail, so the device's copy is what shows.
+  const stored = useFocusLoad(async () => (await readStore()).activeGoal, {
+    gate: { ttlMs: 0, domains: ['goals'] },
+    followsWrites: true,
+  }).data;
+  const isSettled = synced.data !== undefined;
+  const goal = isSettled || (stored && !isGoalComplete(stored)) ? stored : undefined;
   return (
     <Screen>
       <GoalHeader
@@ -32,13 +34,13 @@ export function GoalHomeScreen() {
         <ActiveGoal goal={goal} />
       ) : goal === null ? (
         <EmptyGoal />
-      ) : error === null ? (
+      ) : synced.error === null ? (
         <Spinner size="large" style={styles.spinner} />
       ) : (
         <ErrorState
           title={t('common.error')}
           message={t('goals.common.tryAgain')}
-          onRetry={reload}
+          onRetry={synced.reload}
         />
       )}
     </Screen>
