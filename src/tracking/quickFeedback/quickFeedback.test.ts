@@ -3,6 +3,7 @@ import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
 
 import { quickFeedbackFromMovieTick } from './items';
 import { consumeQuickFeedbackCallbacks } from './navigateToQuickFeedback';
+import { isQuickFeedbackOpen } from './openState';
 import { openQuickFeedback, openTvTickQuickFeedback } from './quickFeedback';
 
 jest.mock('@/tracking/activity/promptFlags', () => ({ getQuickFeedbackPromptEnabled: jest.fn() }));
@@ -25,6 +26,8 @@ test('the prompt opens once the screen is at rest, and its callbacks are taken o
   const onClosed = jest.fn();
   await openQuickFeedback(film, { onClosed });
   expect(navigate).not.toHaveBeenCalled();
+  // Rewards wait already, or a level-up would flash up before the prompt.
+  expect(isQuickFeedbackOpen()).toBe(true);
   jest.runAllTimers();
   const [route, { item, callbackId }] = navigate.mock.calls[0] as unknown as [
     string,
@@ -45,6 +48,7 @@ test('whoever waits for the prompt goes on when it cannot open', async () => {
 
   flag.mockResolvedValueOnce({ success: true, data: false });
   await openQuickFeedback(film, { onClosed });
+  expect(isQuickFeedbackOpen()).toBe(false);
   // The flag that was read last decides while the backend is out of reach.
   flag.mockResolvedValueOnce({ success: false, error: 'offline' });
   await openQuickFeedback(film, { onClosed });
