@@ -155,19 +155,3 @@ create trigger cap_updated_at before insert or update on public.episode_activity
 revoke insert on public.group_items from authenticated;
 grant insert (id, group_id, tmdb_id, media_type, title, poster_path, added_by, status)
   on public.group_items to authenticated;
-
--- Viewings whose time is not up. No start, however odd, leaves the range of a timestamp here.
-create or replace view private.shared_viewings as
-select
-  session.id as session_id, session.user_id, session.tmdb_id, session.media_type, session.season, session.episode,
-  case when (entry.up_next_season, entry.up_next_episode) = (session.season, session.episode)
-    then entry.up_next_episode_name
-  end as episode_name,
-  coalesce(entry.title, 'Untitled') as title, entry.poster_path, session.runtime_seconds, session.started_at,
-  session.paused_seconds, session.state
-from public.playback_sessions session
-join public.watchlist entry on entry.id = session.watchlist_id and entry.user_id = session.user_id
-join private.profiles member on member.id = session.user_id and member.share_watching_now
-where session.state in ('playing', 'paused')
-  and session.started_at <= now() + interval '1 day'
-  and session.started_at > now() - (session.runtime_seconds::bigint + session.paused_seconds) * interval '1 second';
