@@ -1,5 +1,6 @@
 import type { CommunityScore } from '@/catalog/communityScore';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
+import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import type { TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus, MediaType } from '@/core/database';
 import type { Result } from '@/core/result';
@@ -120,6 +121,7 @@ export type TitleDetail = TitlePage & {
   setReviewsCount: (count: number) => void;
   communityScore: CommunityScore | null;
   setCommunityScore: (score: CommunityScore) => void;
+  socialCounts: TitleSocialCounts | null;
   featuredVideos: FeaturedVideoRow[];
   /** The first page; the tab shows once it holds a post. */
   newsPosts: TitleNewsPost[];

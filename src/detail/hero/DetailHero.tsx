@@ -47,11 +47,12 @@ export function DetailHero(props: DetailHeroProps) {
   const [headHeight, setHeadHeight] = useState(USUAL_HEAD_HEIGHT);
   const key = [tmdbId, mediaType];
   const score = useLoad(() => fetchVondrelScore(tmdbId, mediaType), { key, initial: NO_SCORE });
-  const { data: counts } = useLoad(() => fetchTitleSocialCounts(tmdbId, mediaType), {
+  const loadedCounts = useLoad(() => fetchTitleSocialCounts(tmdbId, mediaType), {
     key,
     initial: NO_COUNTS,
     tag: '[DetailHero] social counts failed:',
   });
+  const counts = props.socialCounts ?? loadedCounts.data;
   const [openSheet, setOpenSheet] = useState<HeroSheet | null>(null);
   const [pickedPoster, pickPoster] = useState<string | null>(null);
   const [pickedBackdrop, pickBackdrop] = useState<string | null>(null);

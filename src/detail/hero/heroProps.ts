@@ -1,6 +1,7 @@
 import type { SharedValue } from 'react-native-reanimated';
 
 import type { CommunityScore } from '@/catalog/communityScore';
+import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus, MediaType } from '@/core/database';
 import type { JumpSource } from '@/detail/jump/useJumpSelection';
@@ -52,7 +53,9 @@ export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'in
   jumpInitialEpisode: number;
   onConfirmJump: (season: number, episode: number) => Promise<boolean>;
 
-  /** Replaces the hero's own count once the page has loaded the reviews. */
+  /** Replace the hero's own counts once the page knows newer ones. */
+  socialCounts?: TitleSocialCounts | null;
+  /** Replaces the count of reviews once the page has loaded them. */
   reviewsCount?: number | null;
   /** The same for the community score. */
   vondrelScoreOverride?: CommunityScore | null;

@@ -1,3 +1,6 @@
+import { waitFor } from '@testing-library/react-native';
+
+import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
 import {
   currentGroupItems,
@@ -81,4 +84,22 @@ test('opening the feedback on an unseen film tells nobody that it was watched', 
   expect((await getTitleActivity(film)).data).toMatchObject({ rating: 8, watched_at: null });
   expect(announce).toHaveBeenCalledTimes(1);
   expect(sync).not.toHaveBeenCalled();
+});
+
+test('the figures of the page follow its own feedback', async () => {
+  const page = await open();
+  page.set({ reviewsCount: 0 });
+  const figures = () => {
+    const { communityScore, socialCounts, reviewsCount } = page.get();
+    return { votes: communityScore?.voteCount, comments: socialCounts?.comments, reviewsCount };
+  };
+  const before = await fetchTitleSocialCounts(film.tmdbId, 'movie');
+  await saveFilmFeedback(page, { rating: 8, comment: 'Slow, and worth it.' });
+  await waitFor(() =>
+    expect(figures()).toEqual({
+      votes: expect.any(Number),
+      comments: before.comments + 1,
+      reviewsCount: before.reviews + 1,
+    }),
+  );
 });

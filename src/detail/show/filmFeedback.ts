@@ -1,4 +1,5 @@
 import { fetchVondrelScore } from '@/catalog/communityScore';
+import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
 import type { Result } from '@/core/result';
 import { shownRow } from '@/detail/changeQueue';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
@@ -52,15 +53,22 @@ export async function saveFilmFeedback(
   });
   if (!result.success || !page.isSameUser()) return result;
   page.set({ titleActivity: result.data });
-  if (result.data.rating !== null)
-    void fetchVondrelScore(state.tmdbId, 'movie').then((communityScore) =>
-      page.set({ communityScore }),
-    );
+  void refreshFigures(page);
   for (const item of page.get().filmInGroups) {
     const opinion = { rating: values.rating ?? null, item_title: item.title || title };
     void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
   }
   return result;
+}
+
+/** Feedback counts in the film's score, and its thought as a comment and a review. */
+async function refreshFigures(page: TitlePageStore): Promise<void> {
+  const { tmdbId } = page.get();
+  const [communityScore, socialCounts] = await Promise.all([
+    fetchVondrelScore(tmdbId, 'movie'),
+    fetchTitleSocialCounts(tmdbId, 'movie'),
+  ]);
+  page.set({ communityScore, socialCounts, reviewsCount: socialCounts.reviews });
 }
 
 /** Switches whether the sheet opens by itself. */

@@ -1,4 +1,5 @@
 import type { CommunityScore } from '@/catalog/communityScore';
+import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import { InsertError } from '@/detail/alerts';
 import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
 import {
@@ -29,6 +30,8 @@ type OwnState = CatalogueState & {
   activeTab: TitleTab;
   reviewsCount: number | null;
   communityScore: CommunityScore | null;
+  /** Once feedback has changed them. */
+  socialCounts: TitleSocialCounts | null;
   isFeedbackOpen: boolean;
   isPromptEnabled: boolean;
   titleActivity: EpisodeActivityRow | null;
@@ -48,6 +51,7 @@ export function createTitlePage(record: TitleRecord): TitlePageStore {
     activeTab: 'about',
     reviewsCount: null,
     communityScore: null,
+    socialCounts: null,
     isFeedbackOpen: false,
     isPromptEnabled: true,
     titleActivity: null,
