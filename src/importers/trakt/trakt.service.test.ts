@@ -22,7 +22,15 @@ beforeEach(async () => {
   userId = await signInApp();
 });
 
-test('the sample export arrives whole, and a second run adds nothing', async () => {
+test('the sample export arrives whole, and a second run changes nothing', async () => {
+  const library = async () =>
+    (
+      await supabase
+        .from('watchlist')
+        .select('tmdb_id, status, watched_count')
+        .eq('user_id', userId)
+        .order('id')
+    ).data;
   const response = await fetch(`${process.env.BACKEND_URL}/imports/trakt.zip`);
   const data = await parseTraktEntries(
     await unzipTextFiles(new Uint8Array(await response.arrayBuffer())),
@@ -38,12 +46,14 @@ test('the sample export arrives whole, and a second run adds nothing', async () 
     watchlistAdded: 6,
     failed: 0,
   });
+  const imported = await library();
   expect(await runTraktImport(data)).toMatchObject({
     replaced: 17,
     moviesWatched: 0,
     episodesLogged: 0,
     watchlistAdded: 0,
   });
+  expect(await library()).toEqual(imported);
 });
 
 test('specials do not finish a series, and a rating alone leaves progress as it is', async () => {

@@ -89,7 +89,9 @@ export function seriesProgress(
   const total =
     [ownTotal, aired].find((known) => known > 0) ??
     Math.max(regular, series.seenCount, ownCount, 1);
-  const isTotalConfirmed = ownTotal > 0 ? Boolean(row?.show_status) : aired > 0;
+  // An import completes a series before the library's first refresh knows its status.
+  const isOwnTotalConfirmed = Boolean(row?.show_status) || row?.status === 'completed';
+  const isTotalConfirmed = ownTotal > 0 ? isOwnTotalConfirmed : aired > 0;
   const count = Math.max(ownCount, Math.min(keys.length ? regular : series.seenCount, total));
   const hasNewTicks = count > ownCount || keys.length > (row?.watched_episodes.length ?? 0);
   return {
