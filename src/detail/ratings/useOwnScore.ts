@@ -8,7 +8,7 @@ import type { MediaType } from '@/core/database';
 import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { showDialog } from '@/platform/dialog';
-import { readOwnReview, writeReview } from '@/tracking/activity/ownReview';
+import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 
 type Title = {
   tmdbId: number;
@@ -30,8 +30,7 @@ export function useOwnScore(
       if (!userId) return null;
       const key = { user_id: userId, tmdb_id: tmdbId, media_type: mediaType };
       // A failed read shows as no score: the save leaves the rest of the row alone.
-      const review = await readOwnReview(key).catch(() => null);
-      return { key, score: clampVondrelScore(review?.score) };
+      return { key, score: clampVondrelScore(await readOwnScore(key).catch(() => null)) };
     },
     { key: [tmdbId, mediaType], tag: '[VondrelScore] load failed:' },
   );

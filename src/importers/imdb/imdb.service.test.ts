@@ -1,5 +1,6 @@
 import { supabase } from '@/core/supabase';
 import { translate } from '@/i18n/i18n';
+import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, refusedWrite } from '@backend/testing/requests';
@@ -167,4 +168,17 @@ test('a series scored on its title page has one score', async () => {
     replaced: 1,
   });
   expect(await scores()).toEqual({ reviews: [{ score: 9 }], activity: [] });
+});
+
+test('a series that is scored on its title page after an import has one score', async () => {
+  const { items } = await parseImdbCsv(
+    `${HEADER}tt9${KINGFISHER_YARD},9,2021-03-04,Kingfisher Yard,TV Series`,
+  );
+  await runImdbRatingsImport(items);
+  const key = { user_id: userId, tmdb_id: KINGFISHER_YARD, media_type: 'tv' } as const;
+  expect(await readOwnScore(key)).toBe(9);
+  await writeReview({ ...key, score: 4 });
+  expect(await readOwnScore(key)).toBe(4);
+  const { data } = await supabase.from('episode_activity').select('rating');
+  expect(data).toEqual([{ rating: null }]);
 });

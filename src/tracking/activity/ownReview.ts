@@ -1,7 +1,9 @@
 import type { NewRow, Row } from '@/core/database';
 import { createSignal } from '@/core/signal';
 import { supabase } from '@/core/supabase';
-import { hasRow, ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { hasRow, ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
+
+import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from './episodeActivity';
 
 /** A member's score and written review of a title, which share one row. */
 export type Review = Row<'reviews'>;
@@ -25,6 +27,35 @@ export async function readOwnReview({
   return (await query.maybeSingle().throwOnError()).data;
 }
 
+/** The rating in the feedback on a whole series, where imports and groups leave its score. */
+const seriesRating = {
+  season_number: TITLE_FEEDBACK_SEASON,
+  episode_number: TITLE_FEEDBACK_EPISODE,
+};
+
+/** A member's score of a title. That of a series may be in its feedback instead of a review. */
+export async function readOwnScore(key: ReviewKey): Promise<number | null> {
+  const score = (await readOwnReview(key))?.score ?? null;
+  if (score !== null || key.media_type === 'movie') return score;
+  const query = supabase
+    .from('episode_activity')
+    .select('rating')
+    .match({ ...key, ...seriesRating });
+  return (await query.maybeSingle().throwOnError()).data?.rating ?? null;
+}
+
+/** Leaves a series that was scored in a review without a second score. */
+async function clearSeriesRating({ user_id, tmdb_id, media_type }: ReviewKey): Promise<void> {
+  await repeatIfLost(() =>
+    supabase
+      .from('episode_activity')
+      .update({ rating: null })
+      .match({ user_id, tmdb_id, media_type, ...seriesRating })
+      .not('rating', 'is', null)
+      .throwOnError(),
+  );
+}
+
 /** Upserts a member's score and review of a title; omitted columns keep their values. Throws. */
 export async function writeReview(columns: Omit<NewRow<'reviews'>, 'updated_at'>): Promise<Review> {
   const upsert = supabase
@@ -38,6 +69,7 @@ export async function writeReview(columns: Omit<NewRow<'reviews'>, 'updated_at'>
     async () => ifPatched(await readOwnReview(columns), columns),
   );
   changed.emit({ written });
+  if (columns.media_type === 'tv' && columns.score) await clearSeriesRating(written);
   return written;
 }
 
