@@ -9,6 +9,9 @@ jest.mock('react-native/Libraries/NativeModules/specs/NativeDialogManagerAndroid
   },
 }));
 
+const DOUBLE_TAP_MS = 400;
+jest.useFakeTimers();
+
 const cancel = { text: 'Cancel', style: 'cancel', onPress: jest.fn() } as const;
 
 test.each([
@@ -19,7 +22,24 @@ test.each([
   showDialog('Title', undefined, [...texts.map((text) => ({ text })), cancel]);
   const [config, , onAction] = mockShowAlert.mock.lastCall;
   expect(config).toEqual({ title: 'Title', message: '', cancelable: true, ...expected });
+  jest.advanceTimersByTime(DOUBLE_TAP_MS);
   onAction('dismissed');
   expect(cancel.onPress).toHaveBeenCalledTimes(1);
   cancel.onPress.mockClear();
+});
+
+test('a double tap on what asks a question does not answer it, but a later dialog replaces it', () => {
+  const ask = () => showDialog('Title', undefined, [{ text: 'Delete' }, cancel]);
+  const dismissLast = () => mockShowAlert.mock.lastCall[2]('dismissed');
+  mockShowAlert.mockClear();
+  ask();
+  dismissLast();
+  expect(mockShowAlert).toHaveBeenCalledTimes(2);
+  expect(cancel.onPress).not.toHaveBeenCalled();
+
+  const [, , onFirst] = mockShowAlert.mock.lastCall;
+  showDialog('Later');
+  onFirst('dismissed');
+  expect(mockShowAlert).toHaveBeenCalledTimes(3);
+  expect(cancel.onPress).toHaveBeenCalledTimes(1);
 });

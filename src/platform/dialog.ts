@@ -2,6 +2,8 @@ import { Alert } from 'react-native';
 
 /** Android drops any further ones. */
 const MAX_BUTTONS = 3;
+/** The second half of a double tap arrives within this time. */
+const DOUBLE_TAP_MS = 400;
 
 export type DialogButton = {
   text: string;
@@ -9,15 +11,27 @@ export type DialogButton = {
   onPress?: () => void;
 };
 
+let latestCall = 0;
+
 /**
  * Shows a message over everything else; without buttons there is an "OK". Returns at once. The back
  * button and a tap outside count as the button that cancels, if there is one.
  */
 export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
+  const call = ++latestCall;
   const cancel = buttons?.find((button) => button.style === 'cancel');
   if (!buttons || !cancel) return Alert.alert(title, message, buttons);
   const choices = buttons.filter((button) => button !== cancel);
   // The last one stands where Android confirms, and the one before it where Android cancels.
   if (choices.length < MAX_BUTTONS) choices.splice(-1, 0, cancel);
-  Alert.alert(title, message, choices, { cancelable: true, onDismiss: cancel.onPress });
+
+  const openedAt = Date.now();
+  const open = () => Alert.alert(title, message, choices, { cancelable: true, onDismiss });
+  function onDismiss() {
+    // The second half of a double tap on what opened it lands outside. A later dialog replaces it for good.
+    const isDoubleTap = Date.now() - openedAt < DOUBLE_TAP_MS && call === latestCall;
+    if (isDoubleTap) open();
+    else cancel?.onPress?.();
+  }
+  open();
 }
