@@ -11,6 +11,7 @@ test.each([
   [{ children: '8 / 10' }, '>8 / 10'],
   [{ children: '+15' }, '>+15'],
   [{ children: '2008–2013' }, '>2008–2013'],
+  [{ children: [8, '/10'] }, '>8/10'],
   [{ children: ['@', 'mina'], latin: true }, '>@mina'],
   [{ children: 'VONDREL-7', latin: true, selectable: true }, 'VONDREL-7'],
   [{ children: '8 قسمت' }, '8 قسمت'],

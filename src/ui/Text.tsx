@@ -41,7 +41,7 @@ export function Text(props: TextProps) {
   const { colors } = useTheme();
   const { rtl, textAlign: start } = useI18nLayout();
   const isNested = useContext(IsNested);
-  const isLatin = latin ?? (typeof children === 'string' && FIGURES.test(children));
+  const isLatin = latin ?? FIGURES.test([children].flat().join(''));
 
   const own: TextStyle = {};
   if (color || !isNested) own.color = resolveColor(colors, color ?? 'ink');
