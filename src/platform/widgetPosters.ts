@@ -24,7 +24,8 @@ export async function savePoster(url: string, signal: AbortSignal): Promise<void
 
 /** Deletes the older half once there are too many. */
 export function limitPosters(): void {
-  const files = getFolder().list();
+  const folder = getFolder();
+  const files = folder.exists ? folder.list() : [];
   if (files.length <= MAX_FILES) return;
   const byAge = files
     .filter((file) => file instanceof File)

@@ -24,11 +24,12 @@ async function download(url: string): Promise<boolean> {
 
 /** Downloads the posters that are missing on the device. True when one has arrived. Never rejects. */
 export async function loadPosters(urls: (string | null)[]): Promise<boolean> {
-  const missing = urls.filter(
-    (url) => !!url && !savedPoster(url) && Date.now() - (failedAt.get(url) ?? 0) >= RETRY_AFTER_MS,
-  ) as string[];
-  const arrivals = await Promise.all(missing.map((url) => inFlight(url, () => download(url))));
-  if (!arrivals.includes(true)) return false;
+  const isMissing = (url: string | null): url is string =>
+    !!url && !savedPoster(url) && Date.now() - (failedAt.get(url) ?? 0) >= RETRY_AFTER_MS;
+  if (!urls.some(isMissing)) return false;
+  // Before the downloads: it may delete old posters of this very list.
   limitPosters();
-  return true;
+  const missing = urls.filter(isMissing);
+  const arrivals = await Promise.all(missing.map((url) => inFlight(url, () => download(url))));
+  return arrivals.includes(true);
 }

@@ -22,7 +22,7 @@ const mockSavedPosters = new Set<string>();
 jest.mock('@/platform/widgetPosters', () => ({
   savedPoster: (url: string) => (mockSavedPosters.has(url) ? 'file:///poster.jpg' : null),
   savePoster: jest.fn(async (url: string) => void mockSavedPosters.add(url)),
-  limitPosters: () => {},
+  limitPosters: () => mockSavedPosters.clear(),
 }));
 
 // What the host makes of an element. The package does not export it.
