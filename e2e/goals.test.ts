@@ -48,7 +48,7 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   // Back during a slow save: the wizard still closes.
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route(/watch_log/, (route) => released.then(() => route.continue()));
+  await page.route(/goal_state/, (route) => released.then(() => route.continue()));
   await button(page, 'Create Goal').click();
   await button(page, 'Back').click();
   await button(page, 'Saving…').waitFor({ state: 'detached' });

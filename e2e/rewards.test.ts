@@ -62,15 +62,9 @@ test('a tick earns XP, a level and a badge, which are celebrated after the promp
   await tab(page, 'TV').click();
   await page.getByRole('button', { name: 'Mark as watched' }).click();
 
-  // Toast and badge leave by themselves, so both are awaited from before they show.
+  // The toast leaves by itself, so it is awaited from before it shows.
   const toast = page.getByRole('status', { name: '+5 XP. Episode Watched' });
-  const badge = page.getByRole('dialog', { name: 'Badge Earned' });
-  await Promise.all([
-    toast.waitFor(),
-    badge.getByText('First Step').waitFor(),
-    page.getByRole('button', { name: 'Skip' }).click(),
-  ]);
-  await badge.waitFor({ state: 'detached' });
+  await Promise.all([toast.waitFor(), page.getByRole('button', { name: 'Skip' }).click()]);
 
   const levelUp = page.getByRole('dialog', { name: 'Level up' });
   await levelUp.getByText('100 XP total').waitFor();
@@ -79,6 +73,11 @@ test('a tick earns XP, a level and a badge, which are celebrated after the promp
   const home = (await page.locator('[aria-label="Home"]').last().boundingBox())!;
   await page.mouse.dblclick(home.x + 10, home.y + 10, { delay: 40 });
   await levelUp.waitFor({ state: 'detached' });
+
+  // One celebration after the other.
+  const badge = page.getByRole('dialog', { name: 'Badge Earned' });
+  await badge.getByText('First Step').waitFor();
+  await badge.waitFor({ state: 'detached' });
   expect(await page.getByRole('button', { name: 'Mark as watched' }).isVisible()).toBe(true);
 
   await tab(page, 'Profile').click();
