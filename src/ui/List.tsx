@@ -7,7 +7,11 @@ import {
   StyleSheet,
 } from 'react-native';
 
+import type { PagedLoad } from '@/core/usePagedLoad';
+import { useTranslation } from '@/i18n/useTranslation';
+
 import { AppRefreshControl } from './AppRefreshControl';
+import { ErrorState } from './ErrorState';
 import { useBottomInset } from './insets';
 import { LIST_PERF_PROPS } from './listPerformance';
 import { Spinner } from './Spinner';
@@ -30,15 +34,31 @@ type ListProps<Item> = FlatListProps<Item> &
   PageProps<FlatList<Item>> & {
     /** Shows a spinner below the rows while the next page loads. */
     loadingMore?: boolean;
+    /** Loads the next page at the end. A failure is shown below the rows, with a retry. */
+    pages?: Partial<Pick<PagedLoad<unknown>, 'isLoadingMore' | 'loadMoreError' | 'loadMore'>>;
   };
 
 /** A screen's virtualised list: clear of the tab bar, with pull to refresh and a paging footer. */
-export function List<Item>({ loadingMore, ListFooterComponent, ...props }: ListProps<Item>) {
+export function List<Item>({
+  pages = {},
+  loadingMore,
+  ListFooterComponent,
+  ...props
+}: ListProps<Item>) {
+  const { t } = useTranslation();
+  const { isLoadingMore = loadingMore, loadMoreError = null, loadMore } = pages;
+  const failure = loadMoreError !== null && (
+    <ErrorState inline message={loadMoreError || t('common.error')} onRetry={loadMore} />
+  );
   return (
     <FlatList
       {...LIST_PERF_PROPS}
+      // The spinner's coming and going reaches the end again, so a failed page waits for a tap.
+      onEndReached={failure ? undefined : loadMore}
       onEndReachedThreshold={0.6}
-      ListFooterComponent={loadingMore ? <Spinner style={styles.footer} /> : ListFooterComponent}
+      ListFooterComponent={
+        isLoadingMore ? <Spinner style={styles.footer} /> : failure || ListFooterComponent
+      }
       {...usePageProps<FlatList<Item>, typeof props>(props)}
     />
   );

@@ -83,12 +83,6 @@ export function ActivityScreen() {
     },
   );
   const { lines, headingIndices } = groupIntoSections(t, history.items);
-  const failedLoad =
-    history.error !== null
-      ? history.reload
-      : history.loadMoreError !== null
-        ? history.loadMore
-        : null;
   const open = (entry: ActivityEntry) => openActivity(navigation, entry);
 
   return (
@@ -128,12 +122,12 @@ export function ActivityScreen() {
               />
             )
           }
-          // The spinner's coming and going reaches the end again, so a failed page waits for a tap.
-          onEndReached={history.loadMoreError === null ? history.loadMore : undefined}
+          pages={history}
           onEndReachedThreshold={0.4}
-          loadingMore={history.isLoadingMore}
           ListFooterComponent={
-            failedLoad && <ErrorState inline message={t('common.error')} onRetry={failedLoad} />
+            history.error === null ? null : (
+              <ErrorState inline message={t('common.error')} onRetry={history.reload} />
+            )
           }
           ListEmptyComponent={
             history.error === null ? (

@@ -103,9 +103,8 @@ function AwardList({ filter }: { filter: XpFilterId }) {
       ListEmptyComponent={<EmptyState icon="flash-outline" message={t('xp.empty')} />}
       refreshing={awards.isRefreshing}
       onRefresh={awards.refresh}
-      onEndReached={awards.loadMore}
+      pages={awards}
       onEndReachedThreshold={0.4}
-      loadingMore={awards.isLoadingMore}
     />
   );
 }

@@ -75,8 +75,7 @@ export function NotificationCenterScreen() {
           )
         }
         initialNumToRender={12}
-        loadingMore={inbox.isLoadingMore}
-        onEndReached={inbox.loadMore}
+        pages={inbox}
         onEndReachedThreshold={0.4}
       />
     </Screen>

@@ -83,8 +83,7 @@ function FeedbackList({ list, asAdmin, highlightsStatus = !asAdmin }: Props) {
         contentContainerStyle={styles.rows}
         refreshing={list.isRefreshing}
         onRefresh={list.refresh}
-        loadingMore={list.isLoadingMore}
-        onEndReached={list.loadMore}
+        pages={list}
         onEndReachedThreshold={0.4}
       />
     </Screen>

@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ComponentProps, ReactElement, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
@@ -27,9 +27,7 @@ type PageProps<Item> = {
     isRefreshing: boolean;
     refresh: () => void;
     hasMore?: boolean;
-    isLoadingMore?: boolean;
-    loadMore?: () => void;
-  };
+  } & ComponentProps<typeof List>['pages'];
   renderItem: (item: Item) => ReactElement;
 };
 
@@ -53,9 +51,8 @@ export function MyListPage<Item extends { id: string }>(props: PageProps<Item>) 
           contentContainerStyle={styles.rows}
           refreshing={load.isRefreshing}
           onRefresh={load.refresh}
-          onEndReached={load.loadMore}
+          pages={load}
           onEndReachedThreshold={0.4}
-          loadingMore={load.isLoadingMore}
           ListEmptyComponent={<EmptyState icon={icon} message={emptyText} />}
         />
       )}

@@ -55,14 +55,13 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
     },
     { tag: '[discover] section failed:', idOf: (row) => row.id, endsWithoutNewItems: true },
   );
-  const error = rows.error ?? rows.loadMoreError;
 
   if (rows.isLoading) return <Spinner fill />;
-  if (error !== null)
+  if (rows.error !== null)
     return (
       <ErrorState
         color="danger"
-        message={error || t('discover.loadSectionFailed')}
+        message={rows.error || t('discover.loadSectionFailed')}
         onRetry={rows.reload}
       />
     );
@@ -80,8 +79,7 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
       }
       refreshing={rows.isRefreshing}
       onRefresh={rows.refresh}
-      loadingMore={rows.isLoadingMore}
-      onEndReached={rows.loadMore}
+      pages={rows}
       onEndReachedThreshold={0.4}
     />
   );

@@ -110,15 +110,8 @@ export function FeedScreen() {
         }
         refreshing={posts.isRefreshing}
         onRefresh={feed.refresh}
-        loadingMore={posts.isLoadingMore}
-        // The spinner's coming and going reaches the end again, so a failed page waits for a tap.
-        onEndReached={posts.loadMoreError === null ? posts.loadMore : undefined}
+        pages={posts}
         onEndReachedThreshold={0.4}
-        ListFooterComponent={
-          posts.loadMoreError === null ? null : (
-            <ErrorState inline message={t('feed.errors.loadFailed')} onRetry={posts.loadMore} />
-          )
-        }
       />
     </>
   );
