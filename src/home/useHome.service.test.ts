@@ -7,6 +7,7 @@ import { buildDraft } from '@/goals/drafts';
 import { createGoal } from '@/goals/goalEditing';
 import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { librarySeries } from '@/tracking/libraryStore';
 import { removeLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
@@ -88,10 +89,16 @@ test('the return from the prompt reloads Home without reading the whole library'
   await showsTotal(0);
   visit('ShowDetail');
   await showsTotal(1);
+
+  // A phone that was put away with the prompt open.
+  await act(async () => void (await supabase.from('watchlist').delete().eq('tmdb_id', 77)));
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 720_000);
+  visit('QuickFeedback');
+  await showsTotal(0);
 });
 
-const addSeries = (userId: string) =>
-  addToLibrary(userId, {
+async function addSeries(userId: string) {
+  const row = await addToLibrary(userId, {
     watched_episodes: ['S1E1'],
     watched_count: 1,
     total_episodes: 6,
@@ -101,6 +108,10 @@ const addSeries = (userId: string) =>
     up_next_episode: 2,
     last_progress_at: new Date().toISOString(),
   });
+  // Late background work of the test before can have read this member's library already.
+  librarySeries.invalidate();
+  return row;
+}
 
 const signInWithSeries = async () => addSeries(await signInApp());
 

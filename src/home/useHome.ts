@@ -37,6 +37,8 @@ import {
 } from './homeData';
 
 const TTL_MS = 30_000;
+/** A library read longer ago is compared with the backend again, also on the return from a prompt. */
+const AFTER_TICK_MAX_AGE_MS = 600_000;
 const LIBRARY_GATE: GateOptions = {
   ttlMs: TTL_MS,
   domains: ['watchlist', 'watchLog', 'trailers'],
@@ -79,12 +81,13 @@ export function useHome(showToast: ShowToast) {
   // changed; the gate still counts from the last full read.
   const isBehindPrompt = useRef(false);
   useFocusEffect(
-    useCallback(
-      () => () => {
+    useCallback(() => {
+      if (Date.now() - librarySeries.readAt() > AFTER_TICK_MAX_AGE_MS)
+        isBehindPrompt.current = false;
+      return () => {
         isBehindPrompt.current = navigationRef.getCurrentRoute()?.name === 'QuickFeedback';
-      },
-      [],
-    ),
+      };
+    }, []),
   );
 
   const main = useFocusLoad(() => fetchHomeData(TTL_MS, { afterTick: isBehindPrompt.current }), {

@@ -144,10 +144,11 @@ function createLibraryStore<Type extends MediaType>(
       );
       return (await Promise.all([readAll(startedAt), checking]))[0];
     }
-    const isCurrent = base && ids && startedAt - base.readAt < maxAgeMs;
+    if (!base || !ids) return readAll(startedAt);
+    const isCurrent = startedAt - base.readAt < maxAgeMs;
     try {
       const total = isCurrent ? undefined : (await checkForChanges()).get(type);
-      const changed = base && ids && (await readChanged(base, ids, total));
+      const changed = await readChanged(base, ids, total);
       if (changed) return isCurrent ? changed : { ...changed, readAt: startedAt };
       takeChangedIds();
       return await readAll(startedAt);
