@@ -127,7 +127,7 @@ async function pullRemoteGoalState(userId: string): Promise<Partial<GoalState> |
   return row && parseGoalState({ ...row, activeGoal: row.active_goal, updatedAt: row.updated_at });
 }
 
-/** A failed push is repeated by the next sync, which finds the device's copy to be the later one. */
+/** A push that fails leaves its state to be merged by the next sync. */
 function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
   return enqueuePush(userId, async () => {
     const row: GoalStateRow = {
@@ -137,8 +137,17 @@ function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
       settings: state.settings,
       updated_at: state.updatedAt ?? new Date().toISOString(),
     };
-    await supabase.from('goal_state').upsert(row, { onConflict: 'user_id' });
-  }).catch(() => {});
+    await supabase.from('goal_state').upsert(row, { onConflict: 'user_id' }).throwOnError();
+  }).catch(() => keepForMerge(userId, state).catch(() => {}));
+}
+
+/** Otherwise a later recount of the old goal on another device would replace a goal just saved here. */
+function keepForMerge(userId: string, { updatedAt }: GoalState): Promise<void> {
+  return enqueue(async () => {
+    const { state } = await readLocal(userId);
+    if (state.updatedAt !== updatedAt || state.needsMerge) return;
+    await writeLocal(userId, { ...state, needsMerge: true });
+  });
 }
 
 const instantOf = (time?: string | null) => (time ? Date.parse(time) : 0);

@@ -145,6 +145,19 @@ test('a device that fails to read once wipes neither a newer goal nor its histor
   expect(state.history[0]).toMatchObject({ id: 'goal_2', type: 'movies' });
 });
 
+test('a goal whose push fails outlives a later recount of the old one elsewhere', async () => {
+  const old = await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  const restore = interceptRequests('POST', 'goal_state', badRequest);
+  await createGoal(draft('movies', 4));
+  await eventually(async () => expect(await readStore()).toMatchObject({ needsMerge: true }));
+  restore();
+  await writeFromOtherDevice(old);
+  expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
+  await pushed({ type: 'movies' });
+  expect((await readStore()).history).toMatchObject([{ id: old.id }]);
+});
+
 test("a goal set on a new device that cannot reach the backend keeps the account's history", async () => {
   const history = [{ type: 'watch_time', completed: true }];
   const active_goal = { type: 'movies', target: 4 };
