@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
@@ -19,6 +20,7 @@ export type GroupFeedback = ReturnType<typeof useGroupFeedback>;
 
 /** The viewer's watched mark and feedback on the current title, and everyone's feedback on it. */
 export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
+  const navigation = useNavigation();
   const item = page.currentItem;
   const [target, setTarget] = useState<{ itemId: string; episode?: TmdbEpisode } | null>(null);
   const isOpen = !!item && target?.itemId === item.id;
@@ -43,16 +45,17 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     async (marked: GroupItem, watched: boolean) => {
       const isSameUser = captureUser();
       await setItemProgress(marked.group_id, marked.id, { watched });
-      if (watched && isSameUser()) void markInLibrary(marked);
+      if (watched && isSameUser()) {
+        void markInLibrary(marked);
+        // After a slow write the user may be on another page.
+        if (navigation.isFocused()) setTarget({ itemId: marked.id });
+      }
       // A page load that began before the tap has overwritten the mark.
       void page.refreshItemsAndWatchNight();
     },
     {
       ...alertAndRecheck(page, 'progress'),
-      optimistic: (marked, watched) => {
-        if (watched) setTarget({ itemId: marked.id });
-        return page.predict({ progress: withOwnProgress(page, { watched }) });
-      },
+      optimistic: (_, watched) => page.predict({ progress: withOwnProgress(page, { watched }) }),
     },
   );
 
