@@ -132,7 +132,7 @@ test('TVmaze supplies the exact air time of the up next', async () => {
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
 });
 
-test("an admin's air date wins over TVmaze's, for members who are up to date or behind", async () => {
+test("an admin's air date wins over the catalogue's, whatever the member has watched", async () => {
   const override = { season_number: 1, episode_number: 6, air_date: dateIn(9) };
   const airstamp = `${dateIn(9)}T18:30:00.000Z`;
   const { getEpisodeAirInfo: actual } = jest.requireActual('@/catalog/tvmaze');
@@ -141,7 +141,8 @@ test("an admin's air date wins over TVmaze's, for members who are up to date or 
   const restore = interceptRequests('GET', '/shows', async () =>
     Response.json({ id: 1, _embedded: { nextepisode } }),
   );
-  for (const watched of [3, 5]) {
+  // Some imports count the watched episodes without naming them.
+  for (const watched of [3, 5, 0]) {
     const row = await addToLibrary(userId, { ...caughtUp, watched_episodes: keys(watched) });
     const { tmdb_id } = row;
     await serviceClient()

@@ -82,6 +82,7 @@ async function refresh(
   // The category follows the ids: the names that the row stores may be Persian.
   const genre_ids = genreIdsFromDetails(details);
   const poster = missingPoster(row, details);
+  const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
   // A row that counts watched episodes but names none would start over at its first one.
   if (!hasCountWithoutKeys({ ...row, watched_episodes: keys })) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
@@ -90,7 +91,6 @@ async function refresh(
     const episodes =
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
-    const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
     const precise = await withTvMazeTimes(row, patch, overrides);
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
@@ -100,7 +100,8 @@ async function refresh(
     if (written) return { ...written, genre_ids };
   }
   // The progress is unknown, or changed during the catalogue request.
-  const schedule = withLastAired({ ...schedulePatch(details), ...poster }, details);
+  const dated = withAirOverride({ ...schedulePatch(details), ...poster }, overrides);
+  const schedule = withLastAired(dated, details);
   keepAirInstant(schedule, row);
   const unsaved = repairToStore(row, schedule);
   if (!unsaved) return { genre_ids };
