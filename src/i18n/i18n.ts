@@ -79,4 +79,8 @@ export async function setAppLocale(locale: AppLocale): Promise<void> {
 export const translate: Translate = (key: string, options: TextOptions = {}) =>
   ensureI18nSync().t(key, options);
 
+/** Translates into English, whatever the current language. */
+export const translateToEnglish: Translate = (key: string, options: TextOptions = {}) =>
+  ensureI18nSync().t(key, { ...options, lng: 'en' });
+
 translateDialogLabelsWith((label) => translate(`common.${label}`));

@@ -1,5 +1,4 @@
-import { ensureI18nSync } from '@/i18n/i18n';
-import type { Translate } from '@/i18n/textKeys';
+import { translateToEnglish as t } from '@/i18n/i18n';
 import { darkColors } from '@/ui/theme';
 
 import {
@@ -58,7 +57,6 @@ test('entries within one millisecond sort as the backend sorts them', () => {
 });
 
 test('an unknown type is readable and has the primary tint', () => {
-  const t = ensureI18nSync().getFixedT('en') as Translate;
   expect(activityTypeLabel(t, 'shared_a_title')).toBe('shared a title');
   expect(activityTint('shared_a_title', darkColors)).toBe(darkColors.primary);
 });

@@ -1,5 +1,4 @@
-import { ensureI18nSync } from '@/i18n/i18n';
-import type { Translate } from '@/i18n/textKeys';
+import { translateToEnglish } from '@/i18n/i18n';
 
 import { localizedFormatWeekRange, weeksOfMonth } from './statsPeriods';
 import { barScale, buildWatchStats, pctChange, statsWindowStart } from './statsRules';
@@ -9,7 +8,7 @@ const selection = {
   weekOffset: 0,
   monthOffset: 0,
   now: local('2026-12-27T23:50'),
-  t: ensureI18nSync().getFixedT('en') as Translate,
+  t: translateToEnglish,
   language: 'en',
 };
 const statsOf = (times: string[], change = {}) =>

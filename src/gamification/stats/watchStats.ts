@@ -2,8 +2,7 @@ import { readAllPages } from '@/core/bulkReads';
 import { getCurrentUserId } from '@/core/currentUser';
 import type { Row } from '@/core/database';
 import { supabase } from '@/core/supabase';
-import { ensureI18nSync } from '@/i18n/i18n';
-import type { Translate } from '@/i18n/textKeys';
+import { translateToEnglish } from '@/i18n/i18n';
 
 import {
   type AdvancedWatchStats,
@@ -46,9 +45,7 @@ export async function getAdvancedWatchStats({
   t,
   language = 'en',
 }: Partial<Omit<StatsSelection, 'now'>> = {}): Promise<AdvancedWatchStats> {
-  const texts = t
-    ? { t, language }
-    : { t: ensureI18nSync().getFixedT('en') as Translate, language: 'en' };
+  const texts = t ? { t, language } : { t: translateToEnglish, language: 'en' };
   const selection = { weekOffset, monthOffset, now: new Date(), ...texts };
   return buildWatchStats(await fetchTvWatchLog(statsWindowStart(selection)), selection);
 }

@@ -1,6 +1,6 @@
 import { dateText } from '@/core/dateText';
 import { toNumber } from '@/core/toNumber';
-import { ensureI18nSync } from '@/i18n/i18n';
+import { translateToEnglish } from '@/i18n/i18n';
 import type { StringDictionary, Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 
@@ -109,11 +109,11 @@ export function localizedFormatXpEventTime(
 
 // The same in English, whatever the app's language.
 
-const english = () => ensureI18nSync().getFixedT('en') as Translate;
-
-export const formatXpEventLabel = (type: EventType) => localizedXpEventLabel(english(), type);
-export const buildXpToastMessage = (award: Award) => localizedBuildXpToastMessage(english(), award);
+export const formatXpEventLabel = (type: EventType) =>
+  localizedXpEventLabel(translateToEnglish, type);
+export const buildXpToastMessage = (award: Award) =>
+  localizedBuildXpToastMessage(translateToEnglish, award);
 export const resolveXpEventMediaLabel = (event: EventMedia) =>
-  localizedResolveXpEventMediaLabel(english(), event);
+  localizedResolveXpEventMediaLabel(translateToEnglish, event);
 export const formatXpEventTime = (time: string | null | undefined) =>
-  localizedFormatXpEventTime(english(), time);
+  localizedFormatXpEventTime(translateToEnglish, time);

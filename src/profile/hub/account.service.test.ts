@@ -4,8 +4,7 @@ import { getLocalUserId } from '@/core/currentUser';
 import { getEpoch } from '@/core/epochs';
 import { supabase } from '@/core/supabase';
 import { captureUser } from '@/core/userChange';
-import { ensureI18nSync } from '@/i18n/i18n';
-import type { Translate } from '@/i18n/textKeys';
+import { translateToEnglish as t } from '@/i18n/i18n';
 import { addLibraryRows } from '@/tracking/libraryWrites';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
@@ -30,7 +29,6 @@ jest.mock('@/catalog/tmdb', () => ({
   getMovieDetails: async () => ({ runtime: 0 }),
 }));
 
-const t = ensureI18nSync().getFixedT('en') as Translate;
 let userId: string;
 
 beforeEach(async () => {
