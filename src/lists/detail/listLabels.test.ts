@@ -1,16 +1,15 @@
 import { settings } from '@/core/settings';
-import { ensureI18nSync } from '@/i18n/i18n';
-import type { Translate } from '@/i18n/textKeys';
+import { translateToEnglish as t } from '@/i18n/i18n';
 
 import {
   computeListDetailStats,
   getListDetailCountLabel,
   getListDetailYearLabel,
-  translateListImportBadge,
+  listDescriptionWithoutImport,
+  listImportBadge,
 } from './listLabels';
 import { listShareMessage } from './shareLinks';
 
-const t = ensureI18nSync().getFixedT('en') as Translate;
 const film = (releaseDate: string | null = null) => ({ mediaType: 'movie', releaseDate }) as const;
 const show = (releaseDate: string | null = null) => ({ mediaType: 'tv', releaseDate }) as const;
 
@@ -25,14 +24,19 @@ test.each([
 });
 
 test.each([
-  ['Imported from Letterboxd. My favourites.', 'Imported from Letterboxd'],
-  ['imported from   Trakt ', 'Imported from Trakt'],
-  ['An IMDb import', 'Imported from IMDb'],
-  ['Imported from ', null],
-  ['Imported from Trakt\nand more', null],
-  ['Imported from IMDb\nand more', 'Imported from IMDb'],
-])('the description %j has the badge %s', (description, badge) => {
-  expect(translateListImportBadge(t, { description })).toBe(badge);
+  [
+    'Imported from Letterboxd. My favourites. All.',
+    'Imported from Letterboxd',
+    'My favourites. All.',
+  ],
+  ['imported from   Trakt ', 'Imported from Trakt', 'imported from   Trakt'],
+  ['An IMDb import. New', 'Imported from IMDb', 'An IMDb import. New'],
+  ['Imported from ', null, 'Imported from'],
+  ['Imported from Trakt\nand more.', null, 'Imported from Trakt\nand more.'],
+  ['Imported from IMDb\nand more', 'Imported from IMDb', 'Imported from IMDb\nand more'],
+])('the description %j has the badge %s beside %j', (description, badge, rest) => {
+  expect(listImportBadge({ description })).toBe(badge);
+  expect(listDescriptionWithoutImport({ description })).toBe(rest);
 });
 
 test.each([

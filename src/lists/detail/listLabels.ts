@@ -1,4 +1,5 @@
 import { CATALOG_ARRANGE_OPTIONS, type CatalogArrangeOption } from '@/catalog/catalogArrange';
+import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 import type { ListItemRecord, ListRecord } from '@/lists/service/records';
 import { yearOf, yearSpanOf } from '@/lists/years';
@@ -22,6 +23,16 @@ export function translateListImportBadge(t: Translate, list: Pick<ListRecord, 'd
   return /imdb/i.test(description) && /import/i.test(description)
     ? t('listDetail.import.imdb')
     : null;
+}
+
+/** The same in English. No screen calls this. @public */
+export function listImportBadge(list: Pick<ListRecord, 'description'>) {
+  return translateListImportBadge(translateToEnglish, list);
+}
+
+/** The description after "Imported from Trakt." No screen calls this. @public */
+export function listDescriptionWithoutImport({ description }: Pick<ListRecord, 'description'>) {
+  return description.trim().replace(/^imported from\s+.+?\.\s*/i, '');
 }
 
 export const yearFromItem = (item: Item) => yearOf(item.releaseDate);

@@ -97,6 +97,11 @@ export function getOfficialHub(key: string | null | undefined) {
   return OFFICIAL_HUBS.find((hub) => hub.key === key) ?? null;
 }
 
+/** No screen calls this. @public */
+export function isOfficialHubKey(key: string | null | undefined): key is HubKey {
+  return getOfficialHub(key) !== null;
+}
+
 export function localizeOfficialHub(t: Translate, hub: OfficialHub<HubKey>): OfficialHub<HubKey> {
   return {
     ...hub,

@@ -24,7 +24,8 @@ import {
   unfollowList,
   updateList,
 } from './listService';
-import type { ListSourceType } from './records';
+import type { ListFilter, ListSourceType } from './records';
+import * as userLists from './userLists';
 
 const film = (tmdbId: number, posterPath: string | null = `/${tmdbId}.jpg`) =>
   ({ tmdbId, mediaType: 'movie', title: `Film ${tmdbId}`, posterPath }) as const;
@@ -184,6 +185,35 @@ test('a follow counts once and survives while the list is private', async () => 
   expect(await followList(unwrap(await createList({ title: 'Own' })).id)).toMatchObject({
     code: 'LIST_FOLLOW_OWN',
   });
+});
+
+test('other members are left out, and followed lists are searched page by page', async () => {
+  const userId = await signInApp();
+  const theirs = [await listOfAnother(true), await listOfAnother(true), await listOfAnother(true)];
+  for (const { id } of theirs) await followList(id);
+  const [oldest, hidden, newest] = theirs;
+  await hidden!.setPublic(false);
+  const followed = async (filter: ListFilter) =>
+    (await userLists.getFollowedLists(userId, filter)).map((list) => list.title);
+  expect(await followed({ limit: 2 })).toEqual([newest!.name]);
+  expect(await followed({ limit: 2, offset: 2 })).toEqual([oldest!.name]);
+  expect(await followed({ query: oldest!.name })).toEqual([oldest!.name]);
+
+  const found = async (excludeUserId?: string) => {
+    const filter = { query: newest!.name, limit: 5, excludeUserId };
+    return (await userLists.getPublicLists(filter, userId)).map((list) => list.id);
+  };
+  expect([await found(), await found(userId)]).toEqual([[newest!.id], [newest!.id]]);
+  expect(await found(newest!.userId)).toEqual([]);
+});
+
+test("an item's stored fields change, and only those given", async () => {
+  const { id } = unwrap(await createList({ title: 'Order' }));
+  const item = unwrap(await addItem(id, film(1)));
+  const restore = loseResponses('PATCH', '/list_items');
+  const moved = await userLists.saveItem({ id: item.id, position: 7 });
+  restore();
+  expect(moved).toEqual({ ...moved, ...film(1), id: item.id, listId: id, position: 7 });
 });
 
 test.each(['a,b', '(a)', '"a"', 'a\\', '\\a'])(

@@ -15,6 +15,11 @@ import { readSummaries, searchAndPage } from './sourceReads';
 
 type UserListRow = Row<'lists'>;
 
+/** No screen leaves anybody out. */
+type ExcludedUser = { excludeUserId?: string };
+
+const PUBLIC = { is_public: true };
+
 const lists = () => supabase.from('lists');
 const items = () => supabase.from('list_items');
 const follows = () => supabase.from('list_follows');
@@ -110,27 +115,38 @@ export async function getLists(filter: ListFilter): Promise<RawList[]> {
 
 /** With follower counts, and marked where the viewer follows them. */
 export async function getPublicLists(
-  { query = '', limit, offset }: ListFilter,
+  { excludeUserId, ...filter }: ListFilter & ExcludedUser,
   viewerId: string | null,
 ) {
+  const { query = '', limit, offset } = filter;
   const page = { p_pattern: containsPattern(query), p_limit: limit, p_offset: offset };
-  const { data } = await supabase.rpc('search_public_lists', page).throwOnError();
-  return enrich(data, { viewerId, countFollowers: true });
+  const request = excludeUserId
+    ? searchAndPage(newestFirst().match(PUBLIC).neq('user_id', excludeUserId), 'name', filter)
+    : supabase.rpc('search_public_lists', page);
+  return enrich((await request.throwOnError()).data, { viewerId, countFollowers: true });
 }
 
-export async function countPublicLists(): Promise<number> {
-  const request = lists().select('id', { count: 'exact', head: true }).eq('is_public', true);
+export async function countPublicLists({ excludeUserId }: ExcludedUser = {}): Promise<number> {
+  const all = lists().select('id', { count: 'exact', head: true }).match(PUBLIC);
+  const request = excludeUserId ? all.neq('user_id', excludeUserId) : all;
   return (await request.throwOnError()).count ?? 0;
 }
 
-/** Newest follow first. A list that turned private is left out, but its follow stays. */
-export async function getFollowedLists(followerId: string): Promise<RawList[]> {
-  const { data } = await follows()
-    .select('list:lists!inner(*)')
+/**
+ * Newest follow first. A list that turned private or that the search does not find is left out of its
+ * page, but its follow stays.
+ */
+export async function getFollowedLists(
+  followerId: string,
+  filter: ListFilter = {},
+): Promise<RawList[]> {
+  const request = follows()
+    .select('list:lists(*)')
     .eq('follower_id', followerId)
     .order('created_at', { ascending: false })
-    .throwOnError();
-  return enrich(data.map((follow) => follow.list).filter((list) => list.is_public));
+    .order('id');
+  const { data } = await searchAndPage(request, 'list.name', filter).throwOnError();
+  return enrich(data.map((follow) => follow.list).filter((list) => list?.is_public));
 }
 
 /** With a viewer, the list says whether they follow it. */
@@ -177,17 +193,20 @@ export async function deleteList(id: string): Promise<void> {
   if (!isDeleted) throw refusal('Could not delete this list.', 'LIST_DELETE_FAILED');
 }
 
-export async function saveItem(item: NewRow<'list_items'>): Promise<RawListItem> {
-  const id = randomId();
-  const insert = items()
-    .insert({ ...item, id })
-    .select()
-    .single();
-  const { data } = await writeOrConfirm(
-    () => insert.throwOnError(),
-    () => items().select().eq('id', id).single().throwOnError(),
+type ItemPatch = Pick<RowPatch<'list_items'>, 'title' | 'poster_path' | 'position'>;
+
+/** Inserts an item; one that has an `id` is stored, and the given fields of it change. */
+export async function saveItem(
+  item: Omit<NewRow<'list_items'>, 'id'> | ({ id: string } & ItemPatch),
+): Promise<RawListItem> {
+  const id = 'id' in item ? item.id : randomId();
+  const write = 'id' in item ? items().update(item).eq('id', id) : items().insert({ ...item, id });
+  const stored = items().select().eq('id', id).single();
+  const row = await writeOrConfirm(
+    async () => (await write.select().single().throwOnError()).data,
+    async () => ifPatched((await stored.throwOnError()).data, item),
   );
-  return toRawItem(data.list_id, data);
+  return toRawItem(row.list_id, row);
 }
 
 /** An item that is already gone is no error; one that the backend refuses to delete is. */
