@@ -1,14 +1,16 @@
 import { twoDigits } from '@/core/twoDigits';
+import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 
 import {
+  DIFFICULTY_OPTIONS,
   GOAL_TYPE_LIST,
   type GoalSubGoal,
   type GoalTypeInfo,
   goalTypeInfo,
   WEEK_START_OPTIONS,
 } from './goalTypes';
-import type { GoalPeriod, GoalPieKey } from './statistics';
+import { GOAL_FILTER_KEYS, type GoalPeriod, type GoalPieKey } from './statistics';
 
 /** Monday first, like a goal's day chart, whatever its week start. */
 const GOAL_DAY_KEYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const;
@@ -54,6 +56,16 @@ export function localizedWeekStartOptions(t: Translate) {
   return WEEK_START_OPTIONS.map(({ key }) => ({ key, label: t(`goals.weekStart.${key}`) }));
 }
 
+/** No screen offers these. @public */
+export function localizedDifficultyOptions(t: Translate) {
+  return DIFFICULTY_OPTIONS.map(({ key }) => ({ key, label: t(`goals.difficulty.${key}`) }));
+}
+
+/** No screen calls this. @public */
+export function localizedGoalFilters(t: Translate) {
+  return GOAL_FILTER_KEYS.map((key) => ({ key, label: localizedGoalFilterLabel(t, key) }));
+}
+
 export const localizedGoalFilterLabel = (t: Translate, key: GoalPeriod) =>
   t(`goals.filters.${key}`);
 export const localizedPieTypeLabel = (t: Translate, key: GoalPieKey) => t(`goals.pieTypes.${key}`);
@@ -69,6 +81,10 @@ export function localizedEncouragementCopy(t: Translate, pct: number): string {
   if (pct >= 0.4) return t('goals.encouragement.momentum');
   return t(pct > 0 ? 'goals.encouragement.started' : 'goals.encouragement.waiting');
 }
+
+/** The same in English. No screen calls this. @public */
+export const encouragementCopy = (pct: number) =>
+  localizedEncouragementCopy(translateToEnglish, pct);
 
 export function localizedSubGoalLabel(t: Translate, id: string, target: number): string {
   const key = id === 'show' ? 'finishShows' : TARGET_KEYS.get(id);

@@ -14,14 +14,31 @@ import type { GoalPickerTitle } from './goalTypes';
 const LIBRARY_ROWS = 500;
 const NEWEST_FIRST = { ascending: false, nullsFirst: false };
 
-const sampleShow = (tmdb_id: number, title: string, poster_path: string, years: string) =>
-  ({ tmdb_id, title, poster_path, years, media_type: 'tv' }) as const;
+const sampleOf =
+  (media_type: MediaType) =>
+  (tmdb_id: number, title: string, poster_path: string, years: string): GoalPickerTitle => ({
+    tmdb_id,
+    title,
+    poster_path,
+    years,
+    media_type,
+  });
+const show = sampleOf('tv');
+const film = sampleOf('movie');
 
-const SAMPLE_SHOWS: GoalPickerTitle[] = [
-  sampleShow(1396, 'Breaking Bad', '/ggFHVNu6YYI5L9pCfOacjizRGt.jpg', '2008–2013'),
-  sampleShow(70523, 'Dark', '/5LoMuH5DNLFHqAe82CYJncbVQPe.jpg', '2017–2020'),
-  sampleShow(76479, 'The Boys', '/2zmTngn1tYC1AvfnrFLhMPRJM82.jpg', '2019–'),
-  sampleShow(94997, 'House of the Dragon', '/z2yahl2uefxDCl0nogcRBstwruJ.jpg', '2022–'),
+const SAMPLE_SHOWS = [
+  show(1396, 'Breaking Bad', '/ggFHVNu6YYI5L9pCfOacjizRGt.jpg', '2008–2013'),
+  show(70523, 'Dark', '/5LoMuH5DNLFHqAe82CYJncbVQPe.jpg', '2017–2020'),
+  show(76479, 'The Boys', '/2zmTngn1tYC1AvfnrFLhMPRJM82.jpg', '2019–'),
+  show(94997, 'House of the Dragon', '/z2yahl2uefxDCl0nogcRBstwruJ.jpg', '2022–'),
+];
+
+/** No screen offers these. @public */
+export const SAMPLE_MOVIES = [
+  film(27205, 'Inception', '/ljsZTbVsrQSqZgWeep2B1QiDKuh.jpg', '2010'),
+  film(155, 'The Dark Knight', '/qJ2tW6WMUDux911r6m7haRef0WH.jpg', '2008'),
+  film(157336, 'Interstellar', '/gEU2QniE6E77NI6lCU6MxlNBvIx.jpg', '2014'),
+  film(438631, 'Dune', '/d5NXSklXo0qyIYkgV94SAGUDKTL.jpg', '2021'),
 ];
 
 type TitleRow = { tmdb_id: number | null; title: string | null; poster_path: string | null };

@@ -81,6 +81,21 @@ function toScore(node: EpisodeNode): ImdbEpisodeScore | null {
   };
 }
 
+/**
+ * The scores of a season from a source in OMDb's format. None is connected, so there are none.
+ * @public
+ */
+export const getOmdbSeasonEpisodes = async (
+  _imdbId: string,
+  _season: number,
+): Promise<ImdbEpisodeScore[]> => [];
+
+/**
+ * The scores of a title from the same source.
+ * @public
+ */
+export const getRealRatings = async (_imdbId: string): Promise<null> => null;
+
 /** The scores of all of a series' episodes by `epKey`. A failed page ends the list; never rejects. */
 export async function loadImdbEpisodeScores(
   imdbId: string | null,

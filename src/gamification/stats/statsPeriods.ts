@@ -81,3 +81,12 @@ export function localizedFormatMonthYear(date: Date, language: string): string {
 export function localizedWeekLabel(t: Translate, index: number): string {
   return t('stats.weekLabel', { num: index + 1 });
 }
+
+// The same in English, whatever the app's language. No screen calls these.
+
+/** @public */
+export const formatShortDate = (date: Date) => localizedFormatShortDate(date, 'en');
+/** @public */
+export const formatWeekRange = (weekStart: Date) => localizedFormatWeekRange(weekStart, 'en');
+/** @public */
+export const formatMonthYear = (date: Date) => localizedFormatMonthYear(date, 'en');

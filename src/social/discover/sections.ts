@@ -1,20 +1,64 @@
 import { toNumber } from '@/core/toNumber';
+import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
+import type { IconName } from '@/ui/iconName';
 
-/** In the order in which the people view shows them. */
-export const DISCOVER_SECTION_IDS = [
-  'similar_taste',
-  'watching_overlap',
-  'both_loved',
-  'active',
-  'top_users',
-  'new_users',
-] as const;
+type DiscoverSectionMeta = { id: string; title: string; subtitle: string; icon: IconName };
+
+/** In the order in which the people view shows them. The texts are English. */
+export const DISCOVER_SECTIONS = [
+  {
+    id: 'similar_taste',
+    title: 'Similar Taste',
+    subtitle: 'People with the most similar taste to you.',
+    icon: 'locate-outline',
+  },
+  {
+    id: 'watching_overlap',
+    title: 'Watching What You Watch',
+    subtitle: 'They have shows in your watchlist.',
+    icon: 'eye-outline',
+  },
+  {
+    id: 'both_loved',
+    title: 'You Both Loved',
+    subtitle: 'You have movies & shows in common.',
+    icon: 'heart-outline',
+  },
+  {
+    id: 'active',
+    title: 'Active on Vondrel',
+    subtitle: 'People who are active right now.',
+    icon: 'flash-outline',
+  },
+  {
+    id: 'top_users',
+    title: 'Top Vondrel Users',
+    subtitle: 'Highly active members of the Vondrel community.',
+    icon: 'trophy-outline',
+  },
+  {
+    id: 'new_users',
+    title: 'New on Vondrel',
+    subtitle: 'People who recently joined.',
+    icon: 'person-add-outline',
+  },
+] as const satisfies DiscoverSectionMeta[];
+
+export const DISCOVER_SECTION_IDS = DISCOVER_SECTIONS.map((section) => section.id);
 
 export type DiscoverSectionId = (typeof DISCOVER_SECTION_IDS)[number];
 
 export function isDiscoverSectionId(id: unknown): id is DiscoverSectionId {
   return DISCOVER_SECTION_IDS.some((known) => known === id);
+}
+
+/** Another name for the same. No screen uses it. @public */
+export const isValidDiscoverSection = isDiscoverSectionId;
+
+/** No screen calls this. @public */
+export function getDiscoverSectionMeta(id: unknown): DiscoverSectionMeta | undefined {
+  return DISCOVER_SECTIONS.find((section) => section.id === id);
 }
 
 export function localizedDiscoverSection(t: Translate, id: DiscoverSectionId) {
@@ -44,3 +88,15 @@ export function localizedMovieShowCounts(t: Translate, movies: unknown, shows: u
     shows: whole(shows, 0).toLocaleString(),
   });
 }
+
+// The same in English, whatever the app's language. No screen calls these.
+
+/** @public */
+export const discoverActionLabel = (action: string | null) =>
+  localizedDiscoverActionLabel(translateToEnglish, action);
+/** @public */
+export const formatLevelLine = (level: unknown, title: string | null) =>
+  localizedLevelLine(translateToEnglish, level, title);
+/** @public */
+export const formatMovieShowCounts = (movies: unknown, shows: unknown) =>
+  localizedMovieShowCounts(translateToEnglish, movies, shows);
