@@ -57,6 +57,7 @@ function detailsOf(series: Series) {
     number_of_seasons: 1,
     last_episode_to_air: episodes[aired - 1] ?? null,
     next_episode_to_air: episodes[aired] ?? null,
+    external_ids: {},
   };
 }
 

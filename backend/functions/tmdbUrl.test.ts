@@ -8,11 +8,11 @@ test.each([
   ['/movie/7', '/3/movie/7?append_to_response=release_dates'],
   [
     '/tv/7?append_to_response=credits,content_ratings',
-    '/3/tv/7?append_to_response=credits%2Ccontent_ratings',
+    '/3/tv/7?append_to_response=credits%2Ccontent_ratings%2Cexternal_ids',
   ],
   [
     '/tv/7?language=fa-IR&append_to_response=videos,content_ratings',
-    '/3/tv/7?language=fa-IR&append_to_response=videos%2Ccontent_ratings&include_video_language=fa%2Cen%2Cnull',
+    '/3/tv/7?language=fa-IR&append_to_response=videos%2Ccontent_ratings%2Cexternal_ids&include_video_language=fa%2Cen%2Cnull',
   ],
   [
     '/person/7?language=en-US&append_to_response=images',

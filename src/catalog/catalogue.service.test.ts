@@ -7,7 +7,13 @@ import { getCachedEpisodeStill, getEpisodeStill } from './episodeStills';
 import { ensureMovieById, getMoviesByIds } from './movies';
 import { getRatings } from './ratings';
 import { fetchTitleSocialCounts } from './socialCounts';
-import { getCachedDetails, getSeasonEpisodes, getTvShowDetails } from './tmdb';
+import {
+  getCachedDetails,
+  getExternalIds,
+  getSeasonEpisodes,
+  getTvShowDetails,
+  getTvShowRecord,
+} from './tmdb';
 import { tmdbTrending } from './tmdbLists';
 import { searchTvOnly } from './tmdbSearch';
 import { enrichEpisodesWithAirStamps } from './tvmaze';
@@ -36,6 +42,16 @@ test('callers share a request, and only answers are kept', async () => {
   expect(getCachedDetails('tv', show!.id)).toEqual(one);
   expect(proxyTokens(requests)).toHaveLength(1);
   expect(await getSeasonEpisodes(show!.id, 1)).not.toHaveLength(0);
+  requests.mockRestore();
+});
+
+test("a series' ids elsewhere come with its record", async () => {
+  const [show] = await searchTvOnly('Velvet Static');
+  await getTvShowRecord(show!.id);
+  const requests = jest.spyOn(globalThis, 'fetch');
+  const ids = { imdb_id: expect.stringMatching(/^tt/), tvdb_id: expect.any(Number) };
+  expect(await getExternalIds(show!.id)).toEqual(ids);
+  expect(requests).not.toHaveBeenCalled();
   requests.mockRestore();
 });
 

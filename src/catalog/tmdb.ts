@@ -4,6 +4,7 @@ import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 
 import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
 import type {
+  ExternalIds,
   TmdbCastMember,
   TmdbCredits,
   TmdbEpisode,
@@ -153,10 +154,9 @@ export async function getTitleRecommendations(
   return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? mediaType }));
 }
 
-type ExternalIds = { imdb_id?: string | null; tvdb_id?: number | null };
-
-export function getExternalIds(tvId: TmdbId): Promise<ExternalIds> {
-  return tmdbFetch(`/tv/${tvId}/external_ids`);
+/** The ids of a series elsewhere. They come with its record, so one that was read needs no request. */
+export async function getExternalIds(tvId: TmdbId): Promise<ExternalIds> {
+  return getCachedTvRecord(tvId)?.external_ids ?? tmdbFetch(`/tv/${tvId}/external_ids`);
 }
 
 /** The episodes of a season at their corrected air times. */

@@ -96,11 +96,14 @@ export type TmdbSearchResult = {
   known_for_department?: string | null;
 };
 
+export type ExternalIds = { imdb_id?: string | null; tvdb_id?: number | null };
+
 export type TmdbTitleDetails = {
   id: number;
   media_type?: MediaType;
   imdb_id?: string | null;
-  external_ids?: { imdb_id?: string | null };
+  /** Of a series. */
+  external_ids?: ExternalIds;
   title?: string;
   name?: string;
   original_title?: string;

@@ -35,7 +35,6 @@ export function titleDetails(title: AnyTitle, context: RequestContext) {
           release_dates: { results: filmCertifications(title) },
         }
       : seriesRecord(title, context)),
-    external_ids: externalIds(title),
     ...Object.fromEntries(
       appended.flatMap((part) => {
         const make = parts.get(part);
