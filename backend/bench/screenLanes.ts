@@ -4,7 +4,7 @@ import { availableParallelism } from 'node:os';
 import path from 'node:path';
 import { text } from 'node:stream/consumers';
 
-import { chunk } from '@/core/bulkReads';
+import { chunk } from '@/core/backend/bulkReads';
 
 import { crowdedData } from './data/data.ts';
 import { type Options, print } from './measure.ts';

@@ -9,7 +9,7 @@ import { openDatabase } from './database.ts';
 // Generates the types of all tables and functions for the app's client. With --check it only
 // verifies that the file matches the migrations.
 
-const TYPES = 'src/core/database.types.ts';
+const TYPES = 'src/core/backend/database.types.ts';
 const GENERATOR = 'node_modules/@supabase/postgres-meta/dist/server/server.js';
 
 async function generateTypes(): Promise<string> {

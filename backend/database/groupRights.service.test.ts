@@ -172,7 +172,7 @@ async function call(role: Role, name: string, parameters: object) {
 }
 
 test('the table covers every function', async () => {
-  const types = await readFile('src/core/database.types.ts', 'utf8');
+  const types = await readFile('src/core/backend/database.types.ts', 'utf8');
   const names = [...types.matchAll(/together_(\w+): \{/g)].map(([, name]) => name);
   expect(CALLS.map(([name]) => name).sort()).toEqual(names.sort());
 });

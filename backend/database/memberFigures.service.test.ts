@@ -1,5 +1,5 @@
-import { DAY_MS, utcDate } from '@/core/calendarDay';
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
+import { DAY_MS, utcDate } from '@/core/values/calendarDay';
 
 import { type Member, newMember } from '../testing/client';
 

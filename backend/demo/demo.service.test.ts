@@ -1,5 +1,5 @@
-import { DAY_MS } from '@/core/calendarDay';
-import type { Row } from '@/core/database';
+import type { Row } from '@/core/backend/database';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { epCode } from '@/tracking/episodeKeys';
 

@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { buildDraft, newGoal } from '@/goals/drafts';
 import { pushGoalHistory } from '@/goals/goalProgress';
 import { perShowFields } from '@/goals/goalTitles';

@@ -1,4 +1,4 @@
-import type { Database as Api, NewRow } from '@/core/database';
+import type { Database as Api, NewRow } from '@/core/backend/database';
 
 import type { Sql } from '../database/database.ts';
 

@@ -1,5 +1,5 @@
-import type { NewRow, Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { NewRow, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 
 import { newMember } from './client';
 

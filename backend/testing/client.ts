@@ -1,6 +1,6 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 
-import type { Database } from '@/core/database.types';
+import type { Database } from '@/core/backend/database.types';
 
 export type Member = { client: SupabaseClient<Database>; id: string; email: string };
 

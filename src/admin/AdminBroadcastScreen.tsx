@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { supabase } from '@/core/supabase';
-import { useAction } from '@/core/useAction';
-import { repeatIfLost } from '@/core/writeOrConfirm';
-import { Button } from '@/ui/Button';
-import { confirmAction } from '@/ui/confirmAction';
+import { supabase } from '@/core/backend/supabase';
+import { useAction } from '@/core/writing/useAction';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
+import { Button } from '@/ui/controls/Button';
+import { TextField } from '@/ui/controls/TextField';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from './AdminFrame';
 

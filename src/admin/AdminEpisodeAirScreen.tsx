@@ -3,16 +3,16 @@ import { StyleSheet, View } from 'react-native';
 
 import { formatOverrideAirTime } from '@/catalog/airOverrideTimes';
 import { searchTvOnly } from '@/catalog/tmdbSearch';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { confirmAction } from '@/ui/confirmAction';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useAction } from '@/core/writing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { TextField } from '@/ui/controls/TextField';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
+import { Card } from '@/ui/list/Card';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from './AdminFrame';
 import {

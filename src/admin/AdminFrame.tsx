@@ -1,17 +1,17 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { getCurrentUserIsAdmin } from '@/core/adminAccess';
-import { errorMessage } from '@/core/errorMessage';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { EmptyState } from '@/ui/EmptyState';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { getCurrentUserIsAdmin } from '@/core/account/adminAccess';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
+import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useToast } from '@/ui/useToast';
+import { spacing } from '@/ui/theme/theme';
 
 /** Asks the server at every focus whether the user is an admin; a failed check means no. */
 export function useAdminAccess() {

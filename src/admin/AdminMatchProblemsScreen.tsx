@@ -1,14 +1,14 @@
 import { StyleSheet } from 'react-native';
 
 import { searchTitles } from '@/catalog/tmdbSearch';
-import { listOf } from '@/core/jsonValues';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { Card } from '@/ui/Card';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { listOf } from '@/core/values/jsonValues';
+import { useAction } from '@/core/writing/useAction';
 import { Icon } from '@/ui/Icon';
-import { Spinner } from '@/ui/Spinner';
+import { Card } from '@/ui/list/Card';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from './AdminFrame';
 import { callAdminFunction } from './callAdminFunction';

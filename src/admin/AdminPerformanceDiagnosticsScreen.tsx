@@ -1,13 +1,13 @@
 import { useState } from 'react';
 
-import { adminSetPerformanceDiagnosticsByEmail } from '@/core/diagnosticsFlag';
-import { useAction } from '@/core/useAction';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { confirmAction } from '@/ui/confirmAction';
-import { SwitchRow } from '@/ui/SwitchRow';
+import { adminSetPerformanceDiagnosticsByEmail } from '@/core/account/diagnosticsFlag';
+import { useAction } from '@/core/writing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { SwitchRow } from '@/ui/controls/SwitchRow';
+import { TextField } from '@/ui/controls/TextField';
+import { Card } from '@/ui/list/Card';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from './AdminFrame';
 

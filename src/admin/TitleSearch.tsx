@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { useAction } from '@/core/useAction';
-import { Button } from '@/ui/Button';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { useAction } from '@/core/writing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { TextField } from '@/ui/controls/TextField';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const MOST_HITS = 8;
 

@@ -1,5 +1,5 @@
-import { supabase } from '@/core/supabase';
-import { repeatIfLost } from '@/core/writeOrConfirm';
+import { supabase } from '@/core/backend/supabase';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 /**
  * Calls an action of an admin edge function, each of which may run twice. Throws its failure, or the

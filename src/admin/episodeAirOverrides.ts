@@ -4,11 +4,11 @@ import {
   parseOverrideAirTime,
   propagateEpisodeAirOverrides,
 } from '@/catalog/airOverrideTimes';
-import { getCurrentUserId } from '@/core/currentUser';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { toResult, unwrap } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { toResult, unwrap } from '@/core/result';
-import { supabase } from '@/core/supabase';
-import { repeatIfLost } from '@/core/writeOrConfirm';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 export type OverrideForm = Record<'season' | 'episode' | 'date' | 'time' | 'reason', string>;
 

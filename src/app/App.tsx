@@ -8,9 +8,9 @@ import { AppReadyProvider } from '@/core/appReady';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { AppRoot } from '@/platform/AppRoot';
 import '@/platform/pressKeys';
-import { ErrorBoundary } from '@/ui/ErrorBoundary';
-import { FailedScreen } from '@/ui/FailedScreen';
-import { ThemeProvider } from '@/ui/ThemeProvider';
+import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
+import { FailedScreen } from '@/ui/screen/FailedScreen';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 
 import { AppInner } from './AppInner';
 

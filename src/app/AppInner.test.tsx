@@ -5,13 +5,13 @@ import { useEffect } from 'react';
 import { Text } from 'react-native';
 
 import { AppReadyProvider, useAppReady } from '@/core/appReady';
-import { SESSION_STORAGE_KEY } from '@/core/storedSession';
-import { supabase } from '@/core/supabase';
+import { SESSION_STORAGE_KEY } from '@/core/backend/storedSession';
+import { supabase } from '@/core/backend/supabase';
 import { getOnboardingStatus } from '@/onboarding/onboardingStatus';
 
 import { AppInner } from './AppInner';
 
-jest.mock('@/core/supabase', () => ({
+jest.mock('@/core/backend/supabase', () => ({
   supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() }, rpc: jest.fn() },
 }));
 jest.mock('@/onboarding/onboardingStatus', () => ({ getOnboardingStatus: jest.fn() }));

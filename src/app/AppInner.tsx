@@ -11,8 +11,8 @@ import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
-import { ErrorBoundary } from '@/ui/ErrorBoundary';
-import { useTheme } from '@/ui/ThemeProvider';
+import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { LaunchScreen } from './launch/LaunchScreen';
 import { Navigation } from './Navigation';

@@ -6,7 +6,7 @@ import { recordPageView } from '@/core/pageViews';
 import { onNavigationReady } from '@/notifications/notifications';
 import { followBackButton } from '@/platform/backButton';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
-import { useTheme } from '@/ui/ThemeProvider';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** The last route counted. It outlives the container, which unmounts around a sign-in. */
 let lastRouteKey: string | undefined;

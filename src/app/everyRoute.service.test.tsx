@@ -3,10 +3,10 @@ import { CommonActions } from '@react-navigation/native';
 import { act, render, screen, waitFor } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 
+import { supabase } from '@/core/backend/supabase';
 import { navigationRef } from '@/core/navigation';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { AUTH_STACK, ROOT_STACK, TAB_STACKS } from '@/core/routes';
-import { supabase } from '@/core/supabase';
 import { buildDraft } from '@/goals/drafts';
 import { fetchNotifications } from '@/notifications/inbox';
 import { demoPassword } from '@backend/demo/accounts/password';

@@ -1,12 +1,13 @@
 import { removeOverride, saveOverride } from '@/admin/episodeAirOverrides';
 import { resolveReview } from '@/admin/videos/useVideoImport';
 import { signUp } from '@/auth/SignupScreen';
-import { requireLocalUserId } from '@/core/currentUser';
-import { randomId } from '@/core/randomId';
-import { unwrap } from '@/core/result';
-import { supabase } from '@/core/supabase';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { unwrap } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import { postComment, setLiked } from '@/episodes/comments/discussion';
 import { fetchReviews, saveReview } from '@/episodes/reviews/titleReviews';
+import { translate } from '@/i18n/i18n';
 import {
   addVideoToPlaylist,
   createVideoPlaylist,
@@ -14,8 +15,7 @@ import {
   getVideoPlaylistItems,
   getVideoPlaylists,
   removeVideoFromPlaylist,
-} from '@/home/playlists/videoPlaylists';
-import { translate } from '@/i18n/i18n';
+} from '@/playlists/videoPlaylists';
 import { submitUserFeedback } from '@/profile/feedback/feedback';
 import { clearLibrary, clearWatchHistory } from '@/profile/hub/resets';
 import { getGroupActivity } from '@/together/service/activity';

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { invalidateAfterAbsence } from '@/tracking/libraryChanges';
 
 /** After this long in the background, all cached data counts as stale. */

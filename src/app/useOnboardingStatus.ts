@@ -1,4 +1,4 @@
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import { getOnboardingStatus } from '@/onboarding/onboardingStatus';
 
 /** Whether the user has finished onboarding; undefined until that is known. */

@@ -1,8 +1,8 @@
 import type { Session } from '@supabase/supabase-js';
 import { useEffect, useState } from 'react';
 
-import { readStoredSession } from '@/core/storedSession';
-import { supabase } from '@/core/supabase';
+import { readStoredSession } from '@/core/backend/storedSession';
+import { supabase } from '@/core/backend/supabase';
 
 /** The backend session: undefined while it is not known yet, null when nobody is signed in. */
 export type AuthSession = Session | null | undefined;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
-import { createInFlight } from '@/core/memoryCache';
-import { canAccessTogether, setTogetherAccessCache } from '@/core/togetherAccess';
+import { canAccessTogether, setTogetherAccessCache } from '@/core/account/togetherAccess';
+import { createInFlight } from '@/core/loading/memoryCache';
 import { getCategoryPreferences } from '@/tracking/displayPreferences';
 
 /** Shares one request: at start-up the root, the tabs and an auth event all need it. */

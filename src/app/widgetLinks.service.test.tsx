@@ -3,8 +3,8 @@ import type { NavigationState, PartialState } from '@react-navigation/native';
 import { act, render, screen, waitFor } from '@testing-library/react-native';
 import * as Linking from 'expo-linking';
 
+import { supabase } from '@/core/backend/supabase';
 import { navigationRef } from '@/core/navigation';
-import { supabase } from '@/core/supabase';
 import { renderFromSnapshot } from '@/widget/widgetTasks';
 import { demoPassword } from '@backend/demo/accounts/password';
 

@@ -3,10 +3,10 @@ import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { FrameImage } from '@/ui/FrameImage';
-import { Screen } from '@/ui/Screen';
-import { darkColors, spacing } from '@/ui/theme';
-import { AlwaysDark } from '@/ui/ThemeProvider';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import { Screen } from '@/ui/screen/Screen';
+import { darkColors, spacing } from '@/ui/theme/theme';
+import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 /** The backdrop of the sign-in screens, dark in both themes: a photo that fades out. */
 export function AuthBackground({ children }: PropsWithChildren) {

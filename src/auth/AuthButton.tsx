@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 
 type Props = {
   title: string;

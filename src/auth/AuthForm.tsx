@@ -2,11 +2,11 @@ import { type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { Button } from '@/ui/Button';
-import { StaggerItem } from '@/ui/StaggerItem';
+import { Button } from '@/ui/controls/Button';
+import { StaggerItem } from '@/ui/motion/StaggerItem';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
 import { Text } from '@/ui/Text';
-import { radius } from '@/ui/theme';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
+import { radius } from '@/ui/theme/theme';
 
 import { AuthBackground, AuthScroll } from './AuthBackground';
 import { AuthLogo } from './AuthLogo';

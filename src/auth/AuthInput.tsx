@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
-import { TextField, type TextFieldProps } from '@/ui/TextField';
-import { spacing } from '@/ui/theme';
+import { TextField, type TextFieldProps } from '@/ui/controls/TextField';
+import { spacing } from '@/ui/theme/theme';
 
 export type AuthInputProps = TextFieldProps & { rightSlot?: ReactNode };
 

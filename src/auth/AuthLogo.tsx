@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { Text } from '@/ui/Text';
-import { VondrelLogo } from '@/ui/VondrelLogo';
 
 type Props = { compact?: boolean; style?: StyleProp<ViewStyle> };
 

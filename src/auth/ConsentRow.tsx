@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { textLink } from '@/platform/textLink';
-import { CheckMark } from '@/ui/Checkbox';
-import { touchSlop } from '@/ui/controlLayout';
-import { acceptPress } from '@/ui/doubleTap';
-import { PressableScale } from '@/ui/PressableScale';
+import { CheckMark } from '@/ui/controls/Checkbox';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { acceptPress } from '@/ui/controls/doubleTap';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Text } from '@/ui/Text';
 
 import { PRIVACY_POLICY_URL } from './privacyConsent';

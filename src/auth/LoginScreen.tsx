@@ -1,9 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
-import { supabase } from '@/core/supabase';
-import { useAction } from '@/core/useAction';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { supabase } from '@/core/backend/supabase';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 

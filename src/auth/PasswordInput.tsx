@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { IconButton } from '@/ui/IconButton';
+import { IconButton } from '@/ui/controls/IconButton';
 
 import { AuthInput, type AuthInputProps } from './AuthInput';
 

@@ -1,13 +1,13 @@
 import { StyleSheet } from 'react-native';
 
-import { errorMessage } from '@/core/errorMessage';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { supabase } from '@/core/backend/supabase';
 import { settings } from '@/core/settings';
-import { supabase } from '@/core/supabase';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 
 import { failureOf } from './failureOf';
 

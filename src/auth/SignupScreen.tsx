@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { errorMessage } from '@/core/errorMessage';
-import { supabase } from '@/core/supabase';
-import { useAction } from '@/core/useAction';
-import { mayHaveArrived } from '@/core/writeOrConfirm';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { supabase } from '@/core/backend/supabase';
+import { useAction } from '@/core/writing/useAction';
+import { mayHaveArrived } from '@/core/writing/writeOrConfirm';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { Text } from '@/ui/Text';

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 import { Icon } from '@/ui/Icon';
 
 import { GoogleGlyph } from './GoogleGlyph';

@@ -2,7 +2,7 @@ import type { Session } from '@supabase/supabase-js';
 import * as Linking from 'expo-linking';
 import * as WebBrowser from 'expo-web-browser';
 
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 
 // In a browser the sign-in returns to the app itself: this window only passes its URL to the opener.
 WebBrowser.maybeCompleteAuthSession();

@@ -1,5 +1,5 @@
-import { datePart } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { datePart } from '@/core/values/calendarDay';
 
 import { clearEpisodeAirOverrideCache } from './airOverrides';
 import { type AirStamp, zonedWallClock, zonedWallClockToUtcIso } from './airStamps';

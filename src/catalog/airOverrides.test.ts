@@ -1,5 +1,5 @@
-import { DAY_MS } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { DAY_MS } from '@/core/values/calendarDay';
 
 import {
   applyEpisodeAirOverrideRows,
@@ -14,7 +14,7 @@ import {
   parseOverrideAirTime,
 } from './airOverrideTimes';
 
-jest.mock('@/core/supabase', () => ({ supabase: { from: jest.fn() } }));
+jest.mock('@/core/backend/supabase', () => ({ supabase: { from: jest.fn() } }));
 
 const inDays = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10);
 

@@ -1,8 +1,8 @@
-import { readAllPages } from '@/core/bulkReads';
-import { datePart } from '@/core/calendarDay';
-import { createMemoryCache } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
-import { onUserChange } from '@/core/userChange';
+import { onUserChange } from '@/core/account/userChange';
+import { readAllPages } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
+import { createMemoryCache } from '@/core/loading/memoryCache';
+import { datePart } from '@/core/values/calendarDay';
 
 import { dateOnlyAirStamp } from './airStamps';
 import type { TmdbAiringEpisode, TmdbEpisode, TmdbTitleDetails } from './tmdbRecords';

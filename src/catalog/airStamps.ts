@@ -1,5 +1,5 @@
-import { datePart, daysUntil } from '@/core/calendarDay';
-import { twoDigits } from '@/core/twoDigits';
+import { datePart, daysUntil } from '@/core/values/calendarDay';
+import { twoDigits } from '@/core/values/twoDigits';
 
 /** The instant at which an episode becomes available: an ISO-8601 text in UTC. */
 export type AirStamp = string;

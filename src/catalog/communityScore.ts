@@ -1,5 +1,5 @@
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 /** The members' average score of a title; null without votes. */
 export type CommunityScore = { score: number | null; voteCount: number };

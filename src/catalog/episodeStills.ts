@@ -1,4 +1,4 @@
-import { createInFlight, createMemoryCache } from '@/core/memoryCache';
+import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 
 import { posterUrl } from './images';
 import { getTvdbEpisodeStill } from './thetvdb';

@@ -1,6 +1,6 @@
-import { timeOrZero } from '@/core/calendarDay';
-import type { MediaType, Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { MediaType, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { timeOrZero } from '@/core/values/calendarDay';
 
 import { youtubeThumbUrl } from './images';
 

@@ -1,5 +1,5 @@
-import { getEpochs } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { getEpochs } from '@/core/loading/epochs';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 

@@ -1,10 +1,10 @@
-import { readAllPages } from '@/core/bulkReads';
-import { getCurrentUserId, guardAccount } from '@/core/currentUser';
-import type { Row } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
-import { toResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { getCurrentUserId, guardAccount } from '@/core/account/currentUser';
+import { readAllPages } from '@/core/backend/bulkReads';
+import type { Row } from '@/core/backend/database';
+import { toResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 export const ENTITY_TYPE = { PERSON: 'person', STUDIO: 'studio', NETWORK: 'network' } as const;
 

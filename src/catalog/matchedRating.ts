@@ -1,5 +1,5 @@
-import { createMemoryCache } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 
 import { type RatedTitle, RATINGS_TTL_MS, titleKey } from './ratings';
 import { genreIdsFromDetails, type TitleOrigin } from './titleKind';

@@ -1,7 +1,7 @@
-import { queryInChunks } from '@/core/bulkReads';
-import type { Row } from '@/core/database';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { type LogTag, logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 import { getMovieDetails } from './tmdb';
 import type { TmdbTitleDetails } from './tmdbRecords';

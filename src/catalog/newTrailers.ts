@@ -1,8 +1,8 @@
-import { DAY_MS } from '@/core/calendarDay';
-import { bumpEpoch } from '@/core/epochs';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
-import { mayHaveArrived } from '@/core/writeOrConfirm';
+import { DAY_MS } from '@/core/values/calendarDay';
+import { mayHaveArrived } from '@/core/writing/writeOrConfirm';
 
 /** For how many days a featured video carries the "new" badge. */
 export const TRAILER_NEW_WINDOW_DAYS = 7;

@@ -1,6 +1,6 @@
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 type Options = { limit?: number; offset?: number; mediaType?: MediaType };
 

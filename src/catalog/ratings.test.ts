@@ -1,11 +1,11 @@
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 
 import { getAniListRating } from './aniListRating';
 import { clampVondrelScore, parseVondrelScoreRow } from './communityScore';
 import { getMdlRating } from './mdlRating';
 import { formatLetterboxdScore, getRatings } from './ratings';
 
-jest.mock('@/core/supabase', () => ({
+jest.mock('@/core/backend/supabase', () => ({
   supabase: { functions: { invoke: jest.fn() }, rpc: jest.fn() },
 }));
 const invoke = jest.mocked(supabase.functions.invoke);

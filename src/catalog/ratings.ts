@@ -1,6 +1,6 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { createMemoryCache } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { createMemoryCache } from '@/core/loading/memoryCache';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 
 /** The response of the ratings function. */
 export type RatingsBundle = {

@@ -1,7 +1,7 @@
-import { clamp } from '@/core/clamp';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { clamp } from '@/core/values/clamp';
 
 const SEASON_LABELS = { WINTER: 'Winter', SPRING: 'Spring', SUMMER: 'Summer', FALL: 'Fall' };
 const SEASONS = Object.keys(SEASON_LABELS) as AnimeSeason[];

@@ -1,5 +1,5 @@
-import { clamp } from '@/core/clamp';
 import { logWarning } from '@/core/log';
+import { clamp } from '@/core/values/clamp';
 
 import type { SeasonalAnimeItem } from './seasonalAnime';
 import type { TmdbSearchResult } from './tmdbRecords';

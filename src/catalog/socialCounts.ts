@@ -1,7 +1,7 @@
-import type { MediaType } from '@/core/database';
-import { parsedRecordOf } from '@/core/jsonValues';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { parsedRecordOf } from '@/core/values/jsonValues';
 
 /** A title's community counts. */
 export type TitleSocialCounts = {

@@ -1,6 +1,6 @@
+import { withTimeout } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
 import { settings } from '@/core/settings';
-import { withTimeout } from '@/core/timeout';
 
 const TIMEOUT_MS = 8_000;
 

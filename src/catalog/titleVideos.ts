@@ -1,7 +1,7 @@
 import { Linking } from 'react-native';
 
 import { settings } from '@/core/settings';
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 
 import { type FeaturedVideoRow, pickLatestFeaturedVideo } from './featuredVideos';
 import type { TmdbVideo } from './tmdbRecords';

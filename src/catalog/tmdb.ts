@@ -1,6 +1,6 @@
-import { HOUR_MS } from '@/core/calendarDay';
-import type { MediaType } from '@/core/database';
-import { createInFlight, createMemoryCache } from '@/core/memoryCache';
+import type { MediaType } from '@/core/backend/database';
+import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
+import { HOUR_MS } from '@/core/values/calendarDay';
 
 import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
 import type {

@@ -1,6 +1,6 @@
 import { getTmdbCacheTtl, tmdbFetch } from './tmdbRequest';
 
-jest.mock('@/core/supabase', () => ({
+jest.mock('@/core/backend/supabase', () => ({
   supabase: {
     auth: {
       onAuthStateChange: jest.fn(),

@@ -1,9 +1,9 @@
-import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
+import { withTimeout } from '@/core/async/timeout';
+import { supabase } from '@/core/backend/supabase';
+import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { createInFlight, createMemoryCache } from '@/core/memoryCache';
 import { settings } from '@/core/settings';
-import { supabase } from '@/core/supabase';
-import { withTimeout } from '@/core/timeout';
+import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { isIranBuild } from '@/i18n/locales';
 
 /** The language of catalogue texts, independent of the app's language. */

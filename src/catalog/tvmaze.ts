@@ -1,7 +1,7 @@
-import { utcDate } from '@/core/calendarDay';
-import { createMemoryCache } from '@/core/memoryCache';
+import { withTimeout } from '@/core/async/timeout';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import { settings } from '@/core/settings';
-import { withTimeout } from '@/core/timeout';
+import { utcDate } from '@/core/values/calendarDay';
 
 import {
   applyEpisodeAirOverrideRows,

@@ -1,4 +1,4 @@
-import { rawErrorMessage } from './errorMessage';
+import { rawErrorMessage } from './backend/errorMessage';
 
 /** A log line, or just its beginning: always starts with the area's tag, such as "[lists]". */
 export type LogTag = `[${string}]${string}`;

@@ -1,9 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { supabase } from './backend/supabase';
 import { recordContentView, recordPageView } from './pageViews';
-import { supabase } from './supabase';
 
-jest.mock('./supabase', () => ({ supabase: { rpc: jest.fn(async () => ({ error: null })) } }));
+jest.mock('./backend/supabase', () => ({
+  supabase: { rpc: jest.fn(async () => ({ error: null })) },
+}));
 const rpc = supabase.rpc as jest.Mock;
 
 async function sessionAfterView(): Promise<string> {

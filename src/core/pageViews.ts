@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { supabase } from './backend/supabase';
 import { logWarning } from './log';
-import { supabase } from './supabase';
 
 const VISITOR_KEY = 'vondrel_visitor_id';
 const SESSION_KEY = 'vondrel_session_id';

@@ -1,5 +1,5 @@
-import { createSignal } from './signal';
-import { onUserChange } from './userChange';
+import { onUserChange } from './account/userChange';
+import { createSignal } from './async/signal';
 
 const BADGE_DELAY_MS = 700;
 

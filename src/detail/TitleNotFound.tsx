@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
 
-import { EmptyState } from '@/ui/EmptyState';
-import { Screen } from '@/ui/Screen';
+import { Screen } from '@/ui/screen/Screen';
+import { EmptyState } from '@/ui/states/EmptyState';
 
 type Props = { text: string; goBackLabel: string };
 

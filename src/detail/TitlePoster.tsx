@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react';
 
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { Poster } from '@/ui/Poster';
-import { radius } from '@/ui/theme';
+import { Poster } from '@/ui/pictures/Poster';
+import { radius } from '@/ui/theme/theme';
 
 type Props = ComponentProps<typeof Poster> & { icon?: IconName; iconSize?: number };
 

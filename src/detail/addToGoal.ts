@@ -1,7 +1,7 @@
-import { errorMessage } from '@/core/errorMessage';
+import { captureUser } from '@/core/account/userChange';
+import { errorMessage } from '@/core/backend/errorMessage';
 import { logWarning } from '@/core/log';
 import { navigationRef } from '@/core/navigation';
-import { captureUser } from '@/core/userChange';
 import { addTitleToGoal, type AddTitleToGoalResult } from '@/goals/addTitleToGoal';
 import { translate as t } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';

@@ -1,6 +1,6 @@
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 export type Failure =
   | 'addTitle'

@@ -1,8 +1,8 @@
 import { matchingFacts } from '@/catalog/matchedRating';
 import { isLikelyAnime } from '@/catalog/titleKind';
 import type { TmdbSeason, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { createMemoryCache } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import {
   type AniListSeasonPart,
   buildAnimeDisplaySeasons,

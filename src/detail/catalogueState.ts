@@ -1,8 +1,8 @@
 import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
-import { errorMessage } from '@/core/errorMessage';
-import type { Store } from '@/core/store';
+import type { Store } from '@/core/async/store';
+import type { MediaType } from '@/core/backend/database';
+import { errorMessage } from '@/core/backend/errorMessage';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';

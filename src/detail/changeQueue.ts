@@ -1,8 +1,8 @@
-import { clamp } from '@/core/clamp';
-import type { LibraryStatus } from '@/core/database';
-import { createQueue, type Queue } from '@/core/queue';
-import { createStore, type Store } from '@/core/store';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { createQueue, type Queue } from '@/core/async/queue';
+import { createStore, type Store } from '@/core/async/store';
+import type { LibraryStatus } from '@/core/backend/database';
+import { clamp } from '@/core/values/clamp';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';

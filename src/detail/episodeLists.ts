@@ -1,9 +1,9 @@
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { daysUntil } from '@/core/calendarDay';
+import { pause } from '@/core/async/pause';
 import { type LogTag, logWarning } from '@/core/log';
-import { pause } from '@/core/pause';
+import { daysUntil } from '@/core/values/calendarDay';
 import {
   type DisplayEpisode,
   isKeyInDisplaySeason,

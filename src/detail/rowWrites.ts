@@ -1,6 +1,6 @@
-import { requireLocalUserId } from '@/core/currentUser';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';

@@ -1,5 +1,5 @@
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import { translate } from '@/i18n/i18n';
 import {
   episodeProgressKey,
@@ -10,7 +10,7 @@ import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { type EpisodePosition } from '@/tracking/showFacts';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { type RowPage, ticksOf, timedDetails } from './changeQueue';
 import { loadedEpisode } from './episodeLists';

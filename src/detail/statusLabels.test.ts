@@ -1,4 +1,4 @@
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import { setAppLocale, translate as t } from '@/i18n/i18n';
 
 import { localizedRewatchSubtitle, localizedTvStatus } from './statusLabels';

@@ -1,4 +1,4 @@
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import type { Translate } from '@/i18n/textKeys';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';
 

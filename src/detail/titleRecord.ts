@@ -1,5 +1,5 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 import type { ShowDetailParams, TitleRecord } from './titlePage';
 

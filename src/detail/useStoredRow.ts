@@ -1,5 +1,5 @@
+import { type FocusOptions, useFocusLoad } from '@/core/loading/useFocusLoad';
 import type { LogTag } from '@/core/log';
-import { type FocusOptions, useFocusLoad } from '@/core/useFocusLoad';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 
 import { type RowPage, setStoredRow } from './changeQueue';

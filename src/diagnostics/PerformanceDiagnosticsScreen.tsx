@@ -4,15 +4,15 @@ import { StyleSheet, View } from 'react-native';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { LeftToRight } from '@/platform/LeftToRight';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { ScrollPage } from '@/ui/List';
-import { SCALE } from '@/ui/motion';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { SCALE } from '@/ui/motion/motion';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { isNativePerformanceAvailable } from './performanceModule';
 import {

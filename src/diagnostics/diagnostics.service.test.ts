@@ -5,8 +5,8 @@ import {
   getPerformanceDiagnosticsEnabled,
   setPerformanceDiagnosticsCache,
   subscribePerformanceDiagnostics,
-} from '@/core/diagnosticsFlag';
-import { supabase } from '@/core/supabase';
+} from '@/core/account/diagnosticsFlag';
+import { supabase } from '@/core/backend/supabase';
 import {
   notifyExploreDiagnosticsSearchComplete,
   runExploreDiagnosticsSearch,

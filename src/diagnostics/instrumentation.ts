@@ -3,9 +3,9 @@ import Constants from 'expo-constants';
 import * as Device from 'expo-device';
 import { Platform } from 'react-native';
 
-import { scheduleAfterUi } from '@/core/deferredWork';
-import { isPerformanceDiagnosticsActive } from '@/core/diagnosticsFlag';
-import { pause } from '@/core/pause';
+import { isPerformanceDiagnosticsActive } from '@/core/account/diagnosticsFlag';
+import { scheduleAfterUi } from '@/core/async/deferredWork';
+import { pause } from '@/core/async/pause';
 
 import {
   type CpuSnapshot,

@@ -1,4 +1,4 @@
-import { setPerformanceDiagnosticsCache } from '@/core/diagnosticsFlag';
+import { setPerformanceDiagnosticsCache } from '@/core/account/diagnosticsFlag';
 
 import { beginInstrumentation, captureJsLog, endInstrumentation } from './instrumentation';
 import { unavailableFrameMetrics } from './performanceModule';

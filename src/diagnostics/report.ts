@@ -1,7 +1,7 @@
-import { requireUserId } from '@/core/currentUser';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { requireUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import type { CapturedLogEntry, DiagnosticsEnvironment } from './instrumentation';
 import type {

@@ -1,6 +1,6 @@
-import { errorMessage } from '@/core/errorMessage';
+import { pause } from '@/core/async/pause';
+import { errorMessage } from '@/core/backend/errorMessage';
 import { copyTarget, navigationRef, type TabTarget } from '@/core/navigation';
-import { pause } from '@/core/pause';
 import {
   clearExploreDiagnosticsBridge,
   runExploreDiagnosticsSearch,

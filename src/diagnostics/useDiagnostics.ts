@@ -7,15 +7,15 @@ import {
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { BackHandler, Platform } from 'react-native';
 
-import { getPerformanceDiagnosticsEnabled } from '@/core/diagnosticsFlag';
-import { errorMessage } from '@/core/errorMessage';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { getPerformanceDiagnosticsEnabled } from '@/core/account/diagnosticsFlag';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { copyText } from '@/platform/clipboard';
 import { showDialog } from '@/platform/dialog';
 import { shareFile } from '@/platform/shareFile';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { useTabBarScrollContext } from '@/ui/tabBar/TabBarScrollProvider';
 
 import {

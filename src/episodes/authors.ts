@@ -1,7 +1,7 @@
-import { queryInChunks } from '@/core/bulkReads';
-import type { ProfileRow } from '@/core/database';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { ProfileRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { type LogTag, logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 /** What is shown of the author of a comment or review. */
 export type AuthorProfile = Pick<ProfileRow, 'id' | 'username' | 'avatar_url'>;

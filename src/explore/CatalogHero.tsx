@@ -5,14 +5,14 @@ import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { BlurCircleButton } from '@/ui/BlurCircleButton';
-import { ErrorState } from '@/ui/ErrorState';
-import { useScreenTopInset } from '@/ui/insets';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
-import { darkColors, spacing } from '@/ui/theme';
-import { AlwaysDark } from '@/ui/ThemeProvider';
+import { BlurCircleButton } from '@/ui/controls/BlurCircleButton';
+import { useScreenTopInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
+import { darkColors, spacing } from '@/ui/theme/theme';
+import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 type Props = ViewProps & {
   /** Fills the hero behind everything else. */

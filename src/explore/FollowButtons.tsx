@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { darkColors, spacing } from '@/ui/theme';
+import { Button } from '@/ui/controls/Button';
+import { darkColors, spacing } from '@/ui/theme/theme';
 
 import type { FollowControl } from './useFollowState';
 

@@ -1,10 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getLocalUserId } from '@/core/currentUser';
+import { getLocalUserId } from '@/core/account/currentUser';
 
 import { addRecentSearch, getRecentSearches } from './recentSearches';
 
-jest.mock('@/core/currentUser', () => ({ getLocalUserId: jest.fn(async () => 'member') }));
+jest.mock('@/core/account/currentUser', () => ({ getLocalUserId: jest.fn(async () => 'member') }));
 
 const add = (key: number) =>
   addRecentSearch({

@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getLocalUserId } from '@/core/currentUser';
-import { listOf, parseJson } from '@/core/jsonValues';
-import { createQueue } from '@/core/queue';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { createQueue } from '@/core/async/queue';
 import type { RouteName } from '@/core/routes';
+import { listOf, parseJson } from '@/core/values/jsonValues';
 
 /** Something that the user opened from Explore. */
 export type RecentSearchEntry = {

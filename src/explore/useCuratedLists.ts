@@ -1,9 +1,9 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { unwrap } from '@/core/result';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { getList, getLists } from '@/lists/service/listService';
 import type { ListSourceType } from '@/lists/service/records';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 /** Only admins change collections and entities, so time alone makes them stale. */
 export const CURATED_GATE = { ttlMs: 15 * MINUTE_MS };

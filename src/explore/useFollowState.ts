@@ -8,9 +8,9 @@ import {
   getFollowState,
   type PersonRole,
 } from '@/catalog/followedEntities';
-import { createOwnWrites } from '@/core/ownWrites';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { createOwnWrites } from '@/core/writing/ownWrites';
+import { useAction } from '@/core/writing/useAction';
 
 export type FollowControl = ReturnType<typeof useFollowState>;
 

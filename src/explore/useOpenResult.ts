@@ -2,7 +2,7 @@ import { CommonActions, StackActions, useNavigation } from '@react-navigation/na
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { hitName } from '@/catalog/tmdbSearch';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListRecord } from '@/lists/service/records';

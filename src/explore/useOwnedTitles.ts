@@ -1,13 +1,13 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
-import { readAllPages } from '@/core/bulkReads';
-import { requireLocalUserId } from '@/core/currentUser';
-import { supabase } from '@/core/supabase';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { readAllPages } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { readBesideWrites } from '@/tracking/libraryChanges';
 import { mergeTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
-import type { ShowToast } from '@/ui/useToast';
+import type { ShowToast } from '@/ui/states/useToast';
 
 /** Every title of the library, in any status. A failed page ends the reading. */
 async function readOwnedKeys(): Promise<ReadonlySet<string>> {

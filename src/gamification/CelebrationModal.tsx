@@ -9,13 +9,13 @@ import {
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { createStore } from '@/core/store';
+import { createStore } from '@/core/async/store';
 import { successPulse } from '@/platform/haptics';
-import { EASING } from '@/ui/motion';
-import { useCoverScreen } from '@/ui/screenCover';
+import { EASING } from '@/ui/motion/motion';
+import { useCoverScreen } from '@/ui/screen/screenCover';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { TapShield } from '@/ui/sheet/TapShield';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 export const FADE_OUT_MS = 160;
 /** Longer than the fade, so that the second half of a double tap does not reach the screen below. */

@@ -8,16 +8,16 @@ import {
   waitForElementToBeRemoved,
 } from '@testing-library/react-native';
 
-import { DAY_MS } from '@/core/calendarDay';
+import { supabase } from '@/core/backend/supabase';
 import { updateTypeSetting } from '@/core/notifications/notificationSettings';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
-import { supabase } from '@/core/supabase';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { setAppLocale } from '@/i18n/i18n';
 import {
   notifyQuickFeedbackClosed,
   notifyQuickFeedbackOpened,
 } from '@/tracking/quickFeedback/openState';
-import { ThemeProvider } from '@/ui/ThemeProvider';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 

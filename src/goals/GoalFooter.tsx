@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Button } from '@/ui/Button';
-import { useBottomInset } from '@/ui/insets';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { Button } from '@/ui/controls/Button';
+import { useBottomInset } from '@/ui/screen/insets';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = { label: string; onPress: () => void; disabled?: boolean };
 

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Poster } from '@/ui/Poster';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { localizedMediaKindLabel } from './goalTexts';
 import type { GoalPickerTitle } from './goalTypes';

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getEpoch } from '@/core/epochs';
+import { getEpoch } from '@/core/loading/epochs';
+import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { createInFlight } from '@/core/memoryCache';
 
 import { recountGoal } from './counting';
 import { isGoalComplete, pushGoalHistory } from './goalProgress';

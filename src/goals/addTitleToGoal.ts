@@ -1,5 +1,5 @@
 import { hitName } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 import { buildDraft } from './drafts';
 import { finishSave, withNewGoal } from './goalEditing';

@@ -1,6 +1,6 @@
-import { DAY_MS } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
-import { literalRegex } from '@/core/textSearch';
+import { supabase } from '@/core/backend/supabase';
+import { literalRegex } from '@/core/backend/textSearch';
+import { DAY_MS } from '@/core/values/calendarDay';
 
 import type { CountedWatch, GoalSources } from './counting';
 import { specificShowUsesPerShowTargets, titleIds, type TitleSets } from './goalTitles';

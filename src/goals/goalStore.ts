@@ -1,14 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/currentUser';
-import type { Row } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
-import { parseJson } from '@/core/jsonValues';
+import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/account/currentUser';
+import { createQueue } from '@/core/async/queue';
+import { withTimeout } from '@/core/async/timeout';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
+import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { createInFlight } from '@/core/memoryCache';
-import { createQueue } from '@/core/queue';
-import { supabase } from '@/core/supabase';
-import { withTimeout } from '@/core/timeout';
+import { parseJson } from '@/core/values/jsonValues';
 
 import { pushGoalHistory } from './goalProgress';
 import { collectGoalTitleRefs } from './goalTitles';

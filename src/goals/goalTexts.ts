@@ -1,4 +1,4 @@
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 

@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { supabase } from '@/core/backend/supabase';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
-import { supabase } from '@/core/supabase';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';

@@ -1,5 +1,5 @@
-import { clamp } from '@/core/clamp';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
+import { clamp } from '@/core/values/clamp';
 
 import { hoursFromWatchLogRow } from './counting';
 import { dayIndexFromIso, emptyWeek } from './goalProgress';

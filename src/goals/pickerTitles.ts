@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import { type LibraryTvRow, WATCHLIST_TV_COLUMNS } from '@/tracking/libraryRow';

@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { listOf, parseJson } from '@/core/jsonValues';
+import { createQueue } from '@/core/async/queue';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
-import { createQueue } from '@/core/queue';
+import { listOf, parseJson } from '@/core/values/jsonValues';
 import {
   cancelScheduledNotification,
   hasNotifications,

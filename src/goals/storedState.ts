@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { isRecord, type JsonRecord, numberOrNull, recordOf } from '@/core/jsonValues';
+import type { MediaType } from '@/core/backend/database';
+import { isRecord, type JsonRecord, numberOrNull, recordOf } from '@/core/values/jsonValues';
 
 import { emptyWeek } from './goalProgress';
 import {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
 
 import { readStore } from './goalStore';
 import type { GoalState } from './goalTypes';

@@ -4,10 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { HomeTasteCard } from '@/taste/HomeTasteCard';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
-import { Card } from '@/ui/Card';
-import { CrossFade } from '@/ui/CrossFade';
-import { EmptyState } from '@/ui/EmptyState';
-import { spacing } from '@/ui/theme';
+import { Card } from '@/ui/list/Card';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { spacing } from '@/ui/theme/theme';
 
 import type { HomeData } from './homeData';
 import { openLibrarySegment } from './homeLinks';

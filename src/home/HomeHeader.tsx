@@ -1,17 +1,17 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
+import { readStoredSession } from '@/core/backend/storedSession';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { clearBadge, setBadgeCount } from '@/core/notifications/localNotifications';
-import { readStoredSession } from '@/core/storedSession';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { getUnreadCountFresh } from '@/notifications/inbox';
-import { IconButton } from '@/ui/IconButton';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { displayName } from './homeLabels';
 

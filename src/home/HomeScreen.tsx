@@ -1,13 +1,13 @@
 import { type ComponentType, useEffect, useState } from 'react';
 
 import { useAppReady } from '@/core/appReady';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { CrossFade } from '@/ui/CrossFade';
-import { ErrorState } from '@/ui/ErrorState';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { useToast } from '@/ui/useToast';
+import { ScrollPage } from '@/ui/list/List';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { Screen } from '@/ui/screen/Screen';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { useToast } from '@/ui/states/useToast';
 
 import { HomeContent } from './HomeContent';
 import { HomeHeader } from './HomeHeader';
@@ -16,7 +16,8 @@ import { useHome } from './useHome';
 
 type Sheet = ComponentType<{ visible: boolean; onClose: () => void }>;
 
-const loadFeedbackSheet = async () => (await import('./SendFeedbackSheet')).SendFeedbackSheet;
+const loadFeedbackSheet = async () =>
+  (await import('@/profile/feedback/SendFeedbackSheet')).SendFeedbackSheet;
 const loadUpcomingChooser = async () => (await import('./UpcomingChooser')).UpcomingChooser;
 
 /** A sheet whose code is loaded when it is first opened. Render `element` in the screen. */

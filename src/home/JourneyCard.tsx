@@ -2,16 +2,16 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { PopScale } from '@/ui/PopScale';
-import { PressableScale } from '@/ui/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { PopScale } from '@/ui/motion/PopScale';
 import { StatRing } from '@/ui/rings/StatRing';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { HomeData } from './homeData';
 import { openLibrarySegment, openMoviesSegment } from './homeLinks';

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { OptionRow } from '@/ui/OptionRow';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { openLibrarySegment, openMoviesSegment } from './homeLinks';
 

@@ -1,4 +1,4 @@
-import { requireLocalUserId } from '@/core/currentUser';
+import { requireLocalUserId } from '@/core/account/currentUser';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selection';
 import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
@@ -7,7 +7,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 const MAX_UP_NEXT = 12;
 export const MAX_ACTIVITY = 10;

@@ -1,6 +1,6 @@
 import type { User } from '@supabase/supabase-js';
 
-import { withWesternDigits } from '@/core/westernDigits';
+import { withWesternDigits } from '@/core/values/westernDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 const EPISODE_IN_PERSIAN = 'قسمت';

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { supabase } from '@/core/backend/supabase';
 import { navigationRef } from '@/core/navigation';
-import { supabase } from '@/core/supabase';
 import { recountAfterWatch } from '@/goals/activeGoal';
 import { buildDraft } from '@/goals/drafts';
 import { createGoal } from '@/goals/goalEditing';

@@ -2,12 +2,12 @@ import { useFocusEffect } from '@react-navigation/native';
 import { type SetStateAction, useCallback, useRef } from 'react';
 
 import { getHomeFeaturedVideos } from '@/catalog/featuredVideos';
-import { scheduleAfterUi } from '@/core/deferredWork';
-import type { GateOptions } from '@/core/freshness';
+import { scheduleAfterUi } from '@/core/async/deferredWork';
+import { useStableHandler } from '@/core/hooks/useStableHandler';
+import type { GateOptions } from '@/core/loading/freshness';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import { navigationRef } from '@/core/navigation';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
-import { useStableHandler } from '@/core/useStableHandler';
 import { makeLocalActivity, prependActivity } from '@/gamification/activity/activityGroups';
 import { getActiveGoal } from '@/goals/activeGoal';
 import { goalProgress } from '@/goals/goalProgress';
@@ -22,9 +22,9 @@ import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { withAirstamps } from '@/tracking/upcoming/upcoming';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
-import { animateListChange } from '@/ui/motion';
-import { reconcileById } from '@/ui/reconcileById';
-import type { ShowToast } from '@/ui/useToast';
+import { reconcileById } from '@/ui/list/reconcileById';
+import { animateListChange } from '@/ui/motion/motion';
+import type { ShowToast } from '@/ui/states/useToast';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 import {

@@ -1,5 +1,5 @@
-import { DAY_MS, daysUntil, HOUR_MS, localMidnight, MINUTE_MS } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { DAY_MS, daysUntil, HOUR_MS, localMidnight, MINUTE_MS } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 
 import type { Translate } from './textKeys';
 

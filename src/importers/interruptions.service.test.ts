@@ -1,5 +1,5 @@
-import * as pauses from '@/core/pause';
-import { supabase } from '@/core/supabase';
+import * as pauses from '@/core/async/pause';
+import { supabase } from '@/core/backend/supabase';
 import { translate } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { loseResponses } from '@backend/testing/requests';

@@ -1,4 +1,4 @@
-import { chunk } from '@/core/bulkReads';
+import { chunk } from '@/core/backend/bulkReads';
 import { logWarning } from '@/core/log';
 import { byLastProgress } from '@/tracking/continue/selection';
 import { refreshTvWakeRow } from '@/tracking/continue/wakeRefresh';

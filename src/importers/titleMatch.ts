@@ -1,6 +1,6 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchMoviesOnly, searchTvOnly } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 import { lookUp } from './writes/requests';
 

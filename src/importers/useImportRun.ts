@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
-import { createStore } from '@/core/store';
+import { createStore } from '@/core/async/store';
 import { keepAwake } from '@/platform/keepAwake';
 
 function createRun() {

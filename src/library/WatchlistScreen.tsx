@@ -10,11 +10,11 @@ import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
-import { Screen } from '@/ui/Screen';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { spacing } from '@/ui/theme';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
-import { useToast } from '@/ui/useToast';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
+import { Screen } from '@/ui/screen/Screen';
+import { useToast } from '@/ui/states/useToast';
+import { spacing } from '@/ui/theme/theme';
 
 import { ARRANGE_OPTIONS } from './arrange/arrangeOptions';
 import { ShowCatalogFilterSheet } from './categories/ShowCatalogFilterSheet';

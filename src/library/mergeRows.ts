@@ -1,8 +1,8 @@
-import { timeOrZero } from '@/core/calendarDay';
+import { timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import { holdsPatch } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showRow';

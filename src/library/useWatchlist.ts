@@ -1,7 +1,7 @@
 import { type SetStateAction, useRef } from 'react';
 
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';

@@ -1,10 +1,10 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { posterUrl, type TmdbImageSize } from '@/catalog/images';
-import { FrameImage } from '@/ui/FrameImage';
 import { Icon } from '@/ui/Icon';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 /** By the number of posters: the columns of the mosaic, each with its posters from the top. */
 const LAYOUTS = [

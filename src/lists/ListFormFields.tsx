@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { SwitchRow } from '@/ui/SwitchRow';
-import { TextField } from '@/ui/TextField';
-import { spacing } from '@/ui/theme';
+import { SwitchRow } from '@/ui/controls/SwitchRow';
+import { TextField } from '@/ui/controls/TextField';
+import { spacing } from '@/ui/theme/theme';
 
 import type { ListFields } from './service/listService';
 

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { bindListFields, ListFormFields } from './ListFormFields';
 import type { ListFields } from './service/listService';

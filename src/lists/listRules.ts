@@ -1,6 +1,6 @@
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import type { IconName } from '@/ui/iconName';
-import type { ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme/theme';
 
 import type { ListRecord } from './service/records';
 

@@ -1,16 +1,16 @@
 import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { PagedLoad } from '@/core/usePagedLoad';
-import { List } from '@/ui/List';
-import { rowCard } from '@/ui/rowCard';
+import type { PagedLoad } from '@/core/loading/usePagedLoad';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
+import { List } from '@/ui/list/List';
+import { rowCard } from '@/ui/list/rowCard';
+import { usePagingLatch } from '@/ui/list/usePagingLatch';
+import { StaggerItem } from '@/ui/motion/StaggerItem';
+import type { ItemId } from '@/ui/motion/useStaggerEntrance';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { StaggerItem } from '@/ui/StaggerItem';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { usePagingLatch } from '@/ui/usePagingLatch';
-import type { ItemId } from '@/ui/useStaggerEntrance';
-import { useStyles } from '@/ui/useStyles';
-import type { ViewMode } from '@/ui/ViewToggle';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const GRID_COLUMNS = 3;
 

@@ -1,20 +1,20 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
 import { useTranslation } from '@/i18n/useTranslation';
 import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
-import { CrossFade } from '@/ui/CrossFade';
-import { IconButton } from '@/ui/IconButton';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
-import { useToast } from '@/ui/useToast';
-import type { ViewMode } from '@/ui/ViewToggle';
+import { IconButton } from '@/ui/controls/IconButton';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { useToast } from '@/ui/states/useToast';
 
 import { MoviesTabSkeleton } from './FilmList';
 import { LibraryView } from './library/LibraryView';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import {
   fetchNowAvailableItems,
@@ -9,19 +9,19 @@ import {
 } from '@/tracking/dashboard/dashboard';
 import { epCode } from '@/tracking/episodeKeys';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { CrossFade } from '@/ui/CrossFade';
-import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
-import { List } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
+import { List } from '@/ui/list/List';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { StaggerItem } from '@/ui/motion/StaggerItem';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { StaggerItem } from '@/ui/StaggerItem';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { Badge } from './cards/cardParts';
 import { TitleRow } from './cards/TitleRow';

@@ -2,13 +2,13 @@ import type { ReactNode, Ref } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Chip, type ChipProps } from '@/ui/Chip';
-import { IconButton } from '@/ui/IconButton';
+import { Chip, type ChipProps } from '@/ui/controls/Chip';
+import { IconButton } from '@/ui/controls/IconButton';
+import { SearchField } from '@/ui/controls/SearchField';
+import { ViewToggle } from '@/ui/controls/ViewToggle';
 import type { IconName } from '@/ui/iconName';
-import { Rail } from '@/ui/Rail';
-import { SearchField } from '@/ui/SearchField';
-import { radius, spacing } from '@/ui/theme';
-import { ViewToggle } from '@/ui/ViewToggle';
+import { Rail } from '@/ui/list/Rail';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import type { SegmentLayout } from './segments';
 import type { SearchText } from './useSearchText';

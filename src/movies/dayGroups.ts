@@ -1,4 +1,4 @@
-import { daysUntil } from '@/core/calendarDay';
+import { daysUntil } from '@/core/values/calendarDay';
 import type { Translate } from '@/i18n/textKeys';
 import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
 

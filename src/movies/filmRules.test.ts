@@ -1,4 +1,4 @@
-import { localDatePlusDays } from '@/core/calendarDay';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import type { Translate } from '@/i18n/textKeys';
 import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
 

@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n/textKeys';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
 import type { IconName } from '@/ui/iconName';
-import type { ItemId } from '@/ui/useStaggerEntrance';
-import type { ViewMode } from '@/ui/ViewToggle';
+import type { ItemId } from '@/ui/motion/useStaggerEntrance';
 
 const ICONS = {
   watchlist: 'bookmark-outline',

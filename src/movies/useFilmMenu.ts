@@ -2,16 +2,16 @@ import { type ComponentProps, useState } from 'react';
 
 import type { BoxOfficeEntry } from '@/catalog/releases/boxOffice';
 import { getCachedDetails, getMovieDetails } from '@/catalog/tmdb';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
-import { confirmAction } from '@/ui/confirmAction';
-import type { ShowToast } from '@/ui/useToast';
+import { confirmAction } from '@/ui/sheet/confirmAction';
+import type { ShowToast } from '@/ui/states/useToast';
 
 import { fetchFilmRow, type LibraryMovieRow } from './library/filmQueries';
 import type { Departures } from './library/useDepartures';

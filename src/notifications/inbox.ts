@@ -1,6 +1,6 @@
-import type { Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
-import { onUserChange } from '@/core/userChange';
+import { onUserChange } from '@/core/account/userChange';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 
 export const INBOX_PAGE_SIZE = 20;
 

@@ -1,3 +1,4 @@
+import { supabase } from '@/core/backend/supabase';
 import { DEFAULT_SETTINGS } from '@/core/notifications/deliveryRules';
 import {
   clearBadge,
@@ -9,7 +10,6 @@ import {
   updateNotificationSettings,
   updateTypeSetting,
 } from '@/core/notifications/notificationSettings';
-import { supabase } from '@/core/supabase';
 import * as device from '@/platform/notifications';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';

@@ -1,6 +1,6 @@
+import { onUserChange } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
 import type { navigationRef } from '@/core/navigation';
-import { onUserChange } from '@/core/userChange';
 import {
   askPermission,
   hasNotifications,

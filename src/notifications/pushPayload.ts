@@ -1,5 +1,5 @@
-import { numberOf, parsedRecordOf } from '@/core/jsonValues';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
+import { numberOf, parsedRecordOf } from '@/core/values/jsonValues';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
 export const NOTIFICATION_TARGETS = {

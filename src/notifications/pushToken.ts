@@ -1,9 +1,9 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import type { Row } from '@/core/database';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { captureUser, onUserChange } from '@/core/account/userChange';
+import { createQueue } from '@/core/async/queue';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { createQueue } from '@/core/queue';
-import { supabase } from '@/core/supabase';
-import { captureUser, onUserChange } from '@/core/userChange';
 import { getPushToken, hasPermission } from '@/platform/notifications';
 
 type PushTokenRow = Pick<

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-import { setTogetherAccessCache } from '@/core/togetherAccess';
+import { setTogetherAccessCache } from '@/core/account/togetherAccess';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
 
 import type { PushPayload } from './pushPayload';

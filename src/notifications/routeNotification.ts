@@ -1,9 +1,9 @@
 import { Linking } from 'react-native';
 
-import { numberOf, parsedRecordOf, recordOf } from '@/core/jsonValues';
+import { getTogetherAccessCache } from '@/core/account/togetherAccess';
 import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
-import { getTogetherAccessCache } from '@/core/togetherAccess';
+import { numberOf, parsedRecordOf, recordOf } from '@/core/values/jsonValues';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
 
 import {

@@ -1,8 +1,8 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 
-import { DURATION } from '@/ui/motion';
-import { screenLayout } from '@/ui/screenLayout';
-import { useTheme } from '@/ui/ThemeProvider';
+import { DURATION } from '@/ui/motion/motion';
+import { screenLayout } from '@/ui/screen/screenLayout';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { OnboardingImportDoneScreen } from './import/OnboardingImportDoneScreen';
 import { OnboardingImportExplainScreen } from './import/OnboardingImportExplainScreen';

@@ -1,8 +1,8 @@
 import { createContext, type PropsWithChildren, useContext, useState } from 'react';
 
-import { getCurrentUserId } from '@/core/currentUser';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
-import { captureUser } from '@/core/userChange';
 import { toggle } from '@/taste/wizard/selection';
 
 import {

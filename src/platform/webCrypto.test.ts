@@ -1,4 +1,4 @@
-import type * as Client from '@/core/supabase';
+import type * as Client from '@/core/backend/supabase';
 
 const mockCrypto = globalThis.crypto;
 jest.mock('expo-crypto', () => ({
@@ -8,7 +8,7 @@ jest.mock('expo-crypto', () => ({
 
 test('where there is no Web Crypto, a Google sign-in still sends only the hash of its secret', async () => {
   Reflect.deleteProperty(globalThis, 'crypto');
-  const { supabase } = jest.requireActual<typeof Client>('@/core/supabase');
+  const { supabase } = jest.requireActual<typeof Client>('@/core/backend/supabase');
   const { data } = await supabase.auth.signInWithOAuth({
     provider: 'google',
     options: { skipBrowserRedirect: true },

@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
-import { IconTile } from '@/ui/IconTile';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 declare global {
   interface RouteParams {

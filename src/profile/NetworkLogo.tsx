@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { FrameImage } from '@/ui/FrameImage';
+import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Text } from '@/ui/Text';
 
 import type { TopNetwork } from './profileStats';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Avatar } from '@/ui/Avatar';
 import { Icon } from '@/ui/Icon';
-import { Spinner } from '@/ui/Spinner';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Spinner } from '@/ui/states/Spinner';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 /** The first character of the first name that is not blank. */
 export function avatarLetter(...names: (string | null)[]): string {

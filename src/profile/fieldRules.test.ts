@@ -1,8 +1,8 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
+import { formatDuration, localizedFormatDuration } from '@/i18n/duration';
 import { ensureI18nSync } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 
-import { formatDuration, localizedFormatDuration } from './duration';
 import {
   daysUntilDobUnlock,
   isAtLeastMinAge,

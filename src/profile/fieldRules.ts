@@ -1,5 +1,5 @@
-import { DAY_MS, localDatePlusDays } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { DAY_MS, localDatePlusDays } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 import type { Translate } from '@/i18n/textKeys';
 
 type Text = string | null | undefined;

@@ -1,5 +1,5 @@
-import { DAY_MS } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';

@@ -1,8 +1,8 @@
-import { readAllPages } from '@/core/bulkReads';
-import { timeOrZero } from '@/core/calendarDay';
-import type { MediaType, Row } from '@/core/database';
+import { readAllPages } from '@/core/backend/bulkReads';
+import type { MediaType, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { timeOrZero } from '@/core/values/calendarDay';
 import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from '@/tracking/activity/episodeActivity';
 import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';

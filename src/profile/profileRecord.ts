@@ -1,8 +1,8 @@
-import type { ProfileRow } from '@/core/database';
-import { isDuplicate } from '@/core/isDuplicate';
-import { supabase } from '@/core/supabase';
-import { withTimeout } from '@/core/timeout';
-import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
+import { withTimeout } from '@/core/async/timeout';
+import type { ProfileRow } from '@/core/backend/database';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
+import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { pickSquareImage, requestPhotoLibraryPermission } from '@/platform/imagePicker';
 
 import {

@@ -1,8 +1,8 @@
-import { getLocalUserId } from '@/core/currentUser';
-import { listOf, recordOf, textOrNull } from '@/core/jsonValues';
-import { createInFlight } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
-import { toNumber } from '@/core/toNumber';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
+import { createInFlight } from '@/core/loading/memoryCache';
+import { listOf, recordOf, textOrNull } from '@/core/values/jsonValues';
+import { toNumber } from '@/core/values/toNumber';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
 
 import { orFallback } from './orFallback';

@@ -1,8 +1,8 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
-import { Avatar } from '@/ui/Avatar';
-import { useTheme } from '@/ui/ThemeProvider';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = { uri: string | null | undefined; size?: number; style?: StyleProp<ViewStyle> };
 

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
 
 /**
  * A card that takes a tap anywhere but holds buttons of its own. Buttons can't be nested for screen

@@ -1,8 +1,8 @@
 import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { requireLocalUserId } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import type { AppNavigation } from '@/core/navigation';
-import { supabase } from '@/core/supabase';
 
 import type { FeedUser } from './feed/posts';
 

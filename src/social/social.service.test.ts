@@ -1,7 +1,7 @@
-import { errorMessage } from '@/core/errorMessage';
-import { randomId } from '@/core/randomId';
-import { unwrap } from '@/core/result';
-import { supabase } from '@/core/supabase';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { unwrap } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import { translate } from '@/i18n/i18n';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember } from '@backend/testing/client';

@@ -2,13 +2,13 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { IconButton } from '@/ui/IconButton';
-import { PressableScale } from '@/ui/PressableScale';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { Eyebrow } from './Eyebrow';
 import { hideHomeTasteCard, type HomeTasteState } from './homeTaste';

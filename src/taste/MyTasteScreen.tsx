@@ -1,13 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
+import { useLoad } from '@/core/loading/useLoad';
 import { useRouteParams } from '@/core/navigation';
-import { useLoad } from '@/core/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ErrorState } from '@/ui/ErrorState';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 
 import { fetchAiAccessState } from './aiAccess';
 import { fetchTasteMaturity } from './maturity';

@@ -1,7 +1,7 @@
-import { getLocalUserId } from '@/core/currentUser';
-import { numberOf, numberOrNull, recordOf } from '@/core/jsonValues';
-import { createInFlight } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
+import { createInFlight } from '@/core/loading/memoryCache';
+import { numberOf, numberOrNull, recordOf } from '@/core/values/jsonValues';
 
 type CountsByFeature = Partial<Record<string, number>>;
 

@@ -1,7 +1,7 @@
-import { recordOf, textOrNull } from '@/core/jsonValues';
+import { TimeoutError, withTimeout } from '@/core/async/timeout';
+import { supabase } from '@/core/backend/supabase';
 import { settings } from '@/core/settings';
-import { supabase } from '@/core/supabase';
-import { TimeoutError, withTimeout } from '@/core/timeout';
+import { recordOf, textOrNull } from '@/core/values/jsonValues';
 
 const TIMEOUTS_MS = { ask: 45_000, picks: 25_000, identity: 25_000 };
 

@@ -1,6 +1,6 @@
-import { getLocalUserId } from '@/core/currentUser';
-import { createOwnWrites } from '@/core/ownWrites';
-import { supabase } from '@/core/supabase';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
+import { createOwnWrites } from '@/core/writing/ownWrites';
 import { updateCategoryPreferences } from '@/tracking/displayPreferences';
 
 import { canSeeTaste, fetchAiAccessState } from './aiAccess';

@@ -1,4 +1,4 @@
-import { recordOf, textOf } from '@/core/jsonValues';
+import { recordOf, textOf } from '@/core/values/jsonValues';
 
 import { requestAi } from './aiRequest';
 

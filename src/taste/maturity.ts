@@ -1,5 +1,5 @@
-import { listOf, numberOf, recordOf, textOf } from '@/core/jsonValues';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { listOf, numberOf, recordOf, textOf } from '@/core/values/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 

@@ -1,8 +1,8 @@
-import { DAY_MS } from '@/core/calendarDay';
-import { recordOf, textOrNull } from '@/core/jsonValues';
-import { toResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
-import { repeatIfLost } from '@/core/writeOrConfirm';
+import { toResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { DAY_MS } from '@/core/values/calendarDay';
+import { recordOf, textOrNull } from '@/core/values/jsonValues';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 import { dataOrNull } from './dataOrNull';
 import { isMoodId, type MoodId } from './vocabulary';

@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { setAppLocale, translate as t } from '@/i18n/i18n';
 
 import { emptyAiAccessState, remainingForFeature } from './aiAccess';

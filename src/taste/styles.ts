@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { spacing, type ThemePalette } from '@/ui/theme';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
 
 /** What the report and the wizard share. */
 export const getStyles = (colors: ThemePalette) =>

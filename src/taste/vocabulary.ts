@@ -1,4 +1,4 @@
-import { listOf, textOf } from '@/core/jsonValues';
+import { listOf, textOf } from '@/core/values/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View, ScrollView, StyleSheet } from 'react-native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import type { GroupRecord, GroupItem } from '@/together/service/groupRecords';
@@ -15,11 +15,11 @@ import {
   localizedGroupSearchPlaceholder,
   localizedMediaKind,
 } from '@/together/texts/groupTexts';
-import { EmptyState } from '@/ui/EmptyState';
-import { SearchField } from '@/ui/SearchField';
+import { SearchField } from '@/ui/controls/SearchField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { spacing } from '@/ui/theme';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { spacing } from '@/ui/theme/theme';
 
 import { layout } from './layout';
 import { TitleOptionRow } from './TitleOptionRow';

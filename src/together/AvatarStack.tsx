@@ -1,8 +1,8 @@
 import { View, StyleSheet } from 'react-native';
 
-import { Avatar } from '@/ui/Avatar';
+import { Avatar } from '@/ui/pictures/Avatar';
 import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = {
   uris: (string | null | undefined)[];

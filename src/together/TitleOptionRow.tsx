@@ -1,9 +1,9 @@
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
-import { OptionRow } from '@/ui/OptionRow';
-import { Poster } from '@/ui/Poster';
-import { Spinner } from '@/ui/Spinner';
+import { Poster } from '@/ui/pictures/Poster';
+import { Spinner } from '@/ui/states/Spinner';
 
 type Props = {
   title: string | null | undefined;

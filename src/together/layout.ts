@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { spacing, type ThemePalette, radius } from '@/ui/theme';
+import { spacing, type ThemePalette, radius } from '@/ui/theme/theme';
 
 /** The arrangements that the group screens share. */
 export const layout = StyleSheet.create({

@@ -1,6 +1,6 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchTitlesForGroup } from '@/catalog/tmdbSearch';
-import { useDebouncedSearch } from '@/core/useDebouncedSearch';
+import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
 
 import type { GroupRecord } from './service/groupRecords';
 import { filterTitlesForGroup, groupSearchMode } from './service/groupRules';

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import type { SeasonalAnimeItem } from '@/catalog/seasonalAnime';
 import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 
 import { getQuickFeedbackPromptEnabled } from './activity/promptFlags';

@@ -1,5 +1,5 @@
-import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
-import { supabase } from '@/core/supabase';
+import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/account/showTogetherTab';
+import { supabase } from '@/core/backend/supabase';
 import { signInApp } from '@backend/testing/appMember';
 
 import { getFeedbackPromptEnabled } from './activity/promptFlags';

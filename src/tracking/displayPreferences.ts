@@ -1,7 +1,7 @@
 import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from '@/catalog/showCategories';
-import { requireUserId } from '@/core/currentUser';
-import { setShowTogetherTabCache } from '@/core/showTogetherTab';
-import { captureUser } from '@/core/userChange';
+import { requireUserId } from '@/core/account/currentUser';
+import { setShowTogetherTabCache } from '@/core/account/showTogetherTab';
+import { captureUser } from '@/core/account/userChange';
 
 import { readProfileSwitches, writeProfileSwitches } from './profileSwitches';
 

@@ -1,4 +1,4 @@
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 
 /** One episode in a row's lists of watched episodes: "S1E3", unpadded, in TMDB's numbering. */
 export type EpisodeKey = string;

@@ -1,7 +1,7 @@
-import { queryInChunks } from '@/core/bulkReads';
-import type { MediaType } from '@/core/database';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 import {
   FILM_COLUMNS,

@@ -1,7 +1,7 @@
-import type { MediaType } from '@/core/database';
-import { bumpEpoch, getEpoch, invalidateAll } from '@/core/epochs';
-import { createSignal, readBeside } from '@/core/signal';
-import { isOwnRecord } from '@/core/userChange';
+import { isOwnRecord } from '@/core/account/userChange';
+import { createSignal, readBeside } from '@/core/async/signal';
+import type { MediaType } from '@/core/backend/database';
+import { bumpEpoch, getEpoch, invalidateAll } from '@/core/loading/epochs';
 
 import type { LibraryRow } from './libraryRow';
 

@@ -1,5 +1,5 @@
-import { timeOrZero } from '@/core/calendarDay';
-import type { NewRow, Row, RowPatch } from '@/core/database';
+import type { NewRow, Row, RowPatch } from '@/core/backend/database';
+import { timeOrZero } from '@/core/values/calendarDay';
 
 /** One title in a member's library, with all its progress. */
 export type LibraryRow = Row<'watchlist'>;

@@ -1,5 +1,5 @@
-import { bumpEpoch } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 

@@ -1,9 +1,9 @@
-import type { MediaType } from '@/core/database';
+import { captureUser, onUserChange } from '@/core/account/userChange';
+import { createQueue } from '@/core/async/queue';
+import type { MediaType } from '@/core/backend/database';
+import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { createInFlight } from '@/core/memoryCache';
-import { createQueue } from '@/core/queue';
-import { captureUser, onUserChange } from '@/core/userChange';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import {
   fetchAllWatchlistFilms,

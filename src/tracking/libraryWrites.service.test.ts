@@ -1,4 +1,4 @@
-import { getEpoch } from '@/core/epochs';
+import { getEpoch } from '@/core/loading/epochs';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 
 import { type LibraryChange, onLibraryChange } from './libraryChanges';

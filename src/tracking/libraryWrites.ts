@@ -1,7 +1,7 @@
-import { chunk } from '@/core/bulkReads';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
-import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
+import { chunk } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
+import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
 import type { LibraryPatch, LibraryRow, NewLibraryRow } from './libraryRow';

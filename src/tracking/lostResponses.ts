@@ -1,7 +1,7 @@
-import { supabase } from '@/core/supabase';
-import { withTimeout } from '@/core/timeout';
-import { captureUser } from '@/core/userChange';
-import { ARRIVAL_CHECK_MS, ifPatched } from '@/core/writeOrConfirm';
+import { captureUser } from '@/core/account/userChange';
+import { withTimeout } from '@/core/async/timeout';
+import { supabase } from '@/core/backend/supabase';
+import { ARRIVAL_CHECK_MS, ifPatched } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite } from './libraryChanges';
 import type { LibraryPatch, LibraryRow } from './libraryRow';

@@ -1,4 +1,4 @@
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import type { LibraryChange } from './libraryChanges';
 import type { LibraryRow } from './libraryRow';

@@ -1,7 +1,7 @@
 import { getSeasonalAnime } from '@/catalog/seasonalAnime';
 import { getTvShowDetails } from '@/catalog/tmdb';
-import { getEpoch } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import {
   badRequest,

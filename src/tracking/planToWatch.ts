@@ -1,10 +1,10 @@
 import { getPosterPath, getTvEpisodeCount, getTvShowDetails } from '@/catalog/tmdb';
-import { requireUserId } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
+import { requireUserId } from '@/core/account/currentUser';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
 import { type LogTag, logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { supabase } from '@/core/supabase';
 
 import type { WriteOptions } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';

@@ -1,7 +1,7 @@
-import type { ProfileRow } from '@/core/database';
-import { createInFlight } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
-import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import type { ProfileRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { createInFlight } from '@/core/loading/memoryCache';
+import { ifPatched, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 const COLUMNS =
   'show_anime_category, show_kdrama_category, show_together_tab, unlock_all_episodes, show_mood_card, discoverable, share_watching_now, episode_feedback_prompt_enabled, quick_feedback_prompt_enabled';

@@ -1,5 +1,5 @@
-import { timeOrZero } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { timeOrZero } from '@/core/values/calendarDay';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
 import { holdsPatch, type LibraryPatch, type LibraryRow, type LibraryTvRow } from './libraryRow';

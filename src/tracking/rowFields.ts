@@ -1,5 +1,5 @@
-import { DAY_MS, HOUR_MS } from '@/core/calendarDay';
-import { clamp } from '@/core/clamp';
+import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
+import { clamp } from '@/core/values/clamp';
 
 import { episodePos } from './episodeKeys';
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';

@@ -1,8 +1,8 @@
 import type { SeasonalAnimeItem } from '@/catalog/seasonalAnime';
 import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
-import type { MediaType } from '@/core/database';
+import { captureUser } from '@/core/account/userChange';
+import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
-import { captureUser } from '@/core/userChange';
 
 import { addLibraryRow } from './libraryWrites';
 import {

@@ -1,7 +1,7 @@
-import { clamp } from '@/core/clamp';
-import { listOf, numberOf, recordOf, textOf } from '@/core/jsonValues';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { clamp } from '@/core/values/clamp';
+import { listOf, numberOf, recordOf, textOf } from '@/core/values/jsonValues';
 import type { IconName } from '@/ui/iconName';
 
 export const TASTE_SCOPES = ['all', 'movie', 'tv'] as const;

@@ -1,7 +1,7 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
-import { readCountedPages } from '@/core/bulkReads';
-import type { MediaType } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import { readCountedPages } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 
 import { type LibraryChange, readBesideWrites } from './libraryChanges';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 
 import {
   addTitleToPlanToWatch,

@@ -2,8 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { StyleProp, TextStyle } from 'react-native';
 
 import type { IconName } from './iconName';
-import { type Color, resolveColor } from './theme';
-import { useTheme } from './ThemeProvider';
+import { type Color, resolveColor } from './theme/theme';
+import { useTheme } from './theme/ThemeProvider';
 
 type Props = { name: IconName; size?: number; color?: Color; style?: StyleProp<TextStyle> };
 

@@ -9,8 +9,8 @@ import {
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { LEFT_TO_RIGHT_MARK } from '@/platform/layoutDirection';
 
-import { type Color, resolveColor, typography } from './theme';
-import { useTheme } from './ThemeProvider';
+import { type Color, resolveColor, typography } from './theme/theme';
+import { useTheme } from './theme/ThemeProvider';
 
 export type TextProps = NativeProps & {
   ref?: Ref<NativeText>;

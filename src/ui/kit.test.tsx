@@ -4,10 +4,10 @@ import { StyleSheet } from 'react-native';
 
 import { setAppLocale } from '@/i18n/i18n';
 
-import { Avatar } from './Avatar';
-import { Button } from './Button';
+import { Button } from './controls/Button';
+import { Avatar } from './pictures/Avatar';
+import { useToast } from './states/useToast';
 import { Text } from './Text';
-import { useToast } from './useToast';
 
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 

@@ -1,6 +1,6 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { createInFlight } from '@/core/memoryCache';
-import { withTimeout } from '@/core/timeout';
+import { withTimeout } from '@/core/async/timeout';
+import { createInFlight } from '@/core/loading/memoryCache';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { limitPosters, savedPoster, savePoster } from '@/platform/widgetPosters';
 
 // The widget host would download each poster anew for every drawing, one by one, and keep the native

@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getCurrentUserId } from '@/core/currentUser';
-import { captureUser, onUserChange } from '@/core/userChange';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { captureUser, onUserChange } from '@/core/account/userChange';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
 import { markChanged, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';

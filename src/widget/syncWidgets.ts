@@ -1,5 +1,5 @@
+import { onUserChange } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
-import { onUserChange } from '@/core/userChange';
 import { hasWidgets } from '@/platform/widgets';
 
 /** The stored snapshot may be young enough to reuse, but it holds the previous member's lists. */

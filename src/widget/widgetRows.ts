@@ -1,8 +1,8 @@
-import { datePart, localMidnight } from '@/core/calendarDay';
-import type { MediaType } from '@/core/database';
-import { dateText } from '@/core/dateText';
+import type { MediaType } from '@/core/backend/database';
 import { settings } from '@/core/settings';
-import { twoDigits } from '@/core/twoDigits';
+import { datePart, localMidnight } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
+import { twoDigits } from '@/core/values/twoDigits';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';

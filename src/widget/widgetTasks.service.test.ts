@@ -2,8 +2,8 @@ import { transformFileSync } from '@babel/core';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { JSX } from 'react';
 
-import { localDatePlusDays } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
 import { librarySeries } from '@/tracking/libraryStore';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';

@@ -1,7 +1,7 @@
 // Runs without screens, often while the app is closed: no theme, translation or navigation here.
 import { appLink } from '@/core/appLink';
+import { withTimeout } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
-import { withTimeout } from '@/core/timeout';
 import { savedPoster } from '@/platform/widgetPosters';
 import { isWidgetPlaced, renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
 

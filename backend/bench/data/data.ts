@@ -1,6 +1,6 @@
 import { cpSync } from 'node:fs';
 
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 
 import { libraryOf } from './libraryOf.ts';
 import { CROWD_ROWS, memberRows } from './rows.ts';

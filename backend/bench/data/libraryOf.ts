@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 import { diceFor } from '../../outside/pictures/canvas.ts';

@@ -1,4 +1,4 @@
-import type { ProfileRow } from '@/core/database';
+import type { ProfileRow } from '@/core/backend/database';
 
 export type Account = {
   /** The local part of the e-mail address. */

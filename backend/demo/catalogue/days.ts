@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 
 /** A calendar day in UTC, counted from 1970. */
 export type Day = number;

@@ -1,4 +1,4 @@
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 
 import { FOLLOWED_BY_MINA } from '../accounts/follows.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';

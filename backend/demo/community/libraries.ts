@@ -1,4 +1,4 @@
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 
 import { type Busy, busyWith } from './busy.ts';
 import { community } from './members.ts';

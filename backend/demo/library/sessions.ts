@@ -1,4 +1,4 @@
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 import { resolveMovieRuntimeSeconds, resolveRuntimeSeconds } from '@/tracking/playback/session';
 import type { EpisodePosition } from '@/tracking/showFacts';
 

@@ -1,4 +1,4 @@
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import { memberId, uuid } from '../ids.ts';

@@ -1,4 +1,4 @@
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { hash } from '../catalogue/random.ts';

@@ -1,4 +1,4 @@
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 
 import type { Sql } from '../../database/database.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';

@@ -3,17 +3,17 @@ import { StyleSheet, View } from 'react-native';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from '@/admin/AdminFrame';
 import { posterUrl } from '@/catalog/images';
-import { twoDigits } from '@/core/twoDigits';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { Card } from '@/ui/Card';
-import { Chip } from '@/ui/Chip';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { twoDigits } from '@/core/values/twoDigits';
+import { Chip } from '@/ui/controls/Chip';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
-import { Poster } from '@/ui/Poster';
-import { Rail } from '@/ui/Rail';
+import { Card } from '@/ui/list/Card';
+import { Rail } from '@/ui/list/Rail';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import {
   fetchPlatformStats,

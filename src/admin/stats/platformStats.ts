@@ -1,5 +1,5 @@
-import { isRecord, listOf, recordOf } from '@/core/jsonValues';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { isRecord, listOf, recordOf } from '@/core/values/jsonValues';
 
 export const PLATFORM_OVERVIEW_SUBTITLE = 'Live totals and community activity across Vondrel.';
 

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 
 import { AdminFrame, StatusLine, useAdminAccess } from '@/admin/AdminFrame';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
+import { TextField } from '@/ui/controls/TextField';
 import { Icon } from '@/ui/Icon';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { useVideoImport } from './useVideoImport';
 import { ReviewRow, VideoRow } from './VideoRows';

@@ -4,17 +4,17 @@ import { StyleSheet, View } from 'react-native';
 import { StatusLine } from '@/admin/AdminFrame';
 import { HitRow, joinFacts, kindLabel, TitleSearchBar, useTitleSearch } from '@/admin/TitleSearch';
 import { formatDuration } from '@/catalog/titleVideos';
-import { listOf } from '@/core/jsonValues';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { Chip } from '@/ui/Chip';
+import { listOf } from '@/core/values/jsonValues';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import type { IconName } from '@/ui/iconName';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { Tag } from '@/ui/Tag';
+import { Card } from '@/ui/list/Card';
+import { Poster } from '@/ui/pictures/Poster';
+import { Tag } from '@/ui/states/Tag';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   cleanSearchSeed,

@@ -1,7 +1,7 @@
 import { type Hit, isLongEnough } from '@/admin/TitleSearch';
 import { lookupTitleById } from '@/catalog/tmdb';
 import { searchTitles } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 export type TmdbIdQuery = { id: number; mediaType: MediaType | null };
 

@@ -2,13 +2,13 @@ import { useState } from 'react';
 
 import { useErrorLine } from '@/admin/AdminFrame';
 import { callAdminFunction } from '@/admin/callAdminFunction';
-import type { Row } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { type LogTag, logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { useAction } from '@/core/writing/useAction';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 export type Video = Row<'featured_videos'>;
 export type FeaturedVideoReviewRow = Row<'featured_videos_needs_review'>;

@@ -2,8 +2,8 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 import Svg, { Circle, Defs, RadialGradient, Stop } from 'react-native-svg';
 
-import { LAUNCH } from '@/ui/motion';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { LAUNCH } from '@/ui/motion/motion';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 
 const SIDE = LAUNCH.logoSize + 4 * LAUNCH.glowRadius;
 const GLOW = '#F7C81D';

@@ -11,8 +11,8 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { EASING, LAUNCH } from '@/ui/motion';
-import { useReduceMotion } from '@/ui/useReduceMotion';
+import { EASING, LAUNCH } from '@/ui/motion/motion';
+import { useReduceMotion } from '@/ui/motion/useReduceMotion';
 
 import { LaunchLogo } from './LaunchLogo';
 

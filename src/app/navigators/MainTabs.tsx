@@ -4,7 +4,7 @@ import { getFocusedRouteNameFromRoute, type NavigationState } from '@react-navig
 import { type RouteName, TAB_STACKS, type TabName } from '@/core/routes';
 import { PremiumTabBar } from '@/ui/tabBar/PremiumTabBar';
 import { TabBarScrollProvider } from '@/ui/tabBar/TabBarScrollProvider';
-import { AlwaysDark, useTheme } from '@/ui/ThemeProvider';
+import { AlwaysDark, useTheme } from '@/ui/theme/ThemeProvider';
 
 import { createStack } from './stack';
 import { useTogetherTab } from './useTogetherTab';

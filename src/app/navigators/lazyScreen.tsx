@@ -2,7 +2,7 @@ import { type ComponentType, useEffect, useState } from 'react';
 
 import { logWarning } from '@/core/log';
 import { useTranslation } from '@/i18n/useTranslation';
-import { FailedScreen } from '@/ui/FailedScreen';
+import { FailedScreen } from '@/ui/screen/FailedScreen';
 
 /**
  * A screen whose module is loaded when it first shows. Not `React.lazy`, which cannot retry a failed

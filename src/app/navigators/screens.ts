@@ -78,9 +78,9 @@ export const SCREENS: Record<RouteName, ComponentType> = {
   ),
 
   // Official lists and playlists
-  PlaylistsHome: lazyScreen(() => import('@/home/playlists/PlaylistsScreen'), 'PlaylistsScreen'),
+  PlaylistsHome: lazyScreen(() => import('@/playlists/PlaylistsScreen'), 'PlaylistsScreen'),
   PlaylistDetail: lazyScreen(
-    () => import('@/home/playlists/PlaylistDetailScreen'),
+    () => import('@/playlists/PlaylistDetailScreen'),
     'PlaylistDetailScreen',
   ),
   OfficialLists: lazyScreen(

@@ -6,8 +6,8 @@ import {
 import type { ComponentType } from 'react';
 
 import type { RouteName, Transition } from '@/core/routes';
-import { screenLayout } from '@/ui/screenLayout';
-import { useTheme } from '@/ui/ThemeProvider';
+import { screenLayout } from '@/ui/screen/screenLayout';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { SCREENS } from './screens';
 

@@ -1,6 +1,6 @@
 import type { BottomTabNavigationOptions } from '@react-navigation/bottom-tabs';
 
-import { EASING, SCENE } from '@/ui/motion';
+import { EASING, SCENE } from '@/ui/motion/motion';
 
 /** How long a tab takes to replace the one before. */
 export const tabTransitionSpec: BottomTabNavigationOptions['transitionSpec'] = {

@@ -1,11 +1,11 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { setShowTogetherTabCache } from '@/core/showTogetherTab';
-import { supabase } from '@/core/supabase';
+import { setShowTogetherTabCache } from '@/core/account/showTogetherTab';
+import { supabase } from '@/core/backend/supabase';
 
 import { useTogetherTab } from './useTogetherTab';
 
-jest.mock('@/core/supabase', () => ({
+jest.mock('@/core/backend/supabase', () => ({
   supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() } },
 }));
 jest.mock('@/tracking/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));

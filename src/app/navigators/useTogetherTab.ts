@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
 import { decideTogetherAccess } from '@/app/useTogetherAccess';
-import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/showTogetherTab';
-import { supabase } from '@/core/supabase';
-import { getTogetherAccessCache } from '@/core/togetherAccess';
+import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/account/showTogetherTab';
+import { getTogetherAccessCache } from '@/core/account/togetherAccess';
+import { supabase } from '@/core/backend/supabase';
 
 /** The Together tab exists for a member with access, and has a button unless they have hidden it. */
 export function useTogetherTab() {

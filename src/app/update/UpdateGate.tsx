@@ -1,13 +1,13 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { ProgressBar } from '@/ui/ProgressBar';
+import { Button } from '@/ui/controls/Button';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { OpeningShield } from '@/ui/sheet/TapShield';
+import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { openInstallPermissionSettings } from './packageUpdate';
 import { useAppUpdate } from './useAppUpdate';

@@ -1,4 +1,4 @@
-import { errorMessage } from '@/core/errorMessage';
+import { errorMessage } from '@/core/backend/errorMessage';
 import * as performanceModule from '@/diagnostics/performanceModule';
 import * as packageFile from '@/platform/packageFile';
 

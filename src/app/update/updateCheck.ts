@@ -1,5 +1,5 @@
+import { withTimeout } from '@/core/async/timeout';
 import { settings } from '@/core/settings';
-import { withTimeout } from '@/core/timeout';
 import { currentVersionCode } from '@/platform/packageFile';
 
 export type UpdateInfo = {

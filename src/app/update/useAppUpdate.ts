@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
-import { HOUR_MS } from '@/core/calendarDay';
-import { useAction } from '@/core/useAction';
+import { HOUR_MS } from '@/core/values/calendarDay';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 
 import { AppUpdateError, downloadAndInstallApk } from './packageUpdate';

@@ -1,8 +1,8 @@
 import { ensureMovieById, type MovieCacheRow } from '@/catalog/movies';
 import { getRatings } from '@/catalog/ratings';
-import type { Row } from '@/core/database';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning, type LogTag } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 import { fetchMovieScoresByTmdbIds } from './movieScores';
 

@@ -1,5 +1,5 @@
-import { DAY_MS, utcDate } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { DAY_MS, utcDate } from '@/core/values/calendarDay';
 
 import { fetchMovieScoresByTmdbIds, mergeMovieScores } from './movieScores';
 import { flattenRelease, TRUSTED_MATCH } from './releaseRows';

@@ -1,7 +1,7 @@
-import { queryInChunks } from '@/core/bulkReads';
-import type { Row } from '@/core/database';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 /** The critic scores of one film. */
 export type MovieScores = Pick<Row<'ratings_cache'>, 'imdb_rating' | 'rt_critic' | 'metacritic'>;

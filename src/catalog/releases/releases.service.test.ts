@@ -1,4 +1,4 @@
-import { localDatePlusDays } from '@/core/calendarDay';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 

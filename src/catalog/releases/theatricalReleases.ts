@@ -1,8 +1,8 @@
 import { ensureMovieById } from '@/catalog/movies';
-import { localToday } from '@/core/calendarDay';
-import { inBatches } from '@/core/inBatches';
+import { inBatches } from '@/core/async/inBatches';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { localToday } from '@/core/values/calendarDay';
 
 import { flattenRelease, TRUSTED_MATCH } from './releaseRows';
 

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import type { MediaType } from '@/core/database';
+import { onUserChange } from '@/core/account/userChange';
+import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
-import { onUserChange } from '@/core/userChange';
 import { hasNotifications, setAppIconBadge, showNotification } from '@/platform/notifications';
 
 import { canDeliver, type NotificationType } from './deliveryRules';

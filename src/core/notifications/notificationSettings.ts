@@ -1,6 +1,6 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import { createQueue, type Queue } from '@/core/queue';
-import { supabase } from '@/core/supabase';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { createQueue, type Queue } from '@/core/async/queue';
+import { supabase } from '@/core/backend/supabase';
 
 import {
   DEFAULT_SETTINGS,

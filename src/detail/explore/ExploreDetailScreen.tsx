@@ -10,11 +10,11 @@ import { type SeasonsHandle, SeasonsSection } from '@/detail/seasons/SeasonsSect
 import { TitleNotFound } from '@/detail/TitleNotFound';
 import { useTranslation } from '@/i18n/useTranslation';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { Spinner } from '@/ui/Spinner';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { useExploreDetail } from './useExploreDetail';
 

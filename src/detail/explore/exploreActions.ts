@@ -3,7 +3,7 @@ import { type OptimisticChange, shownRow, submitChange } from '@/detail/changeQu
 import { deleteRow, writeRow } from '@/detail/rowWrites';
 import { translate } from '@/i18n/i18n';
 import type { LibraryPatch } from '@/tracking/libraryRow';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { addToLibrary, askWhen, changeTicks } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';

@@ -1,4 +1,4 @@
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { readRow } from '@/detail/rowWrites';
 import { showDialog } from '@/platform/dialog';

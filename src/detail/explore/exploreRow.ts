@@ -1,4 +1,4 @@
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import { submitChange } from '@/detail/changeQueue';
 import { type RowWrite, writeRow } from '@/detail/rowWrites';
 import { type KeyChange, statusByCount, storedKeys } from '@/detail/seasonTicks';

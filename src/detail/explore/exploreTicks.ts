@@ -1,4 +1,4 @@
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import { alertNotAired } from '@/detail/alerts';
 import { timedDetails } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';

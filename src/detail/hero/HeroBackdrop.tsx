@@ -4,10 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
-import { ParallaxPicture } from '@/ui/ParallaxPicture';
-import type { ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { ParallaxPicture } from '@/ui/motion/ParallaxPicture';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   path: string | null;

@@ -3,15 +3,15 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { localizedTvStatus } from '@/detail/statusLabels';
 import { useTranslation } from '@/i18n/useTranslation';
-import { touchSlop } from '@/ui/controlLayout';
-import { CrossFade } from '@/ui/CrossFade';
-import { FrameImage } from '@/ui/FrameImage';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { animateListChange } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { animateListChange } from '@/ui/motion/motion';
+import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text, type TextProps } from '@/ui/Text';
 

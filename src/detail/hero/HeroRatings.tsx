@@ -10,13 +10,13 @@ import type { CommunityScore } from '@/catalog/communityScore';
 import { getCachedMdlRating, getMdlRating, type MdlRating } from '@/catalog/mdlRating';
 import { getCachedRatings, getRatings, type RatingsDisplay } from '@/catalog/ratings';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
-import { useLoad } from '@/core/useLoad';
+import type { MediaType } from '@/core/backend/database';
+import { useLoad } from '@/core/loading/useLoad';
 import type { OutsideRatings } from '@/detail/ratings/ratingEntries';
 import { RatingsRow } from '@/detail/ratings/RatingsRow';
 import { regularSeasons } from '@/tracking/showFacts';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { radius } from '@/ui/theme';
+import { radius } from '@/ui/theme/theme';
 
 import type { DetailHeroProps } from './heroProps';
 

@@ -3,7 +3,7 @@ import { JumpToEpisodeSheet } from '@/detail/jump/JumpToEpisodeSheet';
 import { isOngoing } from '@/detail/titleRecord';
 import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';
-import { DURATION } from '@/ui/motion';
+import { DURATION } from '@/ui/motion/motion';
 
 import type { DetailHeroProps } from './heroProps';
 

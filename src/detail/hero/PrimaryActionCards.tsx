@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const PRIMARY_ACTIONS = [
   { key: 'journey', icon: 'book-outline', selectedIcon: 'book', text: 'track' },

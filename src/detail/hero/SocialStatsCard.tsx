@@ -1,13 +1,13 @@
 import { Fragment } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { Card } from '@/ui/Card';
 import { formatCompact } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 export type SocialStat = { key: string; icon: IconName; label: string; value?: number | null };
 

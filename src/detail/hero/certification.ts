@@ -1,5 +1,5 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 /** The age rating of a title: the American one, else the first that any country gives. */
 export function getCertification(

@@ -3,7 +3,7 @@ import type { SharedValue } from 'react-native-reanimated';
 import type { CommunityScore } from '@/catalog/communityScore';
 import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { LibraryStatus, MediaType } from '@/core/database';
+import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import type { JumpSource } from '@/detail/jump/useJumpSelection';
 import type { GoalEntry } from '@/detail/titlePage';
 

@@ -1,5 +1,5 @@
-import { clamp } from '@/core/clamp';
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
+import { clamp } from '@/core/values/clamp';
 import { localizedRewatchSubtitle } from '@/detail/statusLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';

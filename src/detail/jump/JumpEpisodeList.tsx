@@ -5,9 +5,9 @@ import { NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { isWatched, type JumpSeason, shownNumber } from './jumpSelection';
 

@@ -3,11 +3,11 @@ import { type ScrollView, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { centerInStrip } from '@/platform/centerInStrip';
-import { Chip } from '@/ui/Chip';
+import { Chip } from '@/ui/controls/Chip';
 import { Icon } from '@/ui/Icon';
-import { Rail } from '@/ui/Rail';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Rail } from '@/ui/list/Rail';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   seasons: { number: number; isComplete: boolean }[];

@@ -1,16 +1,16 @@
 import * as Linking from 'expo-linking';
 import { StyleSheet, View } from 'react-native';
 
-import type { MediaType } from '@/core/database';
-import { usePagedLoad } from '@/core/usePagedLoad';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { EmptyState } from '@/ui/EmptyState';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import type { MediaType } from '@/core/backend/database';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { Button } from '@/ui/controls/Button';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { Poster } from '@/ui/pictures/Poster';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { blogTeaser, formatBlogDate } from './newsTexts';
 import { blogPostUrl, fetchTitleNews, TITLE_NEWS_PAGE_SIZE, type TitleNewsPost } from './titleNews';

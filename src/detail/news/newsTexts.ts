@@ -1,5 +1,5 @@
-import { utcDate } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { utcDate } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 
 import type { TitleNewsPost } from './titleNews';
 

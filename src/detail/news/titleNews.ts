@@ -1,5 +1,5 @@
+import { supabase } from '@/core/backend/supabase';
 import { settings } from '@/core/settings';
-import { supabase } from '@/core/supabase';
 
 /** A post of the product's blog about a title. */
 export type TitleNewsPost = {

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 
-import { FrameImage } from '@/ui/FrameImage';
-import { SourceBadge } from '@/ui/SourceBadge';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import { SourceBadge } from '@/ui/pictures/SourceBadge';
 import { Text } from '@/ui/Text';
 
 import type { RatingEntry } from './ratingEntries';

@@ -5,14 +5,14 @@ import {
   VONDREL_SCORE_LABELS,
   VONDREL_SCORE_MAX,
 } from '@/catalog/communityScore';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
-import { Spinner } from '@/ui/Spinner';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { spacing } from '@/ui/theme/theme';
 
 import { useOwnScore } from './useOwnScore';
 

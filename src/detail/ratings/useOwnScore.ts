@@ -3,10 +3,10 @@ import {
   type CommunityScore,
   fetchVondrelScore,
 } from '@/catalog/communityScore';
-import { getCurrentUserId } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import type { MediaType } from '@/core/backend/database';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { showDialog } from '@/platform/dialog';
 import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 

@@ -2,17 +2,17 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 import { TitlePoster } from '@/detail/TitlePoster';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { SeasonProgress } from '@/tracking/upNext';
-import { PressableScale } from '@/ui/PressableScale';
-import { ProgressBar } from '@/ui/ProgressBar';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
+import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { seasonTitle, type SeasonViewProps, seasonYear, watchedShare } from './seasonFacts';
 import { SeasonStatusButton } from './SeasonStatusButton';

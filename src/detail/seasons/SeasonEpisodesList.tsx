@@ -2,23 +2,23 @@ import { StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { MINUTE_MS } from '@/core/calendarDay';
-import { usePresentTime } from '@/core/usePresentTime';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { MARK_SIZE, NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import { Button } from '@/ui/Button';
-import { touchSlop } from '@/ui/controlLayout';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
-import { Spinner } from '@/ui/Spinner';
+import { Button } from '@/ui/controls/Button';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { useInSteps } from '@/ui/list/useInSteps';
+import { SCALE } from '@/ui/motion/motion';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   episodes: DisplayEpisode[] | null | undefined;

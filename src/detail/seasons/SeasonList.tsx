@@ -5,8 +5,8 @@ import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeLists } from '@/detail/titlePage';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { SeasonEpisodesList } from './SeasonEpisodesList';
 import type { SeasonView } from './seasonFacts';

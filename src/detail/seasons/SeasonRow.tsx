@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { ProgressBar } from '@/ui/ProgressBar';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
+import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { seasonTitle, type SeasonViewProps, seasonYear, watchedShare } from './seasonFacts';
 import { SeasonStatusButton } from './SeasonStatusButton';

@@ -2,9 +2,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { SeasonProgress } from '@/tracking/upNext';
+import { QuickCheckButton } from '@/ui/controls/QuickCheckButton';
 import { Icon } from '@/ui/Icon';
-import { QuickCheckButton } from '@/ui/QuickCheckButton';
-import { useTheme } from '@/ui/ThemeProvider';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = {
   /** Over the poster of a card, or in a row. */

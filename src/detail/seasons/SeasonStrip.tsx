@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
+import { Rail } from '@/ui/list/Rail';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CARD_WIDTH, SeasonCard } from './SeasonCard';
 import type { SeasonView } from './seasonFacts';

@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { touchSlop } from '@/ui/controlLayout';
+import { Button } from '@/ui/controls/Button';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { IconButton } from '@/ui/controls/IconButton';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
-import { SCALE } from '@/ui/motion';
+import { SCALE } from '@/ui/motion/motion';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 export type SeasonsLayout = 'cards' | 'compact';
 

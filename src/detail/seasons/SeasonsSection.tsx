@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { MINUTE_MS } from '@/core/calendarDay';
-import { usePresentTime } from '@/core/usePresentTime';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { isSeasonCaughtUp } from '@/detail/seasonTicks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -10,8 +10,8 @@ import type { ShownSeason } from '@/tracking/displaySeasons';
 import { isSeasonFullyUpcoming } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import { getSeasonProgress } from '@/tracking/upNext';
-import { confirmAction } from '@/ui/confirmAction';
-import { CrossFade } from '@/ui/CrossFade';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { SeasonList, type SeasonListProps } from './SeasonList';
 import { SeasonsHeader, type SeasonsLayout } from './SeasonsHeader';

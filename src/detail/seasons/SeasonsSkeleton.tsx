@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CARD_WIDTH } from './SeasonCard';
 import type { SeasonsLayout } from './SeasonsHeader';

@@ -12,8 +12,8 @@ import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
-import { ParallaxPage } from '@/ui/ParallaxPage';
-import { Screen } from '@/ui/Screen';
+import { ParallaxPage } from '@/ui/motion/ParallaxPage';
+import { Screen } from '@/ui/screen/Screen';
 
 import { StreamingCard } from './StreamingCard';
 import { usePageScroll, useReviewInView } from './usePageScroll';

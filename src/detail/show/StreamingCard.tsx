@@ -1,12 +1,12 @@
 import { Linking, StyleSheet } from 'react-native';
 
 import { tmdbImageUrl } from '@/catalog/images';
-import { Card } from '@/ui/Card';
-import { FrameImage } from '@/ui/FrameImage';
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { FilimoAvailability } from './streamingAvailability';
 

@@ -1,6 +1,6 @@
 import { fetchVondrelScore } from '@/catalog/communityScore';
 import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
-import type { Result } from '@/core/result';
+import type { Result } from '@/core/backend/result';
 import { shownRow } from '@/detail/changeQueue';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';

@@ -1,5 +1,5 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import { countWatched } from '@/tracking/episodeKeys';

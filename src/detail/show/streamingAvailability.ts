@@ -1,4 +1,4 @@
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { isIranBuild } from '@/i18n/locales';
 
 /** Whether Filimo, an Iranian streaming service, shows a title, and where. */

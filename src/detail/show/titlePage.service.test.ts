@@ -1,8 +1,8 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { localToday } from '@/core/calendarDay';
-import type { NewRow } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { NewRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { localToday } from '@/core/values/calendarDay';
 import { shownRow } from '@/detail/changeQueue';
 import { fetchMissingLists } from '@/detail/episodeLists';
 import { readRow } from '@/detail/rowWrites';

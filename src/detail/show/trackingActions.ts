@@ -19,7 +19,7 @@ import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
 import { dropPendingWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { openMovieFeedback } from './filmFeedback';
 import { closedPass, persist } from './ticks';

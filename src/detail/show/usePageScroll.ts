@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedRef } from 'react-native-reanimated';
 
-import { useKeyboardInset, useTabBarInset } from '@/ui/insets';
-import { useScrollY } from '@/ui/useScrollY';
+import { useScrollY } from '@/ui/motion/useScrollY';
+import { useKeyboardInset, useTabBarInset } from '@/ui/screen/insets';
 
 type Section = 'seasons' | 'reviews';
 

@@ -4,18 +4,18 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbCastMember, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { TitlePoster } from '@/detail/TitlePoster';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeMinutes } from '@/tracking/seriesFields';
-import { CrossFade } from '@/ui/CrossFade';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Spinner } from '@/ui/Spinner';
-import { Tag } from '@/ui/Tag';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Rail } from '@/ui/list/Rail';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { Spinner } from '@/ui/states/Spinner';
+import { Tag } from '@/ui/states/Tag';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { activityDate, airingDay } from './airFacts';
 

@@ -5,8 +5,8 @@ import type { TitleDetail, TitleTab } from '@/detail/titlePage';
 import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ReviewsSection } from '@/episodes/reviews/ReviewsSection';
 import { useTranslation } from '@/i18n/useTranslation';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { spacing } from '@/ui/theme';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { spacing } from '@/ui/theme/theme';
 
 import { AboutTab } from './AboutTab';
 import { VideosTab } from './VideosTab';

@@ -11,19 +11,19 @@ import {
   openYoutubeVideo,
 } from '@/catalog/titleVideos';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { AddToPlaylistSheet } from '@/home/playlists/AddToPlaylistSheet';
+import { AddToPlaylistSheet } from '@/playlists/AddToPlaylistSheet';
 import {
   type PlaylistVideoInput,
   playlistVideoInput,
   type VideoSource,
-} from '@/home/playlists/videoPlaylists';
-import { Button } from '@/ui/Button';
-import { EmptyState } from '@/ui/EmptyState';
-import { PressableScale } from '@/ui/PressableScale';
-import { Spinner } from '@/ui/Spinner';
+} from '@/playlists/videoPlaylists';
+import { Button } from '@/ui/controls/Button';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { VideoThumbnail } from '@/ui/pictures/VideoThumbnail';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { VideoThumbnail } from '@/ui/VideoThumbnail';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   details: TmdbTitleDetails | null;

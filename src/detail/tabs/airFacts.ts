@@ -1,6 +1,6 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { localMidnight } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { localMidnight } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 import { isOngoing } from '@/detail/titleRecord';
 
 /** "Thursday", in English. */

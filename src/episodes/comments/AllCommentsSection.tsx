@@ -1,17 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 
-import type { MediaType } from '@/core/database';
-import { usePagedLoad } from '@/core/usePagedLoad';
+import type { MediaType } from '@/core/backend/database';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Avatar } from '@/ui/Avatar';
-import { Button } from '@/ui/Button';
-import { EmptyState } from '@/ui/EmptyState';
-import { Spinner } from '@/ui/Spinner';
+import { Button } from '@/ui/controls/Button';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { COMMENTS_PAGE_SIZE, fetchAllComments, type ListedComment } from './titleComments';
 

@@ -2,11 +2,11 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { LogTag } from '@/core/log';
-import { useAction } from '@/core/useAction';
-import { useRetryId } from '@/core/useRetryId';
-import { IconButton } from '@/ui/IconButton';
-import { TextField } from '@/ui/TextField';
-import { spacing } from '@/ui/theme';
+import { useAction } from '@/core/writing/useAction';
+import { useRetryId } from '@/core/writing/useRetryId';
+import { IconButton } from '@/ui/controls/IconButton';
+import { TextField } from '@/ui/controls/TextField';
+import { spacing } from '@/ui/theme/theme';
 
 import type { CommentDraft } from './discussion';
 

@@ -1,19 +1,19 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Avatar } from '@/ui/Avatar';
-import { touchSlop } from '@/ui/controlLayout';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { animateListChange } from '@/ui/motion';
-import { PopScale } from '@/ui/PopScale';
-import { PressableScale } from '@/ui/PressableScale';
-import { Spinner } from '@/ui/Spinner';
+import { animateListChange } from '@/ui/motion/motion';
+import { PopScale } from '@/ui/motion/PopScale';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CommentComposer, type OnComposeFocus, useDraft } from './CommentComposer';
 import {

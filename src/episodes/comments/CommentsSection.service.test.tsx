@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 
-import { randomId } from '@/core/randomId';
+import { randomId } from '@/core/values/randomId';
 import { setAppLocale } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';

@@ -1,17 +1,17 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
-import { useLoad } from '@/core/useLoad';
-import { usePagedLoad } from '@/core/usePagedLoad';
+import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/account/currentUser';
+import type { MediaType } from '@/core/backend/database';
+import { useLoad } from '@/core/loading/useLoad';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
-import { EmptyState } from '@/ui/EmptyState';
-import { animateListChange } from '@/ui/motion';
-import { Spinner } from '@/ui/Spinner';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { animateListChange } from '@/ui/motion/motion';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CommentComposer, type OnComposeFocus, useDraft } from './CommentComposer';
 import { CommentThread } from './CommentThread';

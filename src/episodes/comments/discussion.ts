@@ -1,10 +1,10 @@
-import { readAllPages } from '@/core/bulkReads';
-import type { MediaType, Row } from '@/core/database';
-import { isDuplicate } from '@/core/isDuplicate';
+import { readAllPages } from '@/core/backend/bulkReads';
+import type { MediaType, Row } from '@/core/backend/database';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { createOwnWrites } from '@/core/ownWrites';
-import { supabase } from '@/core/supabase';
-import { hasRow, insertOnce, writeOrConfirm } from '@/core/writeOrConfirm';
+import { createOwnWrites } from '@/core/writing/ownWrites';
+import { hasRow, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { type AuthorProfile, fetchAuthors } from '@/episodes/authors';
 
 export const DISCUSSION_PAGE_SIZE = 15;

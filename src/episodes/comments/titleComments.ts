@@ -1,5 +1,5 @@
-import type { MediaType, Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { MediaType, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { type AuthorProfile, fetchAuthors } from '@/episodes/authors';
 
 export const COMMENTS_PAGE_SIZE = 30;

@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbImage } from '@/catalog/tmdbRecords';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Avatar } from '@/ui/Avatar';
-import { Poster } from '@/ui/Poster';
-import { Rail } from '@/ui/Rail';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Rail } from '@/ui/list/Rail';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Poster } from '@/ui/pictures/Poster';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { creditLines, type EpisodeCredits } from './episodeContent';
 

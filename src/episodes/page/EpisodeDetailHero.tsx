@@ -9,15 +9,15 @@ import { CHEVRON_BACK, CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { episodeCode } from '@/tracking/episodeKeys';
-import { BlurCircleButton } from '@/ui/BlurCircleButton';
+import { BlurCircleButton } from '@/ui/controls/BlurCircleButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { useReduceMotion } from '@/ui/motion/useReduceMotion';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { darkColors, radius, spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useReduceMotion } from '@/ui/useReduceMotion';
+import { darkColors, radius, spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Facts = { voteAverage?: number | null; runtime?: number | null; airDateLabel?: string | null };
 

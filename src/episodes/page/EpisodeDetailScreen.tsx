@@ -11,11 +11,11 @@ import { hasFeedback } from '@/tracking/activity/episodeActivity';
 import { episodeCode } from '@/tracking/episodeKeys';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
-import { useBottomInset } from '@/ui/insets';
-import { ParallaxPage } from '@/ui/ParallaxPage';
-import { Screen } from '@/ui/Screen';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { spacing } from '@/ui/theme';
+import { ParallaxPage } from '@/ui/motion/ParallaxPage';
+import { useBottomInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { spacing } from '@/ui/theme/theme';
 
 import { EpisodeAbout } from './EpisodeAbout';
 import type { NextEpisode } from './episodeContent';

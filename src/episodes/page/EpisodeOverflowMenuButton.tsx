@@ -1,12 +1,12 @@
 import { useState } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { BlurCircleButton } from '@/ui/BlurCircleButton';
-import { Card } from '@/ui/Card';
-import { OptionRow } from '@/ui/OptionRow';
+import { BlurCircleButton } from '@/ui/controls/BlurCircleButton';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { Card } from '@/ui/list/Card';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   watched: boolean;

@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeCode } from '@/tracking/episodeKeys';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { touchSlop } from '@/ui/controlLayout';
+import { Button } from '@/ui/controls/Button';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { NextEpisode } from './episodeContent';
 

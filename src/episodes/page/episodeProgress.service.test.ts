@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
-import { pause } from '@/core/pause';
-import { supabase } from '@/core/supabase';
+import { pause } from '@/core/async/pause';
+import { supabase } from '@/core/backend/supabase';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';

@@ -1,6 +1,6 @@
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
-import { requireLocalUserId } from '@/core/currentUser';
-import { supabase } from '@/core/supabase';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';

@@ -6,9 +6,9 @@ import {
   getTvShowDetails,
 } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { MINUTE_MS } from '@/core/calendarDay';
-import { useLoad } from '@/core/useLoad';
-import { usePresentTime } from '@/core/usePresentTime';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { useLoad } from '@/core/loading/useLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import { isPlaceStillToAir, knownAirInstant } from '@/tracking/progress/airInstant';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import {

@@ -7,7 +7,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { useKeyboardInset } from '@/ui/insets';
+import { useKeyboardInset } from '@/ui/screen/insets';
 
 /** More comments load once less than this remains below the viewport. */
 const LOAD_AHEAD = 400;

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { Rail } from '@/ui/Rail';
+import { Card } from '@/ui/list/Card';
+import { Rail } from '@/ui/list/Rail';
+import { useInSteps } from '@/ui/list/useInSteps';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
+import { spacing } from '@/ui/theme/theme';
 
 import { GRID_CELL, RatingCell, type Selection } from './RatingCell';
 import {

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { useBottomInset } from '@/ui/insets';
+import { Card } from '@/ui/list/Card';
+import { useBottomInset } from '@/ui/screen/insets';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { type EpisodeRatingEntry, formatEpisodeRating, tierForRating } from './ratingRules';
 

@@ -2,11 +2,11 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { type EpisodeRatingEntry, formatEpisodeRating, tierForRating } from './ratingRules';
 

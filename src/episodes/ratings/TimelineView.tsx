@@ -13,10 +13,10 @@ import Svg, {
 import { useTranslation } from '@/i18n/useTranslation';
 import { LeftToRight } from '@/platform/LeftToRight';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { Card } from '@/ui/Card';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { Selection } from './RatingCell';
 import { epKey, type EpisodeRatingEntry, tierForRating } from './ratingRules';

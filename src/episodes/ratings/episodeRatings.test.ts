@@ -1,5 +1,5 @@
 import { getExternalIds, getSeasonEpisodes } from '@/catalog/tmdb';
-import { localDatePlusDays } from '@/core/calendarDay';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 
 import { getCachedEpisodeRatings, getEpisodeRatings } from './episodeRatings';
 import { loadImdbEpisodeScores } from './imdbScores';

@@ -1,7 +1,7 @@
 import { getCachedTvRecord, getExternalIds, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode, TmdbSeason } from '@/catalog/tmdbRecords';
-import { HOUR_MS } from '@/core/calendarDay';
-import { createMemoryCache } from '@/core/memoryCache';
+import { createMemoryCache } from '@/core/loading/memoryCache';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { regularSeasons } from '@/tracking/showFacts';
 
 import { type ImdbEpisodeScore, loadImdbEpisodeScores } from './imdbScores';

@@ -1,4 +1,4 @@
-import { datePart, localToday } from '@/core/calendarDay';
+import { datePart, localToday } from '@/core/values/calendarDay';
 
 export type RatingSource = 'imdb' | 'tmdb';
 

@@ -6,18 +6,18 @@ import {
   VONDREL_SCORE_LABELS,
   VONDREL_SCORE_MAX,
 } from '@/catalog/communityScore';
-import type { Action } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import type { Action } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { touchSlop } from '@/ui/controlLayout';
+import { Button } from '@/ui/controls/Button';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { TextField } from '@/ui/controls/TextField';
+import { Card } from '@/ui/list/Card';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { radius, spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { radius, spacing, type ThemePalette, typography } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { ReviewDraft, TitleReview } from './titleReviews';
 

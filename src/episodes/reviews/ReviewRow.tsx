@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import type { AuthorProfile } from '@/episodes/authors';
-import { Avatar } from '@/ui/Avatar';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { TitleReview } from './titleReviews';
 

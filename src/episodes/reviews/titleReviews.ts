@@ -1,7 +1,7 @@
-import { readAllPages } from '@/core/bulkReads';
-import type { MediaType } from '@/core/database';
-import { readBeside } from '@/core/signal';
-import { supabase } from '@/core/supabase';
+import { readBeside } from '@/core/async/signal';
+import { readAllPages } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { type Authors, fetchAuthors } from '@/episodes/authors';
 import {
   onReviewChange,

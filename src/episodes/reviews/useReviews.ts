@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 
 import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
-import { getLocalUserId, requireUserId } from '@/core/currentUser';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { getLocalUserId, requireUserId } from '@/core/account/currentUser';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { deleteReview, onReviewChange, type ReviewChange } from '@/tracking/activity/ownReview';
-import { animateListChange } from '@/ui/motion';
+import { animateListChange } from '@/ui/motion/motion';
 
 import {
   fetchReviews,

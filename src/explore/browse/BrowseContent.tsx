@@ -7,9 +7,9 @@ import type { ResultOpener } from '@/explore/useOpenResult';
 import { useTranslation } from '@/i18n/useTranslation';
 import { OfficialHubCard, OfficialHubCards } from '@/lists/official/OfficialHubCard';
 import { groupOfficialListsByHub } from '@/lists/official/officialHubs';
-import { Button } from '@/ui/Button';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { spacing } from '@/ui/theme';
+import { Button } from '@/ui/controls/Button';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { spacing } from '@/ui/theme/theme';
 
 import { ServiceRail } from './ServiceRail';
 import type { BrowseLists } from './useBrowseLists';

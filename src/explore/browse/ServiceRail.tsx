@@ -2,14 +2,14 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { ListRecord } from '@/lists/service/records';
-import { FrameImage } from '@/ui/FrameImage';
-import { PressableScale } from '@/ui/PressableScale';
-import { RailList } from '@/ui/Rail';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { StaggerItem } from '@/ui/StaggerItem';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { RailList } from '@/ui/list/Rail';
+import { StaggerItem } from '@/ui/motion/StaggerItem';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { darkColors, radius, spacing } from '@/ui/theme';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
+import { darkColors, radius, spacing } from '@/ui/theme/theme';
 
 const TILE_SIZE = 88;
 

@@ -1,5 +1,5 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { hasListContent } from '@/lists/listRules';
 import { countPublicUserLists, getLists } from '@/lists/service/listService';
 

@@ -2,9 +2,9 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { unwrap } from '@/core/result';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { CatalogHero, HeroPagePlaceholder } from '@/explore/CatalogHero';
 import { openCatalogTitle } from '@/explore/openCatalogTitle';
 import { CURATED_GATE, useCuratedList } from '@/explore/useCuratedLists';
@@ -14,17 +14,17 @@ import { getListItems } from '@/lists/service/listService';
 import type { ListItemRecord, ListRecord, ListSourceType } from '@/lists/service/records';
 import { yearOf } from '@/lists/years';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { EmptyState } from '@/ui/EmptyState';
-import { FrameImage } from '@/ui/FrameImage';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { List } from '@/ui/List';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { reconcileById } from '@/ui/reconcileById';
-import { Screen } from '@/ui/Screen';
+import { List } from '@/ui/list/List';
+import { reconcileById } from '@/ui/list/reconcileById';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import { Poster } from '@/ui/pictures/Poster';
+import { Screen } from '@/ui/screen/Screen';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 declare global {
   interface RouteParams {

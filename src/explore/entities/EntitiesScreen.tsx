@@ -7,18 +7,18 @@ import { useCuratedLists } from '@/explore/useCuratedLists';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ListCoverArt } from '@/lists/ListCoverArt';
 import type { ListRecord } from '@/lists/service/records';
-import { ErrorState } from '@/ui/ErrorState';
-import { FrameImage } from '@/ui/FrameImage';
-import { ScrollPage } from '@/ui/List';
-import { PressableScale } from '@/ui/PressableScale';
-import { RailList } from '@/ui/Rail';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { ScrollPage } from '@/ui/list/List';
+import { RailList } from '@/ui/list/Rail';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { radius, spacing } from '@/ui/theme';
-import { AlwaysDark } from '@/ui/ThemeProvider';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { radius, spacing } from '@/ui/theme/theme';
+import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 import { EntityName } from './EntityName';
 

@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { ListRecord } from '@/lists/service/records';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
-import { FrameImage } from '@/ui/FrameImage';
-import { Poster } from '@/ui/Poster';
+import { FrameImage } from '@/ui/pictures/FrameImage';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 /** An entity's logo, or its title when it has none. A streaming service's square icon gets both. */
 export function EntityName({ entity, large = false }: { entity: ListRecord; large?: boolean }) {

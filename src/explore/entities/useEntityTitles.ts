@@ -2,17 +2,17 @@ import { useState } from 'react';
 
 import { sortCatalogItems, useCatalogArrange } from '@/catalog/catalogArrange';
 import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants';
-import { utcDate } from '@/core/calendarDay';
-import { unwrap } from '@/core/result';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { usePagedLoad } from '@/core/usePagedLoad';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { utcDate } from '@/core/values/calendarDay';
 import { PLAN_MESSAGES } from '@/explore/planMessages';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getListItems } from '@/lists/service/listService';
 import type { ListSourceType } from '@/lists/service/records';
 import { getTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
-import type { ShowToast } from '@/ui/useToast';
+import type { ShowToast } from '@/ui/states/useToast';
 
 const NEW_WINDOW_DAYS = 30;
 

@@ -4,29 +4,29 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { ENTITY_TYPE, personRoleFor } from '@/catalog/followedEntities';
-import { MINUTE_MS } from '@/core/calendarDay';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { openCatalogTitle } from '@/explore/openCatalogTitle';
 import { useFollowState } from '@/explore/useFollowState';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { Chip } from '@/ui/Chip';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { useBottomInset } from '@/ui/insets';
-import { Rail, RailList } from '@/ui/Rail';
-import { Screen } from '@/ui/Screen';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Chip } from '@/ui/controls/Chip';
+import { Rail, RailList } from '@/ui/list/Rail';
+import { StaggerItem } from '@/ui/motion/StaggerItem';
+import { useScrollY } from '@/ui/motion/useScrollY';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
+import { useBottomInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { StaggerItem } from '@/ui/StaggerItem';
-import { Tag } from '@/ui/Tag';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Tag } from '@/ui/states/Tag';
+import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useScrollY } from '@/ui/useScrollY';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
-import { useStyles } from '@/ui/useStyles';
-import { useToast } from '@/ui/useToast';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   type CreditLibrary,

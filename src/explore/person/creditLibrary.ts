@@ -1,9 +1,9 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
-import { queryInChunks } from '@/core/bulkReads';
-import { getLocalUserId } from '@/core/currentUser';
-import type { LibraryStatus } from '@/core/database';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { LibraryStatus } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 

@@ -1,8 +1,8 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
 import type { TmdbPerson, TmdbPersonCredit } from '@/catalog/tmdbPeople';
-import { utcDate } from '@/core/calendarDay';
-import type { MediaType } from '@/core/database';
-import { toNumber } from '@/core/toNumber';
+import type { MediaType } from '@/core/backend/database';
+import { utcDate } from '@/core/values/calendarDay';
+import { toNumber } from '@/core/values/toNumber';
 
 // Role and profession labels are the same in every language.
 

@@ -1,6 +1,6 @@
 import { getPersonDetails, type TmdbPerson } from '@/catalog/tmdbPeople';
-import { localMidnight } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { localMidnight } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 
 import {
   cleanDate,

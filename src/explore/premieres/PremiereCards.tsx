@@ -2,14 +2,14 @@ import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
+import { PlanButton } from '@/ui/controls/PlanButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PlanButton } from '@/ui/PlanButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { rowCard } from '@/ui/rowCard';
+import { rowCard } from '@/ui/list/rowCard';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { PremiereItem } from './premieres';
 

@@ -1,5 +1,5 @@
-import { daysUntil } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { daysUntil } from '@/core/values/calendarDay';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 

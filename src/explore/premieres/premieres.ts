@@ -1,6 +1,6 @@
-import { localDatePlusDays } from '@/core/calendarDay';
-import type { Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { type PlanToWatchResult, seriesColumns, toPlanResult } from '@/tracking/planToWatch';
 

@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 
-import { scheduleAfterUi } from '@/core/deferredWork';
-import { toResult } from '@/core/result';
-import { useLoadOnFocus } from '@/core/useFocusLoad';
-import { useLoader } from '@/core/useLoad';
+import { scheduleAfterUi } from '@/core/async/deferredWork';
+import { toResult } from '@/core/backend/result';
+import { useLoadOnFocus } from '@/core/loading/useFocusLoad';
+import { useLoader } from '@/core/loading/useLoad';
 import { readBesideWrites } from '@/tracking/libraryChanges';
 import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import {
   getJustReleasedAnime,

@@ -1,16 +1,16 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { type Load, useLoad } from '@/core/useLoad';
+import { type Load, useLoad } from '@/core/loading/useLoad';
 import { ResultRow } from '@/explore/search/ResultRows';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { PlanToggle } from '@/tracking/usePlanToggle';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Spinner } from '@/ui/Spinner';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import {
   type AdvancedFilters,

@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { toNumber } from '@/core/toNumber';
+import type { MediaType } from '@/core/backend/database';
+import { toNumber } from '@/core/values/toNumber';
 import { formatCompact } from '@/ui/formatCompact';
 
 // The labels made here are the same in every language.

@@ -1,12 +1,12 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
 import { getPosterPath } from '@/catalog/tmdb';
-import { queryInChunks } from '@/core/bulkReads';
-import { utcDate } from '@/core/calendarDay';
-import { clamp } from '@/core/clamp';
-import type { MediaType } from '@/core/database';
-import { mapPool } from '@/core/mapPool';
-import { supabase } from '@/core/supabase';
-import { toNumber } from '@/core/toNumber';
+import { mapPool } from '@/core/async/mapPool';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { utcDate } from '@/core/values/calendarDay';
+import { clamp } from '@/core/values/clamp';
+import { toNumber } from '@/core/values/toNumber';
 
 import { type AdvancedFilters, isMediaType, resolveGenreTmdbIds } from './advancedFilters';
 

@@ -10,15 +10,15 @@ import { hitSubtitle } from '@/explore/useOpenResult';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { PlanToggle } from '@/tracking/usePlanToggle';
-import { Avatar } from '@/ui/Avatar';
+import { PlanButton } from '@/ui/controls/PlanButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { PlanButton } from '@/ui/PlanButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Poster } from '@/ui/pictures/Poster';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import type { SearchUser } from './globalSearch';
 

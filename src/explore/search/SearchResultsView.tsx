@@ -7,11 +7,11 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ListRow } from '@/lists/ListRow';
 import { hasListContent } from '@/lists/listRules';
 import type { PlanToggle } from '@/tracking/usePlanToggle';
-import { EmptyState } from '@/ui/EmptyState';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { spacing } from '@/ui/theme';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { spacing } from '@/ui/theme/theme';
 
 import { buildTopHits, type SearchResults, type SearchTab } from './globalSearch';
 import { ResultRow, ResultRowSkeleton, UserResultRow } from './ResultRows';

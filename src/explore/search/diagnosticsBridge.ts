@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import { isPerformanceDiagnosticsActive } from '@/core/diagnosticsFlag';
+import { isPerformanceDiagnosticsActive } from '@/core/account/diagnosticsFlag';
 
 type FinishedSearch = { query: string; durationMs: number; tab: string };
 

@@ -5,13 +5,13 @@ import {
   searchPeopleOnly,
   searchTvShowsOnly,
 } from '@/catalog/tmdbSearch';
-import { getCurrentUserId } from '@/core/currentUser';
-import { createMemoryCache } from '@/core/memoryCache';
-import { unwrap } from '@/core/result';
-import { supabase } from '@/core/supabase';
-import { anyColumnContains } from '@/core/textSearch';
-import { toNumber } from '@/core/toNumber';
-import { onUserChange } from '@/core/userChange';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { onUserChange } from '@/core/account/userChange';
+import { unwrap } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { anyColumnContains } from '@/core/backend/textSearch';
+import { createMemoryCache } from '@/core/loading/memoryCache';
+import { toNumber } from '@/core/values/toNumber';
 import type { Translate } from '@/i18n/textKeys';
 import { getLists, getPublicUserLists } from '@/lists/service/listService';
 import type { ListRecord, ListSourceType } from '@/lists/service/records';

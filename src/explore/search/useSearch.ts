@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
-import { isPerformanceDiagnosticsActive } from '@/core/diagnosticsFlag';
-import { errorMessage } from '@/core/errorMessage';
-import { useDebouncedSearch } from '@/core/useDebouncedSearch';
+import { isPerformanceDiagnosticsActive } from '@/core/account/diagnosticsFlag';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 

@@ -7,12 +7,12 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { epCode } from '@/tracking/episodeKeys';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { ActivityEntry } from './activityGroups';
 import { activityConfig, activityTint, activityTypeLabel } from './activityTypes';

@@ -1,23 +1,23 @@
 import { CommonActions, useNavigation } from '@react-navigation/native';
 import { Platform, StyleSheet } from 'react-native';
 
-import { requireUserId } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
+import { requireUserId } from '@/core/account/currentUser';
+import type { MediaType } from '@/core/backend/database';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
-import { usePagedLoad } from '@/core/usePagedLoad';
 import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { List } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { Spinner } from '@/ui/Spinner';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { List } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { getActivityFeedPage, type KeyedActivity } from './activityFeed';
 import type { ActivityEntry } from './activityGroups';

@@ -1,8 +1,8 @@
-import type { MediaType, Row } from '@/core/database';
-import { listOf, numberOrNull, recordOf, textOrNull } from '@/core/jsonValues';
+import type { MediaType, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { createMemoryCache } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
+import { listOf, numberOrNull, recordOf, textOrNull } from '@/core/values/jsonValues';
 
 import {
   type ActivityEntry,

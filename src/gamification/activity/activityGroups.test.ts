@@ -1,5 +1,5 @@
 import { translateToEnglish as t } from '@/i18n/i18n';
-import { darkColors } from '@/ui/theme';
+import { darkColors } from '@/ui/theme/theme';
 
 import {
   groupActivities,

@@ -1,5 +1,5 @@
-import { HOUR_MS } from '@/core/calendarDay';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
+import { HOUR_MS } from '@/core/values/calendarDay';
 
 import { activityConfig } from './activityTypes';
 

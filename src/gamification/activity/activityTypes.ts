@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
-import type { ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme/theme';
 
 export type ActivityTypeConfig = {
   icon: IconName;

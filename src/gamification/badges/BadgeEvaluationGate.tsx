@@ -6,7 +6,7 @@ import {
   subscribeQuickFeedbackOpen,
   useIsQuickFeedbackOpen,
 } from '@/tracking/quickFeedback/openState';
-import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 
 import { BadgeRewardOverlay } from './BadgeRewardOverlay';
 import { enqueueBadgeRewards } from './rewardQueue';

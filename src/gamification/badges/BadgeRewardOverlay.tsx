@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { withTiming } from 'react-native-reanimated';
 
+import { useLoad } from '@/core/loading/useLoad';
 import { logWarning } from '@/core/log';
-import { useLoad } from '@/core/useLoad';
 import {
   CelebrationModal,
   CelebrationTurn,
@@ -11,14 +11,14 @@ import {
   useCardEntrance,
 } from '@/gamification/CelebrationModal';
 import { LeftToRight } from '@/platform/LeftToRight';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 import { Icon } from '@/ui/Icon';
-import { IconTile } from '@/ui/IconTile';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { OnboardingGlow } from '@/ui/pictures/OnboardingGlow';
 import { Text } from '@/ui/Text';
-import { darkColors, radius, spacing } from '@/ui/theme';
-import { AlwaysDark } from '@/ui/ThemeProvider';
+import { darkColors, radius, spacing } from '@/ui/theme/theme';
+import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
-import { OnboardingGlow } from './OnboardingGlow';
 import {
   type BadgeRewards,
   clearBadgeRewardQueue,

@@ -1,6 +1,6 @@
-import { DAY_MS, utcDate } from '@/core/calendarDay';
-import type { Row } from '@/core/database';
-import { toNumber } from '@/core/toNumber';
+import type { Row } from '@/core/backend/database';
+import { DAY_MS, utcDate } from '@/core/values/calendarDay';
+import { toNumber } from '@/core/values/toNumber';
 
 import {
   BADGE_CATALOG,

@@ -1,7 +1,7 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import { numberOf, recordOf } from '@/core/jsonValues';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
+import { supabase } from '@/core/backend/supabase';
+import { numberOf, recordOf } from '@/core/values/jsonValues';
 
 import type { BadgeMetrics } from './badgeCatalog';
 import {

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { onUserChange } from '@/core/userChange';
+import { onUserChange } from '@/core/account/userChange';
 
 import type { BadgeState } from './badgeRules';
 

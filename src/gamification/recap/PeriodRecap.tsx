@@ -1,17 +1,17 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { settings } from '@/core/settings';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { EmptyState } from '@/ui/EmptyState';
 import { Icon } from '@/ui/Icon';
-import { Poster } from '@/ui/Poster';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Spinner } from '@/ui/Spinner';
+import { Card } from '@/ui/list/Card';
+import { Poster } from '@/ui/pictures/Poster';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import {
   formatRecapDuration,

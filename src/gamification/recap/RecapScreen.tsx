@@ -1,20 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { dateText } from '@/core/dateText';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { dateText } from '@/core/values/dateText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { selectionTick } from '@/platform/haptics';
-import { Chip } from '@/ui/Chip';
-import { ScrollPage } from '@/ui/List';
-import { Rail } from '@/ui/Rail';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { Spinner } from '@/ui/Spinner';
+import { Chip } from '@/ui/controls/Chip';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { ScrollPage } from '@/ui/list/List';
+import { Rail } from '@/ui/list/Rail';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { NoticeCard, PeriodRecap } from './PeriodRecap';
 import {

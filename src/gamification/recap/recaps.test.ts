@@ -1,6 +1,6 @@
 import { choosePeriod, formatRecapDuration, LOCKED_INDEX, periodLabel } from './recaps';
 
-jest.mock('@/core/supabase', () => ({}));
+jest.mock('@/core/backend/supabase', () => ({}));
 
 test('durations keep their two largest units', () => {
   expect([-3, 'x', 59.6, 65, 1440, 1505].map(formatRecapDuration)).toEqual([

@@ -1,8 +1,8 @@
-import { localMidnight } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
-import { type JsonRecord, listOf, recordOf, textOrNull } from '@/core/jsonValues';
-import { supabase } from '@/core/supabase';
-import { toNumber } from '@/core/toNumber';
+import { supabase } from '@/core/backend/supabase';
+import { localMidnight } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
+import { type JsonRecord, listOf, recordOf, textOrNull } from '@/core/values/jsonValues';
+import { toNumber } from '@/core/values/toNumber';
 
 export type RecapKind = 'month' | 'year';
 

@@ -1,23 +1,23 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { GoalHeader } from '@/goals/GoalHeader';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { CHEVRON_BACK, CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { ErrorState } from '@/ui/ErrorState';
+import { IconButton } from '@/ui/controls/IconButton';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { Spinner } from '@/ui/Spinner';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { GoalHeader } from '@/ui/screen/GoalHeader';
+import { Screen } from '@/ui/screen/Screen';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { Insight, StatsCompare, StatsPeriod } from './statsRules';
 import { getAdvancedWatchStats } from './watchStats';

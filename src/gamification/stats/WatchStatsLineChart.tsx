@@ -5,8 +5,8 @@ import Svg, { Circle, G, Line, Path } from 'react-native-svg';
 import { useTranslation } from '@/i18n/useTranslation';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { localizedWeekLabel } from './statsPeriods';
 import { COMPARED_WEEKS, type StatsLine } from './statsRules';

@@ -1,4 +1,4 @@
-import { dateText } from '@/core/dateText';
+import { dateText } from '@/core/values/dateText';
 import type { Translate } from '@/i18n/textKeys';
 
 /** Local time, from `start` up to but not including `end`. */

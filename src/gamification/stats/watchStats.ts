@@ -1,7 +1,7 @@
-import { readAllPages } from '@/core/bulkReads';
-import { getCurrentUserId } from '@/core/currentUser';
-import type { Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { readAllPages } from '@/core/backend/bulkReads';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { translateToEnglish } from '@/i18n/i18n';
 
 import {

@@ -7,12 +7,12 @@ import {
   CelebrationTurn,
   useCardEntrance,
 } from '@/gamification/CelebrationModal';
-import { Button } from '@/ui/Button';
-import { acceptPress } from '@/ui/doubleTap';
-import { IconTile } from '@/ui/IconTile';
+import { Button } from '@/ui/controls/Button';
+import { acceptPress } from '@/ui/controls/doubleTap';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { LevelUp } from './awardWatcher';
 import { formatXp } from './xpRules';

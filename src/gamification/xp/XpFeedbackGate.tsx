@@ -14,7 +14,7 @@ import {
   subscribeQuickFeedbackOpen,
   useIsQuickFeedbackOpen,
 } from '@/tracking/quickFeedback/openState';
-import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 
 import { type LevelUp, watchAwards } from './awardWatcher';
 import { LevelUpOverlay } from './LevelUpOverlay';

@@ -2,21 +2,21 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { usePagedLoad } from '@/core/usePagedLoad';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Chip } from '@/ui/Chip';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
 import { Icon } from '@/ui/Icon';
-import { List } from '@/ui/List';
-import { SCALE } from '@/ui/motion';
-import { Screen } from '@/ui/Screen';
-import { Spinner } from '@/ui/Spinner';
+import { List } from '@/ui/list/List';
+import { SCALE } from '@/ui/motion/motion';
+import { Screen } from '@/ui/screen/Screen';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   localizedFormatXpEventTime,

@@ -1,8 +1,8 @@
+import { createQueue } from '@/core/async/queue';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { canDeliver, NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { getNotificationSettings } from '@/core/notifications/notificationSettings';
-import { createQueue } from '@/core/queue';
-import { supabase } from '@/core/supabase';
 
 import {
   acknowledgeLevel,

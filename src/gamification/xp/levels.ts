@@ -1,5 +1,5 @@
-import { clamp } from '@/core/clamp';
-import { toNumber } from '@/core/toNumber';
+import { clamp } from '@/core/values/clamp';
+import { toNumber } from '@/core/values/toNumber';
 
 import { nonNegative } from './xpRules';
 

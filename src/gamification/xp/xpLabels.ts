@@ -1,5 +1,5 @@
-import { dateText } from '@/core/dateText';
-import { toNumber } from '@/core/toNumber';
+import { dateText } from '@/core/values/dateText';
+import { toNumber } from '@/core/values/toNumber';
 import { translateToEnglish } from '@/i18n/i18n';
 import type { StringDictionary, Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';

@@ -1,5 +1,5 @@
-import type { Row } from '@/core/database';
-import { toNumber } from '@/core/toNumber';
+import type { Row } from '@/core/backend/database';
+import { toNumber } from '@/core/values/toNumber';
 
 /** One award, as the backend records it. */
 export type XpEvent = Pick<

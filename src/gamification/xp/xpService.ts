@@ -1,5 +1,5 @@
-import type { Json } from '@/core/database.types';
-import { supabase } from '@/core/supabase';
+import type { Json } from '@/core/backend/database.types';
+import { supabase } from '@/core/backend/supabase';
 
 import {
   type LevelConfigRow,

@@ -3,22 +3,22 @@ import { StyleSheet, View } from 'react-native';
 
 import { getActiveGoal } from '@/goals/activeGoal';
 import { GoalFooter } from '@/goals/GoalFooter';
-import { GoalHeader } from '@/goals/GoalHeader';
 import { goalProgress, percentText } from '@/goals/goalProgress';
 import { readStore } from '@/goals/goalStore';
 import { localizedGoalStatusCompleted } from '@/goals/goalTexts';
 import type { GoalState } from '@/goals/goalTypes';
 import { useGoalLoad } from '@/goals/useGoalLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { EmptyState } from '@/ui/EmptyState';
-import { List } from '@/ui/List';
-import { ProgressBar } from '@/ui/ProgressBar';
+import { Card } from '@/ui/list/Card';
+import { List } from '@/ui/list/List';
 import { clampShare } from '@/ui/rings/statRings';
-import { Screen } from '@/ui/Screen';
-import { Spinner } from '@/ui/Spinner';
+import { GoalHeader } from '@/ui/screen/GoalHeader';
+import { Screen } from '@/ui/screen/Screen';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ProgressBar } from '@/ui/states/ProgressBar';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 type Week = { weekNumber: number; pct: number; completed: boolean; isCurrent?: boolean };
 

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { syncAndReconcile } from '@/goals/activeGoal';
-import { GoalHeader } from '@/goals/GoalHeader';
 import { amountText, percentText } from '@/goals/goalProgress';
 import { readStore } from '@/goals/goalStore';
 import { localizedGoalFilterLabel, localizedPieTypeLabel } from '@/goals/goalTexts';
@@ -10,17 +9,18 @@ import type { GoalState } from '@/goals/goalTypes';
 import { GOAL_FILTER_KEYS, type GoalStatsSummary, summarizeGoals } from '@/goals/statistics';
 import { useGoalLoad } from '@/goals/useGoalLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { Chip } from '@/ui/Chip';
+import { Chip } from '@/ui/controls/Chip';
 import { Icon } from '@/ui/Icon';
-import { ScrollPage } from '@/ui/List';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
-import { Screen } from '@/ui/Screen';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Spinner } from '@/ui/Spinner';
+import { GoalHeader } from '@/ui/screen/GoalHeader';
+import { Screen } from '@/ui/screen/Screen';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const PIE_COLORS = {
   episodes: 'primary',

@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { MINUTE_MS } from '@/core/calendarDay';
-import { usePresentTime } from '@/core/usePresentTime';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import {
   amountText,
   dayIndexFromIso,
@@ -27,17 +27,17 @@ import {
 import type { GoalShowEntry, WeeklyGoal } from '@/goals/goalTypes';
 import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
-import { ScrollPage } from '@/ui/List';
-import { OptionRow } from '@/ui/OptionRow';
-import { ProgressBar } from '@/ui/ProgressBar';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { StatRing } from '@/ui/rings/StatRing';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { MiniBarChart } from './MiniBarChart';
 

@@ -5,11 +5,11 @@ import Svg, { Circle, G, Path } from 'react-native-svg';
 import { GoalPrimaryButton } from '@/goals/GoalFooter';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { Button } from '@/ui/Button';
-import { ScrollPage } from '@/ui/List';
+import { Button } from '@/ui/controls/Button';
+import { ScrollPage } from '@/ui/list/List';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export function EmptyGoal() {
   const { t } = useTranslation();

@@ -1,14 +1,14 @@
 import { StyleSheet } from 'react-native';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { getActiveGoal } from '@/goals/activeGoal';
-import { GoalHeader } from '@/goals/GoalHeader';
 import { isGoalComplete } from '@/goals/goalProgress';
 import { readStore } from '@/goals/goalStore';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ErrorState } from '@/ui/ErrorState';
-import { Screen } from '@/ui/Screen';
-import { Spinner } from '@/ui/Spinner';
+import { GoalHeader } from '@/ui/screen/GoalHeader';
+import { Screen } from '@/ui/screen/Screen';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 
 import { ActiveGoal } from './ActiveGoal';
 import { EmptyGoal } from './EmptyGoal';

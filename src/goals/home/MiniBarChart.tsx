@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { amountText } from '@/goals/goalProgress';
 import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = { data: { label: string; value: number }[]; height?: number; activeIndex?: number };
 

@@ -13,8 +13,8 @@ import {
 import { DEFAULT_EPISODE_TARGET, isSameTitle } from '@/goals/goalTitles';
 import { type GoalShowEntry, type GoalSubGoal, goalTypeInfo } from '@/goals/goalTypes';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
 
 import {

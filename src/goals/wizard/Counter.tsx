@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { IconButton } from '@/ui/IconButton';
+import { IconButton } from '@/ui/controls/IconButton';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   label: string;

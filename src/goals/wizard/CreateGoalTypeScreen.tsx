@@ -7,13 +7,13 @@ import { buildDraft } from '@/goals/drafts';
 import { localizedGoalTypeList } from '@/goals/goalTexts';
 import type { GoalDraft, GoalTypeInfo, WeeklyGoal } from '@/goals/goalTypes';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { CheckMark } from '@/ui/Checkbox';
+import { CheckMark } from '@/ui/controls/Checkbox';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { WizardStep } from './WizardStep';
 

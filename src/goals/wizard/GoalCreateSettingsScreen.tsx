@@ -2,9 +2,9 @@ import { CommonActions, type NavigationState, useNavigation } from '@react-navig
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { captureUser } from '@/core/account/userChange';
 import { useRouteParams } from '@/core/navigation';
-import { useAction } from '@/core/useAction';
-import { captureUser } from '@/core/userChange';
+import { useAction } from '@/core/writing/useAction';
 import { buildDraft } from '@/goals/drafts';
 import { createGoal, saveEditedGoal } from '@/goals/goalEditing';
 import { localizedWeekStartOptions } from '@/goals/goalTexts';
@@ -12,11 +12,11 @@ import type { GoalDraft, GoalSettings } from '@/goals/goalTypes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { requestNotificationPermission } from '@/notifications/notifications';
 import { showDialog } from '@/platform/dialog';
-import { Card } from '@/ui/Card';
-import { GoalSegmentedControl } from '@/ui/GoalSegmentedControl';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { SwitchRow } from '@/ui/SwitchRow';
-import { spacing } from '@/ui/theme';
+import { GoalSegmentedControl } from '@/ui/controls/GoalSegmentedControl';
+import { SwitchRow } from '@/ui/controls/SwitchRow';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { spacing } from '@/ui/theme/theme';
 
 import { type WizardParams, WizardStep } from './WizardStep';
 

@@ -3,9 +3,9 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchMoviesOnly, searchTvOnly } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
-import { useDebouncedSearch } from '@/core/useDebouncedSearch';
-import { useLoad } from '@/core/useLoad';
+import type { MediaType } from '@/core/backend/database';
+import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
+import { useLoad } from '@/core/loading/useLoad';
 import { GoalPrimaryButton } from '@/goals/GoalFooter';
 import {
   localizedMediaKindLabel,
@@ -22,18 +22,18 @@ import {
 import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { Card } from '@/ui/Card';
-import { EmptyState } from '@/ui/EmptyState';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { SearchField } from '@/ui/controls/SearchField';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { Icon } from '@/ui/Icon';
-import { List } from '@/ui/List';
-import { PressableScale } from '@/ui/PressableScale';
-import { SearchField } from '@/ui/SearchField';
-import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Card } from '@/ui/list/Card';
+import { List } from '@/ui/list/List';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 export const PICKER_TABS = [
   { key: 'select', icon: 'list-outline' },

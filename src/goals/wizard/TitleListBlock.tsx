@@ -1,19 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { localizedMediaNoun, localizedMediaNounPlural } from '@/goals/goalTexts';
 import { DEFAULT_EPISODE_TARGET } from '@/goals/goalTitles';
 import type { GoalShowEntry } from '@/goals/goalTypes';
 import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { EmptyState } from '@/ui/EmptyState';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { CounterRow } from './Counter';
 import { PICKER_TABS, type PickerTab } from './GoalShowPickerModal';

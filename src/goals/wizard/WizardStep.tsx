@@ -2,14 +2,14 @@ import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { GoalFooter } from '@/goals/GoalFooter';
-import { GoalHeader } from '@/goals/GoalHeader';
 import type { GoalDraft } from '@/goals/goalTypes';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
+import { ScrollPage } from '@/ui/list/List';
+import { GoalHeader } from '@/ui/screen/GoalHeader';
+import { Screen } from '@/ui/screen/Screen';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 /** What one step hands to the next. Nothing is stored before the last one saves. */
 export type WizardParams = { draft?: GoalDraft; editing?: boolean } | undefined;

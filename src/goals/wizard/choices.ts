@@ -1,4 +1,4 @@
-import { clamp } from '@/core/clamp';
+import { clamp } from '@/core/values/clamp';
 import {
   dedupeById,
   fallbackEpisodeTarget,

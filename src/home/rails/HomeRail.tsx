@@ -2,14 +2,14 @@ import { type ReactElement, type ReactNode, useState } from 'react';
 import { I18nManager, type NativeScrollEvent, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { Rail } from '@/ui/Rail';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { StaggerItem } from '@/ui/StaggerItem';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStaggerSeen } from '@/ui/useStaggerEntrance';
-import { useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/list/Card';
+import { Rail } from '@/ui/list/Rail';
+import { StaggerItem } from '@/ui/motion/StaggerItem';
+import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const FIRST_CARDS = 8;
 

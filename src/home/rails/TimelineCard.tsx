@@ -13,14 +13,14 @@ import {
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { epCode } from '@/tracking/episodeKeys';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { ACTIVITY_CARD_WIDTH } from './cardSizes';
 

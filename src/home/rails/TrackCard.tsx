@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { getCachedEpisodeStill, getEpisodeStill } from '@/catalog/episodeStills';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import { localizedEpisodeName } from '@/home/homeLabels';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
@@ -19,13 +19,13 @@ import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import { openUpNextItem } from '@/tracking/upcoming/upNextItems';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { PopScale } from '@/ui/PopScale';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { QuickCheckButton } from '@/ui/QuickCheckButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { QuickCheckButton } from '@/ui/controls/QuickCheckButton';
+import { PopScale } from '@/ui/motion/PopScale';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { WIDE_PICTURE } from './cardSizes';
 

@@ -12,14 +12,14 @@ import { localizedRelativeDateLabel, localizedTimeAgoLabel } from '@/i18n/dateLa
 import { useTranslation } from '@/i18n/useTranslation';
 import type { RecentlyReleasedItem } from '@/tracking/continue/recentlyReleased';
 import { openUpNextItem, type UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
+import { Poster } from '@/ui/pictures/Poster';
+import { VideoThumbnail } from '@/ui/pictures/VideoThumbnail';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { VideoThumbnail } from '@/ui/VideoThumbnail';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { RELEASE_POSTER, UP_NEXT_POSTER, WIDE_PICTURE } from './cardSizes';
 

@@ -5,13 +5,13 @@ import { isTrailerNew } from '@/catalog/newTrailers';
 import { formatDuration } from '@/catalog/titleVideos';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DASHBOARD_CONFIG } from '@/tracking/dashboard/dashboardConfig';
-import { IconButton } from '@/ui/IconButton';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
+import { Poster } from '@/ui/pictures/Poster';
+import { PlayMark, VideoThumbnail } from '@/ui/pictures/VideoThumbnail';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
-import { PlayMark, VideoThumbnail } from '@/ui/VideoThumbnail';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { trailerSubLine } from './trailerLabels';
 

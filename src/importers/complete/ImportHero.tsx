@@ -3,14 +3,14 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
-import { DURATION, STAGGER } from '@/ui/motion';
-import { RadialGlow } from '@/ui/RadialGlow';
-import { EnteringView } from '@/ui/StaggerItem';
+import { DURATION, STAGGER } from '@/ui/motion/motion';
+import { EnteringView } from '@/ui/motion/StaggerItem';
+import { useReduceMotion } from '@/ui/motion/useReduceMotion';
+import { usePulse, useSwing } from '@/ui/motion/useSwing';
+import { ZoomIn } from '@/ui/motion/ZoomIn';
+import { RadialGlow } from '@/ui/pictures/RadialGlow';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useReduceMotion } from '@/ui/useReduceMotion';
-import { usePulse, useSwing } from '@/ui/useSwing';
-import { ZoomIn } from '@/ui/ZoomIn';
+import { spacing } from '@/ui/theme/theme';
 
 import { CANVAS, GOLD, IMPORT_COMPLETE_RADIUS } from './palette';
 

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
-import { DURATION, STAGGER } from '@/ui/motion';
-import { EnteringView } from '@/ui/StaggerItem';
+import { Card } from '@/ui/list/Card';
+import { DURATION, STAGGER } from '@/ui/motion/motion';
+import { EnteringView } from '@/ui/motion/StaggerItem';
+import { useCountUp } from '@/ui/motion/useCountUp';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { darkColors, spacing } from '@/ui/theme';
-import { useCountUp } from '@/ui/useCountUp';
+import { darkColors, spacing } from '@/ui/theme/theme';
 
 import { GOLD, IMPORT_COMPLETE_RADIUS } from './palette';
 import type { ImportStatRow } from './statRows';

@@ -1,14 +1,14 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
 import { Icon } from '@/ui/Icon';
+import { Card } from '@/ui/list/Card';
+import { useInSteps } from '@/ui/list/useInSteps';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
+import { spacing } from '@/ui/theme/theme';
 
 import { GoldHeading } from './ImportStatsSection';
 import { GOLD, IMPORT_COMPLETE_RADIUS } from './palette';

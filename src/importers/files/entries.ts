@@ -1,4 +1,4 @@
-import { isRecord, type JsonRecord, parseJson } from '@/core/jsonValues';
+import { isRecord, type JsonRecord, parseJson } from '@/core/values/jsonValues';
 
 /** One text file of an export. */
 export type ImportFileEntry = { name: string; text(): Promise<string> };

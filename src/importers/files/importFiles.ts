@@ -1,4 +1,4 @@
-import { errorMessage } from '@/core/errorMessage';
+import { errorMessage } from '@/core/backend/errorMessage';
 import { openDocument, pickDocument } from '@/platform/documents';
 
 import type { ImportFileEntry } from './entries';

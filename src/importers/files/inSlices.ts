@@ -1,4 +1,4 @@
-import { pause } from '@/core/pause';
+import { pause } from '@/core/async/pause';
 
 const WORK_MS = 30;
 

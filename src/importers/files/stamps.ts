@@ -1,6 +1,6 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { isRecord } from '@/core/jsonValues';
-import { twoDigits } from '@/core/twoDigits';
+import { MINUTE_MS } from '@/core/values/calendarDay';
+import { isRecord } from '@/core/values/jsonValues';
+import { twoDigits } from '@/core/values/twoDigits';
 
 import { inSlices } from './inSlices';
 

@@ -11,11 +11,11 @@ import {
   ExportSteps,
   ImportPage,
 } from '@/importers/screenKit/importViews';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { TextField } from '@/ui/controls/TextField';
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
-import { OptionRow } from '@/ui/OptionRow';
-import { TextField } from '@/ui/TextField';
-import { darkColors, radius, spacing } from '@/ui/theme';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { darkColors, radius, spacing } from '@/ui/theme/theme';
 
 import { ImdbDone } from './ImdbDone';
 import { type ImdbImportStep, useImdbImport } from './useImdbImport';

@@ -1,4 +1,4 @@
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { translate } from '@/i18n/i18n';
 import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 import { selectActiveWatching } from '@/tracking/continue/selection';

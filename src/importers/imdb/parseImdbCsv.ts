@@ -1,4 +1,4 @@
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { type CsvRow, headerContains, parseCsv } from '@/importers/files/csv';
 import { inSlices } from '@/importers/files/inSlices';
 import { rewriteStamps, stampToIso } from '@/importers/files/stamps';

@@ -1,5 +1,5 @@
-import { chunk } from '@/core/bulkReads';
-import { pause } from '@/core/pause';
+import { pause } from '@/core/async/pause';
+import { chunk } from '@/core/backend/bulkReads';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { bumpEpoch, invalidateAll } from '@/core/epochs';
+import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { translate } from '@/i18n/i18n';
 import { pickImdbCsv, readLocalTextFile } from '@/importers/files/importFiles';
 import { defaultImdbListName } from '@/importers/progress/importTexts';

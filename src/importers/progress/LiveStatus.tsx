@@ -10,15 +10,15 @@ import Animated, {
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
-import { DURATION, EASING, SPRING } from '@/ui/motion';
-import { Spinner } from '@/ui/Spinner';
+import { Card } from '@/ui/list/Card';
+import { DURATION, EASING, SPRING } from '@/ui/motion/motion';
+import { usePulse } from '@/ui/motion/useSwing';
+import { ZoomIn } from '@/ui/motion/ZoomIn';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { usePulse } from '@/ui/useSwing';
-import { ZoomIn } from '@/ui/ZoomIn';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { localizeImportStages } from './importTexts';
 import type { ImportCounters, ImportStage } from './stageModel';

@@ -11,12 +11,12 @@ import Animated, {
 import Svg, { Circle } from 'react-native-svg';
 
 import { Icon } from '@/ui/Icon';
-import { DURATION, EASING } from '@/ui/motion';
+import { DURATION, EASING } from '@/ui/motion/motion';
+import { useReduceMotion } from '@/ui/motion/useReduceMotion';
+import { usePulse } from '@/ui/motion/useSwing';
+import { ZoomIn } from '@/ui/motion/ZoomIn';
 import { clampShare } from '@/ui/rings/statRings';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useReduceMotion } from '@/ui/useReduceMotion';
-import { usePulse } from '@/ui/useSwing';
-import { ZoomIn } from '@/ui/ZoomIn';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const SIZE = 168;
 const CIRCLE = { cx: 84, cy: 84, r: 81.5, strokeWidth: 5, fill: 'none' };

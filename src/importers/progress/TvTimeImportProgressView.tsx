@@ -1,16 +1,16 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
 import { Icon } from '@/ui/Icon';
-import { useBottomInset } from '@/ui/insets';
-import { ScrollPage } from '@/ui/List';
-import { DURATION } from '@/ui/motion';
-import { EnteringView } from '@/ui/StaggerItem';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { DURATION } from '@/ui/motion/motion';
+import { EnteringView } from '@/ui/motion/StaggerItem';
+import { useBottomInset } from '@/ui/screen/insets';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { ImportErrorCard } from './ImportErrorCard';
 import { LiveStatus } from './LiveStatus';

@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
-import { createStore } from '@/core/store';
-import { toNumber } from '@/core/toNumber';
+import { createStore } from '@/core/async/store';
+import { toNumber } from '@/core/values/toNumber';
 import { translate } from '@/i18n/i18n';
 import type { ImportPlan } from '@/importers/tvtime/types';
 

@@ -4,9 +4,9 @@ import type { PropsWithChildren } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { CANVAS } from '@/importers/complete/palette';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { AlwaysDark } from '@/ui/ThemeProvider';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 type Props = PropsWithChildren<{ title: string; isRunning: boolean; onBack?: () => void }>;
 

@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ImportProgressEvent } from '@/importers/progress/stageModel';
-import { Button } from '@/ui/Button';
-import { ProgressBar } from '@/ui/ProgressBar';
-import { Spinner } from '@/ui/Spinner';
+import { Button } from '@/ui/controls/Button';
+import { ProgressBar } from '@/ui/states/ProgressBar';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   progress: ImportProgressEvent;

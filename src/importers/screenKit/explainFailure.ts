@@ -1,4 +1,4 @@
-import { errorMessage } from '@/core/errorMessage';
+import { errorMessage } from '@/core/backend/errorMessage';
 import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
 

@@ -2,13 +2,13 @@ import type { PropsWithChildren } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
-import { ScrollPage } from '@/ui/List';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { type Color, darkColors, spacing } from '@/ui/theme';
+import { type Color, darkColors, spacing } from '@/ui/theme/theme';
 
 type PageProps = PropsWithChildren<{
   icon?: IconName;

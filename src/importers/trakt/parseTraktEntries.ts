@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { type JsonRecord, recordOf } from '@/core/jsonValues';
+import type { MediaType } from '@/core/backend/database';
+import { type JsonRecord, recordOf } from '@/core/values/jsonValues';
 import {
   baseName,
   type ImportFileEntry,

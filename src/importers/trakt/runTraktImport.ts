@@ -1,7 +1,7 @@
-import { chunk } from '@/core/bulkReads';
-import type { MediaType } from '@/core/database';
-import { bumpEpoch, invalidateAll } from '@/core/epochs';
-import { inBatches } from '@/core/inBatches';
+import { inBatches } from '@/core/async/inBatches';
+import { chunk } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { laterIso } from '@/importers/files/stamps';
 import type { ImportPhase, PhasedRunOptions } from '@/importers/progress/stageModel';
 import { type Library, openLibrary, titleKey } from '@/importers/writes/library';

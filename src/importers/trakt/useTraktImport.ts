@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { guardAccount } from '@/core/currentUser';
+import { guardAccount } from '@/core/account/currentUser';
 import { translate } from '@/i18n/i18n';
 import { extractZipEntries, pickTraktZip } from '@/importers/files/importFiles';
 import { prepareHome } from '@/importers/prepareHome';

@@ -1,8 +1,8 @@
-import { chunk } from '@/core/bulkReads';
-import type { NewRow } from '@/core/database';
-import { pause } from '@/core/pause';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
+import { pause } from '@/core/async/pause';
+import { chunk } from '@/core/backend/bulkReads';
+import type { NewRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import { stampToIso } from '@/importers/files/stamps';
 import {
   importingUserId,

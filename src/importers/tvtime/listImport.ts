@@ -1,5 +1,5 @@
-import { chunk } from '@/core/bulkReads';
-import { pause } from '@/core/pause';
+import { pause } from '@/core/async/pause';
+import { chunk } from '@/core/backend/bulkReads';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { createList, openList, readLists } from '@/importers/writes/lists';
 import { importingUserId, isRefusal } from '@/importers/writes/requests';

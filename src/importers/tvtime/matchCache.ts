@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import type { MediaType } from '@/core/database';
-import { recordOf } from '@/core/jsonValues';
+import type { MediaType } from '@/core/backend/database';
+import { recordOf } from '@/core/values/jsonValues';
 
 const CACHE_KEYS: Record<MediaType, string> = {
   tv: 'tolvek:tvtime-name-cache-v2',

@@ -1,6 +1,6 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { findByTvdbId } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import {
   bestHit,
   normalizeForCompare,

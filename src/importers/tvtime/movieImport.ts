@@ -1,5 +1,5 @@
-import { chunk } from '@/core/bulkReads';
-import { pause } from '@/core/pause';
+import { pause } from '@/core/async/pause';
+import { chunk } from '@/core/backend/bulkReads';
 import type { CsvRow } from '@/importers/files/csv';
 import { laterIso, stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';

@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import * as tmdbTitles from '@/catalog/tmdb';
-import { getEpoch } from '@/core/epochs';
-import * as pauses from '@/core/pause';
-import { supabase } from '@/core/supabase';
+import * as pauses from '@/core/async/pause';
+import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
 import { translate } from '@/i18n/i18n';
 import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';

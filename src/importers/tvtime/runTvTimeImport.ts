@@ -1,4 +1,4 @@
-import { bumpEpoch } from '@/core/epochs';
+import { bumpEpoch } from '@/core/loading/epochs';
 import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 import { withAccountCheck } from '@/importers/writes/requests';
 import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';

@@ -1,4 +1,4 @@
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import type { CsvRow } from '@/importers/files/csv';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 

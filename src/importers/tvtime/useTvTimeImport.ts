@@ -1,7 +1,7 @@
-import { guardAccount } from '@/core/currentUser';
-import { errorMessage } from '@/core/errorMessage';
+import { guardAccount } from '@/core/account/currentUser';
+import { pause } from '@/core/async/pause';
+import { errorMessage } from '@/core/backend/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
-import { pause } from '@/core/pause';
 import { evaluateBadgesAfterImport } from '@/gamification/badges/badgeService';
 import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';

@@ -1,4 +1,4 @@
-import { inBatches } from '@/core/inBatches';
+import { inBatches } from '@/core/async/inBatches';
 import type { CsvRow } from '@/importers/files/csv';
 import { positiveInt } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';

@@ -1,7 +1,7 @@
-import { queryInChunks } from '@/core/bulkReads';
-import type { MediaType } from '@/core/database';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import {
   holdsPatch,
   type LibraryPatch,

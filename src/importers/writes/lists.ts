@@ -1,6 +1,6 @@
-import type { NewRow } from '@/core/database';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
+import type { NewRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import type { TitleMatch } from '@/importers/titleMatch';
 
 import { titleKey } from './library';

@@ -1,5 +1,5 @@
-import { DAY_MS } from '@/core/calendarDay';
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';

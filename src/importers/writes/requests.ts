@@ -1,12 +1,12 @@
 import { isAuthRetryableFetchError, PostgrestError } from '@supabase/supabase-js';
 
-import { chunk, readAllPages } from '@/core/bulkReads';
-import { guardAccount, requireUserId } from '@/core/currentUser';
+import { guardAccount, requireUserId } from '@/core/account/currentUser';
+import { pause } from '@/core/async/pause';
+import { chunk, readAllPages } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
+import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { createInFlight } from '@/core/memoryCache';
-import { pause } from '@/core/pause';
-import { supabase } from '@/core/supabase';
-import { mayHaveArrived } from '@/core/writeOrConfirm';
+import { mayHaveArrived } from '@/core/writing/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { PhasedRunOptions } from '@/importers/progress/stageModel';
 

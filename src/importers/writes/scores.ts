@@ -1,4 +1,4 @@
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 
 import { isRefusal, requireRows, sendImport } from './requests';
 

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useCallback, useRef, useState } from 'react';
 
+import { useLoad } from '@/core/loading/useLoad';
 import { logWarning } from '@/core/log';
-import { useLoad } from '@/core/useLoad';
 import { type ArrangeDirection, isDirectional } from '@/ui/arrange/arrangeOption';
 
 import {

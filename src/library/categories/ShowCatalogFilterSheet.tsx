@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { isShowCatalogFilterKey, type ShowCatalogFilterKey } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowCatalogFilterOption } from '@/tracking/displayPreferences';
-import { OptionRow } from '@/ui/OptionRow';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   visible: boolean;

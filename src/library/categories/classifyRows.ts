@@ -1,8 +1,8 @@
 import { getTvClassifyMeta } from '@/catalog/tmdb';
-import { chunk } from '@/core/bulkReads';
-import { DAY_MS, timeOrZero } from '@/core/calendarDay';
+import { chunk } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { DAY_MS, timeOrZero } from '@/core/values/calendarDay';
 import type { ShowRow } from '@/library/showRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { repairToStore } from '@/tracking/progressWrites';

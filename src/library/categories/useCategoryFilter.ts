@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import type { ShowCatalogFilterKey } from '@/catalog/showCategories';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import {
   DEFAULT_CATEGORY_PREFERENCES,
   getCategoryPreferences,

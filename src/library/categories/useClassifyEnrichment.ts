@@ -1,6 +1,6 @@
 import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useRef } from 'react';
 
-import { scheduleAfterUi } from '@/core/deferredWork';
+import { scheduleAfterUi } from '@/core/async/deferredWork';
 import { logWarning } from '@/core/log';
 import { applyPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';

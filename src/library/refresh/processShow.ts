@@ -2,8 +2,8 @@ import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/air
 import { genreIdsFromDetails } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 import type { ShowRow } from '@/library/showRow';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';

@@ -1,4 +1,4 @@
-import { DAY_MS, daysUntil } from '@/core/calendarDay';
+import { DAY_MS, daysUntil } from '@/core/values/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import {
   isBelowAired,

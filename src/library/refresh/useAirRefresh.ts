@@ -1,8 +1,8 @@
 import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
 
-import { scheduleAfterUi } from '@/core/deferredWork';
+import { scheduleAfterUi } from '@/core/async/deferredWork';
+import { pause } from '@/core/async/pause';
 import { logWarning } from '@/core/log';
-import { pause } from '@/core/pause';
 import { applyRefreshPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 

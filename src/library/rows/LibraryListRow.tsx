@@ -6,8 +6,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import { epCode } from '@/tracking/episodeKeys';
 import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { JOINER, RowFrame, RowLine } from './RowFrame';
 import { pausedProgressLabel, seasonsLabel, yearsLabel } from './rowLabels';

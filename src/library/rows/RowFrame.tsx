@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import type { ShowRow } from '@/library/showRow';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { rowCard } from '@/ui/rowCard';
+import { rowCard } from '@/ui/list/rowCard';
 import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { RowPoster } from './RowPoster';
 

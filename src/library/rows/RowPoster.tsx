@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react';
 
 import { posterUrl } from '@/catalog/images';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { DURATION } from '@/ui/motion';
-import { Poster } from '@/ui/Poster';
+import { DURATION } from '@/ui/motion/motion';
+import { Poster } from '@/ui/pictures/Poster';
 
 type Props = Omit<ComponentProps<typeof Poster>, 'uri'> & {
   row: Pick<LibraryTvRow, 'id' | 'poster_path'>;

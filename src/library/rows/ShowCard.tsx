@@ -11,12 +11,12 @@ import type { PlaybackSession } from '@/tracking/playback/session';
 import { useRowSession } from '@/tracking/playback/useRowSession';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { QuickCheckButton } from '@/ui/controls/QuickCheckButton';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { QuickCheckButton } from '@/ui/QuickCheckButton';
-import type { ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { RowPoster } from './RowPoster';
 import { ShowCardTexts } from './ShowCardTexts';

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 import { tapTarget } from '@/platform/tapTarget';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
 import { rewatchCount } from '@/tracking/rowFields';
-import { touchSlop } from '@/ui/controlLayout';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
 
 // The texts of a card are the same in every language.

@@ -1,6 +1,6 @@
 import { nextAirCalendarDate, resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { localDatePlusDays } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { localDatePlusDays } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 import { localizedAirStampLabel, localizedRelativeDateLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { epCode } from '@/tracking/episodeKeys';

@@ -10,7 +10,7 @@ import {
 } from '@/tracking/progress/progressState';
 import { rewatchCount, watchedCount } from '@/tracking/rowFields';
 import type { IconName } from '@/ui/iconName';
-import type { ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme/theme';
 
 import {
   caughtUpLabel,

@@ -5,8 +5,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ShowCatalogFilterTrigger } from '@/library/categories/ShowCatalogFilterTrigger';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import { ArrangeByButton } from '@/ui/arrange/ArrangeByButton';
-import { spacing } from '@/ui/theme';
-import { type ViewMode, ViewToggle } from '@/ui/ViewToggle';
+import { type ViewMode, ViewToggle } from '@/ui/controls/ViewToggle';
+import { spacing } from '@/ui/theme/theme';
 
 /** The button that narrows the library to a category; nothing while there is nothing to choose. */
 export function CategoryRow({ arrangement }: { arrangement: LibraryArrangement }) {

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Chip } from '@/ui/Chip';
-import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
-import { Rail } from '@/ui/Rail';
-import { spacing } from '@/ui/theme';
+import { Chip } from '@/ui/controls/Chip';
+import { MIN_TOUCH_SIZE } from '@/ui/controls/controlLayout';
+import { Rail } from '@/ui/list/Rail';
+import { spacing } from '@/ui/theme/theme';
 
 import type { FilterChipRow } from './filterChips';
 import type { SegmentFilters } from './segmentRows';

@@ -3,9 +3,9 @@ import { StyleSheet } from 'react-native';
 
 import { filterByShowCategory } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ErrorState } from '@/ui/ErrorState';
-import { SearchField } from '@/ui/SearchField';
-import { spacing } from '@/ui/theme';
+import { SearchField } from '@/ui/controls/SearchField';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { spacing } from '@/ui/theme/theme';
 
 import { filterChips } from './filterChips';
 import { FilterPanel } from './FilterPanel';

@@ -5,7 +5,7 @@ import { ShowCard } from '@/library/rows/ShowCard';
 import { UpcomingRow } from '@/library/rows/UpcomingRow';
 import type { ShowRow } from '@/library/showRow';
 import type { PlaybackSession } from '@/tracking/playback/session';
-import type { ViewMode } from '@/ui/ViewToggle';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
 
 import type { ListedSegmentKey } from './segmentRows';
 

@@ -7,8 +7,8 @@ import type { ShowRow } from '@/library/showRow';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { ListedSegmentKey } from './segmentRows';
 import { localizedShowSummary } from './showSummaries';

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
-import { rowCard } from '@/ui/rowCard';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
+import { rowCard } from '@/ui/list/rowCard';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import type { ViewMode } from '@/ui/ViewToggle';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { ShowSegmentKey } from './segments';
 

@@ -1,5 +1,5 @@
 import { nextAirCalendarDate, nextAirDaysUntil } from '@/catalog/airStamps';
-import { timeOrZero } from '@/core/calendarDay';
+import { timeOrZero } from '@/core/values/calendarDay';
 import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
 import type { ShowRow } from '@/library/showRow';
 import { selectActiveWatching } from '@/tracking/continue/selection';

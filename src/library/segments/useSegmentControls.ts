@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import type { ViewMode } from '@/ui/ViewToggle';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
 
 import type { ListedSegmentKey, SegmentFilters } from './segmentRows';
 import type { ShowSegmentKey } from './segments';

@@ -4,8 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { createList, getLists } from '@/lists/service/listService';
 import { showDialog } from '@/platform/dialog';
-import { Button } from '@/ui/Button';
-import { ThemeProvider } from '@/ui/ThemeProvider';
+import { Button } from '@/ui/controls/Button';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
 

@@ -1,11 +1,11 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
 
+import { onUserChange } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
-import { onUserChange } from '@/core/userChange';
 import { translate } from '@/i18n/i18n';
 import type { AddToListItem } from '@/lists/service/listService';
 import { showDialog } from '@/platform/dialog';
-import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 
 import type { AddToListSheet } from './AddToListSheet';
 

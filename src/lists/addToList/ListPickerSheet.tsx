@@ -2,16 +2,16 @@ import type { ReactNode } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { bindListFields, ListFormFields } from '@/lists/ListFormFields';
-import { Button } from '@/ui/Button';
-import { ErrorState } from '@/ui/ErrorState';
+import { Button } from '@/ui/controls/Button';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { OptionRow } from '@/ui/OptionRow';
-import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { Spinner } from '@/ui/Spinner';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { type ListPicker, type PickerRow, type PickerSource, useListPicker } from './useListPicker';
 

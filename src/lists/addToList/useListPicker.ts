@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 
-import { errorMessage } from '@/core/errorMessage';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useLoad } from '@/core/loading/useLoad';
 import type { LogTag } from '@/core/log';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
-import { useRetryId } from '@/core/useRetryId';
+import { useAction } from '@/core/writing/useAction';
+import { useRetryId } from '@/core/writing/useRetryId';
 import { translate } from '@/i18n/i18n';
 import { NEW_LIST_FIELDS } from '@/lists/ListFormFields';
 import type { ListFields } from '@/lists/service/listService';

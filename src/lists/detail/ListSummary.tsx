@@ -5,13 +5,13 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ListCoverArt } from '@/lists/ListCoverArt';
 import { listOwnerName } from '@/lists/listRules';
 import type { ListItemRecord, ListRecord } from '@/lists/service/records';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { touchSlop } from '@/ui/controlLayout';
-import { PressableScale } from '@/ui/PressableScale';
+import { Button } from '@/ui/controls/Button';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   computeListDetailStats,

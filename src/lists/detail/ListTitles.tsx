@@ -10,18 +10,18 @@ import {
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
-import { Button } from '@/ui/Button';
-import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
+import { Button } from '@/ui/controls/Button';
+import { MIN_TOUCH_SIZE } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { type ViewMode, ViewToggle } from '@/ui/controls/ViewToggle';
 import { Icon } from '@/ui/Icon';
-import { List } from '@/ui/List';
-import { PressableScale } from '@/ui/PressableScale';
+import { List } from '@/ui/list/List';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import type { ShowToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import type { ShowToast } from '@/ui/useToast';
-import { type ViewMode, ViewToggle } from '@/ui/ViewToggle';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { getCatalogArrangeOptionLocalized, getCatalogArrangeOptions } from './listLabels';
 import { TitleGridCell, TitleListRow } from './TitleCells';

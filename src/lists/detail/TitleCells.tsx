@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListItemRecord } from '@/lists/service/records';
-import { IconButton } from '@/ui/IconButton';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { idleCircle } from '@/ui/PlanButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { IconButton } from '@/ui/controls/IconButton';
+import { idleCircle } from '@/ui/controls/PlanButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { yearFromItem } from './listLabels';
 

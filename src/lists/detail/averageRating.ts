@@ -1,6 +1,6 @@
 import { catalogLibraryKey } from '@/catalog/catalogArrange';
-import { queryInChunks } from '@/core/bulkReads';
-import { supabase } from '@/core/supabase';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
 import type { ListItemRecord } from '@/lists/service/records';
 
 const MAX_TITLES = 200;

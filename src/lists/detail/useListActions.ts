@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
+import { unwrap } from '@/core/backend/result';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListDraft } from '@/lists/ListFormSheet';
 import {
@@ -15,8 +15,8 @@ import {
 import type { ListRecord } from '@/lists/service/records';
 import { type DialogButton, showDialog } from '@/platform/dialog';
 import { shareText } from '@/platform/shareText';
-import { confirmAction } from '@/ui/confirmAction';
-import type { ShowToast } from '@/ui/useToast';
+import { confirmAction } from '@/ui/sheet/confirmAction';
+import type { ShowToast } from '@/ui/states/useToast';
 
 import { listShareMessage } from './shareLinks';
 

@@ -1,16 +1,16 @@
 import { useEffect, useState } from 'react';
 
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import { recordContentView } from '@/core/pageViews';
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { LISTS_TTL_MS, withFollow } from '@/lists/listRules';
 import { getList, getListItems, removeItem } from '@/lists/service/listService';
 import type { ListItemRecord, ListRecord, ListSourceType } from '@/lists/service/records';
 import { onListFollowChange } from '@/lists/service/userLists';
-import { reconcileById } from '@/ui/reconcileById';
-import type { ShowToast } from '@/ui/useToast';
+import { reconcileById } from '@/ui/list/reconcileById';
+import type { ShowToast } from '@/ui/states/useToast';
 
 import { getAverageRating } from './averageRating';
 

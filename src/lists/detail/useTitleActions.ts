@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListItemRecord } from '@/lists/service/records';
 import { type DialogButton, showDialog } from '@/platform/dialog';
 import { getTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
-import type { ShowToast } from '@/ui/useToast';
+import type { ShowToast } from '@/ui/states/useToast';
 
 import type { ListDetail } from './useListDetail';
 

@@ -5,14 +5,14 @@ import { StyleSheet, View } from 'react-native';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CardSkeletons, ListRow } from '@/lists/ListRow';
-import { Chip } from '@/ui/Chip';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { List } from '@/ui/List';
-import { Rail } from '@/ui/Rail';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { spacing } from '@/ui/theme';
+import { Chip } from '@/ui/controls/Chip';
+import { List } from '@/ui/list/List';
+import { Rail } from '@/ui/list/Rail';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { spacing } from '@/ui/theme/theme';
 
 import {
   collectionsCultureOf,

@@ -5,14 +5,14 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ChevronCircle } from '@/lists/ListRow';
 import type { ListRecord } from '@/lists/service/records';
-import { Card } from '@/ui/Card';
-import { IconTile } from '@/ui/IconTile';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   formatOfficialHubListCount,

@@ -2,13 +2,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { CardSkeletons } from '@/lists/ListRow';
-import { ErrorState } from '@/ui/ErrorState';
 import { Icon } from '@/ui/Icon';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { OfficialHubCards } from './OfficialHubCard';
 import { useOfficialLists } from './useOfficialLists';

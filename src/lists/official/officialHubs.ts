@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n/textKeys';
 import type { ListRecord } from '@/lists/service/records';
 import type { IconName } from '@/ui/iconName';
-import type { ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme/theme';
 
 type HubKey = 'genres' | 'streaming' | 'awards' | 'collections' | 'official';
 

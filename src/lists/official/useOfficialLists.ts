@@ -1,8 +1,8 @@
-import { unwrap } from '@/core/result';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { hasListContent, LISTS_TTL_MS } from '@/lists/listRules';
 import { getLists } from '@/lists/service/listService';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import { groupOfficialListsByHub } from './officialHubs';
 

@@ -1,5 +1,5 @@
-import type { Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 
 import type { ListSource, RawList } from './records';
 import { curatedList, searchAndPage } from './sourceReads';

@@ -1,7 +1,7 @@
 import { getPopularKdrama } from '@/catalog/popularKdrama';
 import { getSeasonalAnime, type SeasonalAnimeItem } from '@/catalog/seasonalAnime';
-import { readCountedPages } from '@/core/bulkReads';
-import { supabase } from '@/core/supabase';
+import { readCountedPages } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
 
 import type { RawListItem } from './records';
 import { COVER_SIZE, coversOf } from './sourceReads';

@@ -1,6 +1,6 @@
-import { utcDate } from '@/core/calendarDay';
-import type { MediaType, Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { MediaType, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { utcDate } from '@/core/values/calendarDay';
 import { isIranBuild } from '@/i18n/locales';
 
 import type { ListSource, RawList, RawListItem } from './records';

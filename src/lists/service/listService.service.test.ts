@@ -1,6 +1,6 @@
-import { getEpoch } from '@/core/epochs';
-import { unwrap } from '@/core/result';
-import { supabase } from '@/core/supabase';
+import { unwrap } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import {

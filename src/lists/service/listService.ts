@@ -1,10 +1,10 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import type { MediaType, RowPatch } from '@/core/database';
-import { bumpEpoch } from '@/core/epochs';
-import { isDuplicate } from '@/core/isDuplicate';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { createSignal } from '@/core/async/signal';
+import type { MediaType, RowPatch } from '@/core/backend/database';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { bumpEpoch } from '@/core/loading/epochs';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { createSignal } from '@/core/signal';
-import { mayHaveArrived } from '@/core/writeOrConfirm';
+import { mayHaveArrived } from '@/core/writing/writeOrConfirm';
 
 import { collections } from './collections';
 import { entities } from './entities';

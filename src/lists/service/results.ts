@@ -1,4 +1,4 @@
-import { isDuplicate } from '@/core/isDuplicate';
+import { isDuplicate } from '@/core/backend/isDuplicate';
 
 /** Shown as they are in both languages. */
 const MESSAGES = {

@@ -1,6 +1,6 @@
-import { queryInChunks } from '@/core/bulkReads';
-import { supabase } from '@/core/supabase';
-import { containsPattern } from '@/core/textSearch';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
+import { containsPattern } from '@/core/backend/textSearch';
 
 import type { ListFilter, RawList } from './records';
 

@@ -1,7 +1,7 @@
 import { tmdbCollection, tmdbDiscover, tmdbList, tmdbTrending } from '@/catalog/tmdbLists';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { hitName } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { yearSpanOf } from '@/lists/years';
 
 import type { RawListItem } from './records';

@@ -1,11 +1,11 @@
-import { queryInChunks, readCountedPages } from '@/core/bulkReads';
-import type { NewRow, Row, RowPatch } from '@/core/database';
-import { isDuplicate } from '@/core/isDuplicate';
-import { createOwnWrites } from '@/core/ownWrites';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
-import { containsPattern } from '@/core/textSearch';
-import { hasRow, ifPatched, insertOnce, writeOrConfirm } from '@/core/writeOrConfirm';
+import { queryInChunks, readCountedPages } from '@/core/backend/bulkReads';
+import type { NewRow, Row, RowPatch } from '@/core/backend/database';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
+import { containsPattern } from '@/core/backend/textSearch';
+import { randomId } from '@/core/values/randomId';
+import { createOwnWrites } from '@/core/writing/ownWrites';
+import { hasRow, ifPatched, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import type { ListFilter, RawList, RawListItem } from './records';
 import type { ListErrorCode } from './results';

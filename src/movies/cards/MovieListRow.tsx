@@ -7,12 +7,12 @@ import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
 import type { PlaybackSession } from '@/tracking/playback/session';
 import { useRowSession } from '@/tracking/playback/useRowSession';
-import { PlanButton } from '@/ui/PlanButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { rowCard } from '@/ui/rowCard';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { PlanButton } from '@/ui/controls/PlanButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { rowCard } from '@/ui/list/rowCard';
+import { Poster } from '@/ui/pictures/Poster';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CardLine, type CardProps, MenuButton, TickButton, useRemovalStyle } from './cardParts';
 import { metaLine } from './filmLabels';

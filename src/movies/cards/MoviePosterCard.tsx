@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { gridPosterSize, posterUrl } from '@/catalog/images';
-import { PlanButton } from '@/ui/PlanButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { PlanButton } from '@/ui/controls/PlanButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Poster } from '@/ui/pictures/Poster';
 
 import {
   Badge,

@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { openUpNextItem, type TitleOfRow } from '@/tracking/upcoming/upNextItems';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { rowCard } from '@/ui/rowCard';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { rowCard } from '@/ui/list/rowCard';
+import { Poster } from '@/ui/pictures/Poster';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CardLine } from './cardParts';
 

@@ -1,13 +1,13 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { clamp } from '@/core/clamp';
+import { clamp } from '@/core/values/clamp';
 import { formatCompact } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { StatRing } from '@/ui/rings/StatRing';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = {
   /** From 0 to 100; without it the ring is empty and stands alone. */

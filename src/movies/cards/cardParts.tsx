@@ -3,11 +3,11 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { IconButton } from '@/ui/IconButton';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { DURATION } from '@/ui/motion';
-import { idleCircle, type PlanInputs } from '@/ui/PlanButton';
-import { QuickCheckButton } from '@/ui/QuickCheckButton';
+import { IconButton } from '@/ui/controls/IconButton';
+import { idleCircle, type PlanInputs } from '@/ui/controls/PlanButton';
+import { QuickCheckButton } from '@/ui/controls/QuickCheckButton';
+import { DURATION } from '@/ui/motion/motion';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Text, type TextProps } from '@/ui/Text';
 
 import type { CardFilm } from './filmLabels';

@@ -1,7 +1,7 @@
 import { daysUntilExactLabel } from '@/catalog/englishDateLabels';
-import { localMidnight } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
-import { twoDigits } from '@/core/twoDigits';
+import { localMidnight } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
+import { twoDigits } from '@/core/values/twoDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 /** What a card reads of a library row, an upcoming item or a release. */

@@ -9,8 +9,8 @@ import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { LibrarySegmentKey, SegmentLayout } from '@/movies/segments';
 import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 
 import type { LibraryMovieRow } from './filmQueries';
 import type { Departures } from './useDepartures';

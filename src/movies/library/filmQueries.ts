@@ -1,6 +1,6 @@
-import { listOf } from '@/core/jsonValues';
-import { supabase } from '@/core/supabase';
-import { literalRegex } from '@/core/textSearch';
+import { supabase } from '@/core/backend/supabase';
+import { literalRegex } from '@/core/backend/textSearch';
+import { listOf } from '@/core/values/jsonValues';
 import type { LibrarySegmentKey } from '@/movies/segments';
 import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';

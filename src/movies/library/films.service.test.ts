@@ -1,7 +1,7 @@
 import { tmdbTrending } from '@/catalog/tmdbLists';
-import type { NewRow } from '@/core/database';
-import { getEpoch } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
+import type { NewRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
 import { setPlanned } from '@/movies/releases/useReleaseActions';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';

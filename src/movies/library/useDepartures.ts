@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 
-import { getEpoch } from '@/core/epochs';
-import { useAction } from '@/core/useAction';
+import { getEpoch } from '@/core/loading/epochs';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { animateListChange, DURATION } from '@/ui/motion';
-import type { ShowToast } from '@/ui/useToast';
+import { animateListChange, DURATION } from '@/ui/motion/motion';
+import type { ShowToast } from '@/ui/states/useToast';
 
 import type { LibraryMovieRow } from './filmQueries';
 import type { UndoTick } from './filmTick';

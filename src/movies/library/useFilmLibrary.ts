@@ -1,17 +1,17 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { MINUTE_MS } from '@/core/calendarDay';
-import { getEpoch } from '@/core/epochs';
+import { getEpoch } from '@/core/loading/epochs';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { logWarning } from '@/core/log';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { usePagedFocusLoad } from '@/core/usePagedLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { isLibrarySegment, type LibrarySegmentKey, type MovieSegmentKey } from '@/movies/segments';
 import { useSearchText } from '@/movies/useSearchText';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import { mergeFilms } from './filmChanges';
 import {

@@ -1,9 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentProps, useCallback, useRef, useState } from 'react';
 
-import { deferAndroidTickWork, scheduleAfterUi } from '@/core/deferredWork';
-import { useAction } from '@/core/useAction';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { deferAndroidTickWork, scheduleAfterUi } from '@/core/async/deferredWork';
+import { useAction } from '@/core/writing/useAction';
 import { isRowGone } from '@/tracking/progressWrites';
 import { quickFeedbackFromMovieTick } from '@/tracking/quickFeedback/items';
 import { expectQuickFeedback } from '@/tracking/quickFeedback/openState';

@@ -6,15 +6,15 @@ import { genreNamesFromIds } from '@/catalog/movieGenres';
 import { type BoxOfficeEntry, formatGross } from '@/catalog/releases/boxOffice';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CardLine, MenuButton } from '@/movies/cards/cardParts';
+import { PlanButton, type PlanInputs } from '@/ui/controls/PlanButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PlanButton, type PlanInputs } from '@/ui/PlanButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { rowCard } from '@/ui/rowCard';
+import { rowCard } from '@/ui/list/rowCard';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = { row: BoxOfficeEntry; plan: PlanInputs; onOpen: () => void; onOpenMenu: () => void };
 

@@ -9,11 +9,11 @@ import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
 import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Spinner } from '@/ui/Spinner';
-import { spacing } from '@/ui/theme';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
+import { spacing } from '@/ui/theme/theme';
 
 import { type BoxOfficeProps, BoxOfficeSection } from './BoxOfficeSection';
 import { arrangeTheatricalReleases, THEATRICAL_ARRANGE } from './theatricalArrange';

@@ -2,8 +2,8 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
-import { daysUntil, localMidnight } from '@/core/calendarDay';
-import type { PagedLoad } from '@/core/usePagedLoad';
+import type { PagedLoad } from '@/core/loading/usePagedLoad';
+import { daysUntil, localMidnight } from '@/core/values/calendarDay';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Badge, CardLine } from '@/movies/cards/cardParts';
@@ -14,12 +14,12 @@ import { type DayHeading, localizedGroupUpcomingMovies, withHeadings } from '@/m
 import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
 import { openUpNextItem, type UpNextItem } from '@/tracking/upcoming/upNextItems';
-import { EmptyState } from '@/ui/EmptyState';
+import { ViewToggle } from '@/ui/controls/ViewToggle';
 import { Icon } from '@/ui/Icon';
-import { IconTile } from '@/ui/IconTile';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { ViewToggle } from '@/ui/ViewToggle';
+import { spacing } from '@/ui/theme/theme';
 
 /** For nearer dates the group's heading is enough. */
 const DATE_SHOWN_FROM_DAYS = 7;

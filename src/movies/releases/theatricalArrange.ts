@@ -1,6 +1,6 @@
 import type { TheatricalReleaseRow } from '@/catalog/releases/theatricalReleases';
-import { localMidnight } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
+import { localMidnight } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
 
 type Release = Pick<
   TheatricalReleaseRow,

@@ -2,16 +2,16 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import { getMovieDetails } from '@/catalog/tmdb';
-import { requireLocalUserId } from '@/core/currentUser';
+import { requireLocalUserId } from '@/core/account/currentUser';
 import { logWarning } from '@/core/log';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { removeIfPlanned } from '@/tracking/planToWatch';
 import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import type { PlanInputs } from '@/ui/PlanButton';
-import type { ShowToast } from '@/ui/useToast';
+import type { PlanInputs } from '@/ui/controls/PlanButton';
+import type { ShowToast } from '@/ui/states/useToast';
 
 /** A film of a release catalogue or the chart. `release_date` is the date that its card carries. */
 export type ReleaseFilm = {

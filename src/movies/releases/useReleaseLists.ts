@@ -15,17 +15,17 @@ import {
   hydrateTheatricalPopularity,
   type TheatricalReleaseRow,
 } from '@/catalog/releases/theatricalReleases';
-import { MINUTE_MS } from '@/core/calendarDay';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import type { Load } from '@/core/useLoad';
-import { usePagedFocusLoad } from '@/core/usePagedLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import type { Load } from '@/core/loading/useLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useSearchText } from '@/movies/useSearchText';
 import { changeOfType } from '@/tracking/libraryChanges';
 import { libraryFilms } from '@/tracking/libraryStore';
 import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
 import { mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import { type ArrangeKey, listTheatricalMonths } from './theatricalArrange';
 import type { ReleaseFilm } from './useReleaseActions';

@@ -1,19 +1,19 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
 
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { logWarning } from '@/core/log';
 import { clearBadge } from '@/core/notifications/localNotifications';
-import { usePagedLoad } from '@/core/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { fetchNotifications, markAllRead } from '@/notifications/inbox';
 import { routeNotification } from '@/notifications/routeNotification';
-import { EmptyState } from '@/ui/EmptyState';
-import { List } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { List } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { groupIntoSections } from './inboxTexts';
 import { NotificationRow } from './NotificationRow';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { recordOf } from '@/core/jsonValues';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
+import { recordOf } from '@/core/values/jsonValues';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { NotificationRecord } from '@/notifications/inbox';
@@ -15,15 +15,15 @@ import {
   isWatchFeedbackNotification,
   textOf,
 } from '@/notifications/pushPayload';
-import { Avatar } from '@/ui/Avatar';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Poster } from '@/ui/pictures/Poster';
+import { UnreadDot } from '@/ui/states/UnreadDot';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { UnreadDot } from '@/ui/UnreadDot';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { localizedWatchFeedback } from './inboxTexts';
 

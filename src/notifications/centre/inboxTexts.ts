@@ -1,4 +1,4 @@
-import { parsedRecordOf } from '@/core/jsonValues';
+import { parsedRecordOf } from '@/core/values/jsonValues';
 import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import type { NotificationRecord } from '@/notifications/inbox';

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
+import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { ThemedSwitch } from '@/ui/ThemedSwitch';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { getNotificationDeliveryTypes } from './deliveryTypes';
 import { SettingRow } from './SettingRow';

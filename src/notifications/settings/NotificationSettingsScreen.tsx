@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
-import { ErrorState } from '@/ui/ErrorState';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Spinner } from '@/ui/Spinner';
-import { spacing } from '@/ui/theme';
-import { ThemedSwitch } from '@/ui/ThemedSwitch';
+import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
+import { spacing } from '@/ui/theme/theme';
 
 import { DeliveryCard } from './DeliveryCard';
 import { QuietHoursCard } from './QuietHoursCard';

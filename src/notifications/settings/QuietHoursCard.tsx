@@ -1,18 +1,18 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
 import { Icon } from '@/ui/Icon';
-import { SCALE } from '@/ui/motion';
-import { OptionRow } from '@/ui/OptionRow';
-import { PressableScale } from '@/ui/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { SCALE } from '@/ui/motion/motion';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { ThemedSwitch } from '@/ui/ThemedSwitch';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { localizedQuietTimeLabel } from './deliveryTypes';
 import { SettingRow } from './SettingRow';

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { IconName } from '@/ui/iconName';
-import { IconTile } from '@/ui/IconTile';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { type Color, spacing } from '@/ui/theme';
+import { type Color, spacing } from '@/ui/theme/theme';
 
 type Props = {
   /** Without one the tile shows a count, like a badge on the app icon. */

@@ -1,8 +1,8 @@
-import { dateText } from '@/core/dateText';
 import { type NotificationType, timeToMinutes } from '@/core/notifications/deliveryRules';
+import { dateText } from '@/core/values/dateText';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
-import type { ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme/theme';
 
 /** The rows of the delivery table, in order. Goal reminders have their switches with the goal. */
 export const NOTIFICATION_DELIVERY_TYPES = [

@@ -1,4 +1,5 @@
-import { errorMessage } from '@/core/errorMessage';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useLoad } from '@/core/loading/useLoad';
 import type {
   GeneralSettings,
   NotificationType,
@@ -9,8 +10,7 @@ import {
   updateNotificationSettings,
   updateTypeSetting,
 } from '@/core/notifications/notificationSettings';
-import { createFieldRecord, useFieldSave } from '@/core/useFieldSave';
-import { useLoad } from '@/core/useLoad';
+import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
-import { useSystemBarInset } from '@/ui/insets';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { MIN_TOUCH_SIZE } from '@/ui/controls/controlLayout';
+import { useSystemBarInset } from '@/ui/screen/insets';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   continueLabel?: string | null;

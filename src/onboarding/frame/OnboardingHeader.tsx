@@ -11,11 +11,11 @@ import Animated, {
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { IconButton } from '@/ui/IconButton';
-import { TIMING } from '@/ui/motion';
+import { IconButton } from '@/ui/controls/IconButton';
+import { TIMING } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 export const TOTAL_STEPS = 7;
 const BACK_SIZE = 38;

@@ -4,14 +4,14 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
-import { Button } from '@/ui/Button';
-import { useBottomInset } from '@/ui/insets';
-import { ScrollPage } from '@/ui/List';
-import { TIMING } from '@/ui/motion';
-import { Screen } from '@/ui/Screen';
-import { Spinner } from '@/ui/Spinner';
+import { Button } from '@/ui/controls/Button';
+import { ScrollPage } from '@/ui/list/List';
+import { TIMING } from '@/ui/motion/motion';
+import { useBottomInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { type HeaderProps, OnboardingHeader } from './OnboardingHeader';
 

@@ -1,14 +1,14 @@
 import { Children, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { chunk } from '@/core/bulkReads';
-import { CheckMark } from '@/ui/Checkbox';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { chunk } from '@/core/backend/bulkReads';
+import { CheckMark } from '@/ui/controls/Checkbox';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Poster } from '@/ui/pictures/Poster';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const POSTER_RATIO = 2 / 3;
 

@@ -2,16 +2,16 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { BadgeRewardOverlay } from '@/gamification/badges/BadgeRewardOverlay';
-import { OnboardingGlow } from '@/gamification/badges/OnboardingGlow';
 import { useTranslation } from '@/i18n/useTranslation';
 import { InfoRow, SummaryCard } from '@/onboarding/frame/cards';
 import { LastStepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import type { OnboardingScreenProps } from '@/onboarding/routes';
-import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
+import { Card } from '@/ui/list/Card';
+import { OnboardingGlow } from '@/ui/pictures/OnboardingGlow';
 import { Text } from '@/ui/Text';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { OnboardingImportSummary } from './importSummary';
 

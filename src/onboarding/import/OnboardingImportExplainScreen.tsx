@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 
 import { settings } from '@/core/settings';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { pickTvTimeZip } from '@/importers/files/importFiles';
 import { ImportErrorCard } from '@/importers/progress/ImportErrorCard';
@@ -11,11 +11,11 @@ import { InfoRow } from '@/onboarding/frame/cards';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { useOnboardingNavigation } from '@/onboarding/routes';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
 import { Icon } from '@/ui/Icon';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { TvTimeMark } from './TvTimeMark';
 

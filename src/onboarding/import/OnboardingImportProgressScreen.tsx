@@ -13,7 +13,7 @@ import {
 import { OnboardingHeader } from '@/onboarding/frame/OnboardingHeader';
 import { useOnboardingEnter } from '@/onboarding/frame/StepPage';
 import type { OnboardingScreenProps } from '@/onboarding/routes';
-import { Screen } from '@/ui/Screen';
+import { Screen } from '@/ui/screen/Screen';
 
 import { type OnboardingImportSummary, summarizeImport } from './importSummary';
 

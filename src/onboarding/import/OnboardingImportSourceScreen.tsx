@@ -7,12 +7,12 @@ import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import { useOnboardingNavigation } from '@/onboarding/routes';
-import { Card } from '@/ui/Card';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { TvTimeMark } from './TvTimeMark';
 

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 
-import { IconTile } from '@/ui/IconTile';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
 
 export function TvTimeMark({ size }: { size: number }) {

@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { tmdbList } from '@/catalog/tmdbLists';
-import type { MediaType } from '@/core/database';
-import { useLoad } from '@/core/useLoad';
+import type { MediaType } from '@/core/backend/database';
+import { useLoad } from '@/core/loading/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
@@ -13,9 +13,9 @@ import { favoriteKey, useOnboarding } from '@/onboarding/OnboardingProvider';
 import type { OnboardingFavorite } from '@/onboarding/onboardingStatus';
 import { useOnboardingNavigation } from '@/onboarding/routes';
 import { MIN_FAVORITES } from '@/taste/vocabulary';
-import { SegmentedBar } from '@/ui/SegmentedBar';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 const COLUMNS = 4;
 const TITLES_PER_TYPE = 20;

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import type { NotificationType } from '@/core/notifications/deliveryRules';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { requestNotificationPermission } from '@/notifications/notifications';
 import {
@@ -18,16 +18,16 @@ import {
   getOnboardingNotificationSections,
   type OnboardingNotificationSection,
 } from '@/taste/onboardingLabels';
-import { Card } from '@/ui/Card';
-import { CheckMark } from '@/ui/Checkbox';
-import { ErrorState } from '@/ui/ErrorState';
+import { CheckMark } from '@/ui/controls/Checkbox';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
+import { Card } from '@/ui/list/Card';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { ThemedSwitch } from '@/ui/ThemedSwitch';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const isTypeOn = (settings: SettingsFields, type: NotificationType) =>
   settings[`${type}.in_app_enabled`] || settings[`${type}.push_enabled`];

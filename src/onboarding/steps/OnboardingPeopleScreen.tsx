@@ -1,6 +1,6 @@
 import { posterUrl } from '@/catalog/images';
 import { getPopularPeople } from '@/catalog/tmdbPeople';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';

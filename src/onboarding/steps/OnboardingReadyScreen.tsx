@@ -1,13 +1,13 @@
 import { StyleSheet } from 'react-native';
 
-import type { MediaType } from '@/core/database';
-import { OnboardingGlow } from '@/gamification/badges/OnboardingGlow';
+import type { MediaType } from '@/core/backend/database';
 import { useTranslation } from '@/i18n/useTranslation';
 import { InfoRow, SummaryCard } from '@/onboarding/frame/cards';
 import { LastStepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
-import { Card } from '@/ui/Card';
-import { VondrelLogo } from '@/ui/VondrelLogo';
+import { Card } from '@/ui/list/Card';
+import { OnboardingGlow } from '@/ui/pictures/OnboardingGlow';
+import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 
 const PERKS = [
   ['personalized', 'sparkles'],

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { getWatchProviders } from '@/catalog/tmdbLists';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { NoteBox } from '@/onboarding/frame/cards';
 import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
@@ -16,7 +16,7 @@ import {
   STREAMING_PROVIDERS,
   type StreamingProviderOption,
 } from '@/taste/vocabulary';
-import { Poster } from '@/ui/Poster';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 
 export function OnboardingStreamingScreen() {

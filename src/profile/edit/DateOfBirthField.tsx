@@ -11,13 +11,13 @@ import {
   formatBirthDateLabel,
   maxAllowedBirthDate,
 } from '@/profile/fieldRules';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { IconTile } from '@/ui/IconTile';
-import { PressableScale } from '@/ui/PressableScale';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { editCard } from './editCard';
 

@@ -3,16 +3,16 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { CameraBadge, ProfilePhoto } from '@/profile/ProfilePhoto';
-import { IconTile } from '@/ui/IconTile';
-import { SCALE } from '@/ui/motion';
-import { OptionRow } from '@/ui/OptionRow';
-import { PressableScale } from '@/ui/PressableScale';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   uri?: string | null;

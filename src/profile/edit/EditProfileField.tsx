@@ -7,12 +7,12 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { LeftToRight } from '@/platform/LeftToRight';
-import { DURATION } from '@/ui/motion';
+import { TextField, type TextFieldProps } from '@/ui/controls/TextField';
+import { DURATION } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
-import { TextField, type TextFieldProps } from '@/ui/TextField';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { editCard } from './editCard';
 

@@ -10,16 +10,16 @@ import {
   socialLinkMeta,
   type SocialLinkType,
 } from '@/profile/socialLinks';
-import { Button } from '@/ui/Button';
-import { IconButton } from '@/ui/IconButton';
-import { IconTile } from '@/ui/IconTile';
-import { OptionRow } from '@/ui/OptionRow';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { TextField } from '@/ui/controls/TextField';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { editCard } from './editCard';
 

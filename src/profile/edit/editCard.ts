@@ -1,6 +1,6 @@
 import type { ViewStyle } from 'react-native';
 
-import type { ThemePalette } from '@/ui/theme';
+import type { ThemePalette } from '@/ui/theme/theme';
 
 /** The surface of every block of the edit form. */
 export const editCard = (colors: ThemePalette): ViewStyle => ({

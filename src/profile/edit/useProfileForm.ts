@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import {
@@ -19,7 +19,7 @@ import {
   type ProfileSaveDraft,
   saveMyProfile,
 } from '@/profile/profileRecord';
-import { useToast } from '@/ui/useToast';
+import { useToast } from '@/ui/states/useToast';
 
 import type { StatusTone } from './EditProfileField';
 import { type SavedProfile, toSavedProfile } from './savedProfile';

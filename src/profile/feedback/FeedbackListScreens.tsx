@@ -2,16 +2,16 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { getCurrentUserIsAdmin } from '@/core/adminAccess';
-import { type PagedLoad, usePagedFocusLoad } from '@/core/usePagedLoad';
+import { getCurrentUserIsAdmin } from '@/core/account/adminAccess';
+import { type PagedLoad, usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { EmptyState } from '@/ui/EmptyState';
-import { List } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { List } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { FEEDBACK_PAGE_SIZE, listAllFeedback, listMyFeedback, type UserFeedback } from './feedback';
 import { FeedbackRow } from './FeedbackRow';

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { IconTile } from '@/ui/IconTile';
-import { PressableScale } from '@/ui/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { UnreadDot } from '@/ui/states/UnreadDot';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
-import { UnreadDot } from '@/ui/UnreadDot';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import type { UserFeedback } from './feedback';
 import { authorLabel, categoryLabel, statusLabel } from './feedbackLabels';

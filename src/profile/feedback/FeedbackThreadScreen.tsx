@@ -1,20 +1,20 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 
-import { clamp } from '@/core/clamp';
 import { useRouteParams } from '@/core/navigation';
+import { clamp } from '@/core/values/clamp';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
-import { IconButton } from '@/ui/IconButton';
-import { useSystemBarInset } from '@/ui/insets';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { IconButton } from '@/ui/controls/IconButton';
+import { TextField } from '@/ui/controls/TextField';
+import { ScrollPage } from '@/ui/list/List';
+import { useSystemBarInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { FEEDBACK_BODY_MAX, type FeedbackReply, type UserFeedback } from './feedback';
 import { authorLabel, categoryLabel, statusLabel } from './feedbackLabels';

@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
-import { getCurrentUserIsAdmin } from '@/core/adminAccess';
+import { getCurrentUserIsAdmin } from '@/core/account/adminAccess';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 

@@ -1,8 +1,8 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import type { ProfileRow, Row } from '@/core/database';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
-import { insertOnce } from '@/core/writeOrConfirm';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import type { ProfileRow, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
+import { insertOnce } from '@/core/writing/writeOrConfirm';
 
 export const FEEDBACK_CATEGORIES = ['bug', 'suggestion'] as const;
 export const FEEDBACK_BODY_MAX = 4000;

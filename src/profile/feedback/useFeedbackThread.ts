@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
-import { useRetryId } from '@/core/useRetryId';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
+import { useRetryId } from '@/core/writing/useRetryId';
 
 import {
   addFeedbackReply,

@@ -2,9 +2,9 @@ import { useEffect } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { EASING } from '@/ui/motion';
+import { EASING } from '@/ui/motion/motion';
 import { clampShare } from '@/ui/rings/statRings';
-import { useTheme } from '@/ui/ThemeProvider';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = {
   /** From 0 to 1. */

@@ -5,12 +5,12 @@ import type { RouteName } from '@/core/routes';
 import { formatXp } from '@/gamification/xp/xpRules';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { GroupedList, type GroupedListItem } from '@/ui/GroupedList';
 import type { IconName } from '@/ui/iconName';
-import { Spinner } from '@/ui/Spinner';
+import { GroupedList, type GroupedListItem } from '@/ui/list/GroupedList';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { type AccountActions, useAccountActions } from './useAccountActions';
 import type { ProfileHub } from './useProfileHub';

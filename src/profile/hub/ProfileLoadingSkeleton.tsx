@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { radius, spacing } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { COVER_HEIGHT, COVER_OVERLAP } from './hubLayout';
 

@@ -4,13 +4,13 @@ import Animated, { type SharedValue, useSharedValue } from 'react-native-reanima
 
 import { LevelCard } from '@/gamification/xp/LevelCard';
 import { useTranslation } from '@/i18n/useTranslation';
-import { AppRefreshControl } from '@/ui/AppRefreshControl';
-import { CrossFade } from '@/ui/CrossFade';
-import { ErrorState } from '@/ui/ErrorState';
-import { useScreenTopInset, useTabBarInset } from '@/ui/insets';
-import { Screen } from '@/ui/Screen';
+import { AppRefreshControl } from '@/ui/list/AppRefreshControl';
+import { CrossFade } from '@/ui/motion/CrossFade';
+import { useScreenTopInset, useTabBarInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { useTabBarScrollWorklet } from '@/ui/tabBar/useTabBarScroll';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { HubRows } from './HubRows';
 import { ProfileHeader, SocialPanel } from './ProfileHeader';

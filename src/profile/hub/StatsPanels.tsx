@@ -2,23 +2,23 @@ import { useNavigation } from '@react-navigation/native';
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useTranslation } from '@/i18n/useTranslation';
 import {
   formatDuration,
   localizedFormatDuration,
   localizedNumber,
   localizedStreakDays,
   splitDuration,
-} from '@/profile/duration';
+} from '@/i18n/duration';
+import { useTranslation } from '@/i18n/useTranslation';
 import { NetworkLogo } from '@/profile/NetworkLogo';
 import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
-import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { HubData } from './useProfileHub';
 

@@ -11,19 +11,19 @@ import {
   type TasteScope,
   type TasteView,
 } from '@/tracking/tasteProfile';
-import { Card } from '@/ui/Card';
-import { Chip, type ChipProps } from '@/ui/Chip';
-import { EmptyState } from '@/ui/EmptyState';
+import { Chip, type ChipProps } from '@/ui/controls/Chip';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { DURATION, TIMING } from '@/ui/motion';
+import { Card } from '@/ui/list/Card';
+import { DURATION, TIMING } from '@/ui/motion/motion';
+import { useCountUp } from '@/ui/motion/useCountUp';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
 import { StatRing } from '@/ui/rings/StatRing';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useCountUp } from '@/ui/useCountUp';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { AnimatedProgressBar } from './AnimatedProgressBar';
 

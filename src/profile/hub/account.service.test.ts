@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getLocalUserId } from '@/core/currentUser';
-import { getEpoch } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
+import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
 import { translateToEnglish as t } from '@/i18n/i18n';
 import { addLibraryRows } from '@/tracking/libraryWrites';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';

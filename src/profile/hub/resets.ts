@@ -1,8 +1,8 @@
-import { guardAccount, requireLocalUserId } from '@/core/currentUser';
-import { bumpEpoch, type DataDomain } from '@/core/epochs';
+import { guardAccount, requireLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch, type DataDomain } from '@/core/loading/epochs';
 import { clearBadge } from '@/core/notifications/localNotifications';
-import { supabase } from '@/core/supabase';
-import { repeatIfLost } from '@/core/writeOrConfirm';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import type { Translate } from '@/i18n/textKeys';
 import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 

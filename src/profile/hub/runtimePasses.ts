@@ -1,9 +1,9 @@
 import { getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
-import { chunk } from '@/core/bulkReads';
-import type { MediaType } from '@/core/database';
-import { pause } from '@/core/pause';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { pause } from '@/core/async/pause';
+import { chunk } from '@/core/backend/bulkReads';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { episodeMinutes } from '@/tracking/seriesFields';
 

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { invalidateAll } from '@/core/epochs';
-import { SESSION_STORAGE_KEY } from '@/core/storedSession';
-import { supabase } from '@/core/supabase';
+import { SESSION_STORAGE_KEY } from '@/core/backend/storedSession';
+import { supabase } from '@/core/backend/supabase';
+import { invalidateAll } from '@/core/loading/epochs';
 import { clearRecentSearches } from '@/explore/recentSearches';
 import { clearBadgeRewardQueue } from '@/gamification/badges/rewardQueue';
 import { clearLocalSessionArtifacts } from '@/goals/goalStore';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 
-import { useAction } from '@/core/useAction';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { useAction } from '@/core/writing/useAction';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { clearLibrary, clearWatchHistory, resetWatching } from './resets';
 import { signOut } from './signOut';

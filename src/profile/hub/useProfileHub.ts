@@ -1,18 +1,18 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
-import { MINUTE_MS } from '@/core/calendarDay';
-import { requireLocalUserId } from '@/core/currentUser';
+import { requireLocalUserId } from '@/core/account/currentUser';
 import {
   getPerformanceDiagnosticsCache,
   getPerformanceDiagnosticsEnabled,
   subscribePerformanceDiagnostics,
-} from '@/core/diagnosticsFlag';
-import type { GateOptions } from '@/core/freshness';
-import { readStoredSession } from '@/core/storedSession';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
+} from '@/core/account/diagnosticsFlag';
+import { readStoredSession } from '@/core/backend/storedSession';
+import type { GateOptions } from '@/core/loading/freshness';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
+import { useAction } from '@/core/writing/useAction';
 import { seedAcknowledgedLevel } from '@/gamification/xp/levelAcknowledgement';
 import type { PartialXpProgress } from '@/gamification/xp/levels';
 import { getXpProgress, listLevelConfig } from '@/gamification/xp/xpService';

@@ -1,13 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 
-import { getCurrentUserId } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import type { MediaType } from '@/core/backend/database';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { useFocusLoad } from '@/core/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getFavoriteTitles, mergeFavorites } from '@/profile/profileLists';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
 
 import { MY_LIST_TTL_MS, MyListPage } from './MyListPage';
 import { TitleCard } from './TitleCard';

@@ -8,17 +8,17 @@ import {
   listFollowedEntities,
 } from '@/catalog/followedEntities';
 import { posterUrl } from '@/catalog/images';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { Avatar } from '@/ui/Avatar';
 import { Icon } from '@/ui/Icon';
-import { Poster } from '@/ui/Poster';
-import { reconcileById } from '@/ui/reconcileById';
+import { reconcileById } from '@/ui/list/reconcileById';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { MY_LIST_TTL_MS, MyListCard, MyListPage } from './MyListPage';
 

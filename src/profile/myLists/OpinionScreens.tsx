@@ -2,8 +2,8 @@ import { useNavigation } from '@react-navigation/native';
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { getCurrentUserId } from '@/core/currentUser';
-import { usePagedFocusLoad } from '@/core/usePagedLoad';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { leadingCode } from '@/i18n/leadingCode';
 import type { Translate } from '@/i18n/textKeys';

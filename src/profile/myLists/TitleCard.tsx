@@ -3,7 +3,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { posterUrl } from '@/catalog/images';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { Poster } from '@/ui/Poster';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 
 import { MyListCard } from './MyListPage';

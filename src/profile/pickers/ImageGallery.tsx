@@ -2,16 +2,16 @@ import type { ReactElement } from 'react';
 import { StyleSheet } from 'react-native';
 
 import type { TmdbImage, TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { errorMessage } from '@/core/errorMessage';
-import { useLoad } from '@/core/useLoad';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useLoad } from '@/core/loading/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { EmptyState } from '@/ui/EmptyState';
-import { List } from '@/ui/List';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
-import { spacing } from '@/ui/theme';
+import { List } from '@/ui/list/List';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
+import { spacing } from '@/ui/theme/theme';
 
 export const SEARCH_DELAY_MS = 350;
 

@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { setAppLocale } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Card } from '@/ui/Card';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
-import { IconTile } from '@/ui/IconTile';
-import { OptionRow } from '@/ui/OptionRow';
+import { Card } from '@/ui/list/Card';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme/theme';
 
 const LANGUAGES = ['fa', 'en'] as const;
 

@@ -5,13 +5,13 @@ import { StyleSheet, View } from 'react-native';
 import { isIranBuild } from '@/i18n/locales';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { GroupedList, type GroupedListItem } from '@/ui/GroupedList';
 import type { IconName } from '@/ui/iconName';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { Spinner } from '@/ui/Spinner';
+import { GroupedList, type GroupedListItem } from '@/ui/list/GroupedList';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { LanguagePicker } from './LanguagePicker';
 import { PrivacyConsentGate } from './PrivacyConsentGate';

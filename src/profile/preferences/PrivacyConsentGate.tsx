@@ -6,13 +6,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PRIVACY_POLICY_URL } from '@/auth/privacyConsent';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { LeftToRight } from '@/platform/LeftToRight';
-import { Button } from '@/ui/Button';
-import { IconTile } from '@/ui/IconTile';
+import { Button } from '@/ui/controls/Button';
+import { IconTile } from '@/ui/pictures/IconTile';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { OpeningShield } from '@/ui/sheet/TapShield';
 import { Text } from '@/ui/Text';
-import { darkColors, spacing } from '@/ui/theme';
-import { AlwaysDark } from '@/ui/ThemeProvider';
+import { darkColors, spacing } from '@/ui/theme/theme';
+import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 const HEADING = 'حریم خصوصی و رضایت شما';
 const INTRODUCTION =

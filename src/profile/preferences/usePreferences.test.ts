@@ -8,7 +8,7 @@ import { usePreferences } from './usePreferences';
 jest.mock('@react-navigation/native', () => ({
   useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
 }));
-jest.mock('@/core/currentUser', () => ({ requireUserId: async () => 'ann' }));
+jest.mock('@/core/account/currentUser', () => ({ requireUserId: async () => 'ann' }));
 jest.mock('@/platform/dialog');
 jest.mock('@/tracking/profileSwitches', () => ({
   readProfileSwitches: async () => ({ quick_feedback_prompt_enabled: false }),

@@ -1,8 +1,8 @@
-import { errorMessage } from '@/core/errorMessage';
-import { unwrap } from '@/core/result';
-import { setShowTogetherTabCache } from '@/core/showTogetherTab';
-import { createFieldRecord, useFieldSave } from '@/core/useFieldSave';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { setShowTogetherTabCache } from '@/core/account/showTogetherTab';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import {

@@ -2,21 +2,21 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useDebouncedSearch } from '@/core/useDebouncedSearch';
-import { useLoad } from '@/core/useLoad';
+import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
+import { useLoad } from '@/core/loading/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { openTitle } from '@/social/openPages';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { ScrollPage } from '@/ui/List';
-import { RailList } from '@/ui/Rail';
-import { SearchField } from '@/ui/SearchField';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { SearchField } from '@/ui/controls/SearchField';
+import { ScrollPage } from '@/ui/list/List';
+import { RailList } from '@/ui/list/Rail';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { Spinner } from '@/ui/Spinner';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { DiscoverActiveRow, DiscoverUserCard, RAIL_CARD_HEIGHT } from './DiscoverRows';
 import {

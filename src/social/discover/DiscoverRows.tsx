@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -14,13 +14,13 @@ import { followUser } from '@/social/follows/follows';
 import { useFollowChanges } from '@/social/follows/useFollowChanges';
 import { openMember } from '@/social/openPages';
 import { PressableCard } from '@/social/PressableCard';
-import { Avatar } from '@/ui/Avatar';
-import { Card } from '@/ui/Card';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Card } from '@/ui/list/Card';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { DiscoverActiveItem, DiscoverUser } from './discoverService';
 import {

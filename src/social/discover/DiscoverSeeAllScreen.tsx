@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
-import { usePagedLoad } from '@/core/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { List } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { List } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 
 import { DiscoverActiveRow, DiscoverUserCard } from './DiscoverRows';
 import { type DiscoverRow, getDiscoverSection, isActiveItem } from './discoverService';

@@ -1,8 +1,8 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { getLocalUserId } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
-import { supabase } from '@/core/supabase';
-import { captureUser, onUserChange } from '@/core/userChange';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { captureUser, onUserChange } from '@/core/account/userChange';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import type { FeedUser } from '@/social/feed/posts';
 
 import { DISCOVER_SECTION_IDS, type DiscoverSectionId, isDiscoverSectionId } from './sections';

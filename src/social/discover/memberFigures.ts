@@ -1,4 +1,4 @@
-import { toNumber } from '@/core/toNumber';
+import { toNumber } from '@/core/values/toNumber';
 
 type Weights = Record<string, unknown> | null | undefined;
 

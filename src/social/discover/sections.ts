@@ -1,4 +1,4 @@
-import { toNumber } from '@/core/toNumber';
+import { toNumber } from '@/core/values/toNumber';
 import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';

@@ -2,19 +2,19 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
+import { unwrap } from '@/core/backend/result';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { FeedAvatar } from '@/social/FeedAvatar';
 import { setFollowing } from '@/social/follows/follows';
-import { Button } from '@/ui/Button';
-import { IconButton } from '@/ui/IconButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   Byline,

@@ -4,20 +4,20 @@ import { ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } fro
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { FeedAvatar } from '@/social/FeedAvatar';
-import { touchSlop } from '@/ui/controlLayout';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { TextField } from '@/ui/controls/TextField';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
 import type { IconName } from '@/ui/iconName';
-import { PopScale } from '@/ui/PopScale';
-import { PressableScale } from '@/ui/PressableScale';
+import { PopScale } from '@/ui/motion/PopScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { Spinner } from '@/ui/Spinner';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { radius, spacing } from '@/ui/theme';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { toggleFeedCommentLike } from './feedService';
 import {

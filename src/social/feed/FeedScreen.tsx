@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { openMember, openTitle, type TitleLink } from '@/social/openPages';
 import { WatchingNowStrip } from '@/social/watchingNow/WatchingNowStrip';
-import { EmptyState } from '@/ui/EmptyState';
-import { ErrorState } from '@/ui/ErrorState';
-import { List } from '@/ui/List';
-import { SegmentedBar } from '@/ui/SegmentedBar';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { List } from '@/ui/list/List';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { radius, spacing } from '@/ui/theme';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { FeedCard } from './FeedCard';
 import { FeedInsightCard } from './FeedInsightCard';

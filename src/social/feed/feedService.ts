@@ -1,12 +1,12 @@
-import { requireLocalUserId } from '@/core/currentUser';
-import { isDuplicate } from '@/core/isDuplicate';
-import { parseJsonList } from '@/core/jsonValues';
-import { pause } from '@/core/pause';
-import { randomId } from '@/core/randomId';
-import { toResult, toUserResult } from '@/core/result';
-import { readStoredSession } from '@/core/storedSession';
-import { supabase } from '@/core/supabase';
-import { hasRow, insertOnce, type RowsQuery, writeOrConfirm } from '@/core/writeOrConfirm';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { pause } from '@/core/async/pause';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { toResult, toUserResult } from '@/core/backend/result';
+import { readStoredSession } from '@/core/backend/storedSession';
+import { supabase } from '@/core/backend/supabase';
+import { parseJsonList } from '@/core/values/jsonValues';
+import { randomId } from '@/core/values/randomId';
+import { hasRow, insertOnce, type RowsQuery, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { parseWatchingNowRows, WATCHING_NOW_FETCH_LIMIT } from '@/tracking/watchingNow/watchingNow';
 
 import { FEED_COMMENT_MAX, type FeedComment, type FeedUser, parseFeedRpcRows } from './posts';

@@ -1,6 +1,6 @@
-import type { MediaType, NewRow } from '@/core/database';
-import { toResult, toUserResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
+import type { MediaType, NewRow } from '@/core/backend/database';
+import { toResult, toUserResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
 import { QUICK_FEEDBACK_THOUGHT_MAX } from '@/tracking/quickFeedback/useQuickFeedbackForm';
 
 import { type FeedActivityType, hasFeedContent, isValidRating } from './posts';

@@ -1,5 +1,5 @@
-import type { Row } from '@/core/database';
-import { parseJsonList } from '@/core/jsonValues';
+import type { Row } from '@/core/backend/database';
+import { parseJsonList } from '@/core/values/jsonValues';
 import { QUICK_FEEDBACK_EMOTIONS } from '@/tracking/activity/emotions';
 import { episodeCode } from '@/tracking/episodeKeys';
 

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 
-import { getLocalUserId } from '@/core/currentUser';
-import { unwrap } from '@/core/result';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
-import { usePagedFocusLoad } from '@/core/usePagedLoad';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { getFollowingUserIds } from '@/social/follows/follows';
 import { useFollowChanges } from '@/social/follows/useFollowChanges';
 

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import type { Result } from '@/core/result';
+import type { Result } from '@/core/backend/result';
 
 import { readWithLikes, useLike } from './useLike';
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
-import { createOwnWrites } from '@/core/ownWrites';
-import { type Result, unwrap } from '@/core/result';
+import { type Result, unwrap } from '@/core/backend/result';
+import { createOwnWrites } from '@/core/writing/ownWrites';
 
 type Likeable = { id: string; viewer_has_liked?: boolean; like_count?: number };
 

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
-import { useRetryId } from '@/core/useRetryId';
+import { unwrap } from '@/core/backend/result';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
+import { useRetryId } from '@/core/writing/useRetryId';
 
 import { addFeedComment, getFeedPostComments } from './feedService';
 import { type FeedComment, type FeedPost, type FeedUser, withoutIsolates } from './posts';

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 
 type Props = Omit<ComponentProps<typeof Button>, 'label'> & {
   following: boolean;

@@ -1,10 +1,10 @@
-import { queryInChunks } from '@/core/bulkReads';
-import { getCurrentUserId } from '@/core/currentUser';
-import { isDuplicate } from '@/core/isDuplicate';
-import { createOwnWrites } from '@/core/ownWrites';
-import { supabase } from '@/core/supabase';
-import { literalPattern } from '@/core/textSearch';
-import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
+import { literalPattern } from '@/core/backend/textSearch';
+import { createOwnWrites } from '@/core/writing/ownWrites';
+import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 // Everything here throws the backend's errors.
 

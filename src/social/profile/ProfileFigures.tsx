@@ -7,14 +7,14 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { NetworkLogo } from '@/profile/NetworkLogo';
 import type { TopNetwork } from '@/profile/profileStats';
-import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/Icon';
+import { Card } from '@/ui/list/Card';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
 import { RingArc } from '@/ui/rings/RingArc';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { Compatibility, ScreenProfile } from './publicProfile';
 

@@ -6,13 +6,13 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { FollowButton } from '@/social/follows/FollowButton';
 import type { FollowKind } from '@/social/follows/follows';
-import { Avatar } from '@/ui/Avatar';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
+import { Avatar } from '@/ui/pictures/Avatar';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { ScreenProfile } from './publicProfile';
 

@@ -6,16 +6,16 @@ import Svg, { Defs, LinearGradient, Polygon, Stop } from 'react-native-svg';
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { ImageBadge } from '@/ui/ImageBadge';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Rail } from '@/ui/list/Rail';
+import { ImageBadge } from '@/ui/pictures/ImageBadge';
+import { Poster } from '@/ui/pictures/Poster';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { ProfileTitle, ScreenProfile } from './publicProfile';
 

@@ -1,4 +1,4 @@
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 import { type ScreenProfile, seedPublicProfile } from './publicProfile';
 

@@ -1,8 +1,8 @@
-import type { MediaType } from '@/core/database';
-import { supabase } from '@/core/supabase';
-import { toNumber } from '@/core/toNumber';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { toNumber } from '@/core/values/toNumber';
 import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
-import { formatDuration } from '@/profile/duration';
+import { formatDuration } from '@/i18n/duration';
 import { getTopNetworks, type TopNetwork } from '@/profile/profileStats';
 import { startFollowRead } from '@/social/follows/follows';
 import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';

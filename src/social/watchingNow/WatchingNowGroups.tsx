@@ -11,13 +11,13 @@ import {
   type WatchingNowViewer,
 } from '@/tracking/watchingNow/watchingNow';
 import { watchingNowViewerName } from '@/tracking/watchingNow/watchingNowLabels';
-import { Avatar } from '@/ui/Avatar';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   localizedWatchingNowA11y,

@@ -2,10 +2,10 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { unwrap } from '@/core/result';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { usePresentTime } from '@/core/usePresentTime';
-import { onUserChange } from '@/core/userChange';
+import { onUserChange } from '@/core/account/userChange';
+import { unwrap } from '@/core/backend/result';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getWatchingNow } from '@/social/feed/feedService';
@@ -18,17 +18,17 @@ import {
   WATCHING_NOW_TICK_MS,
   type WatchingNowViewer,
 } from '@/tracking/watchingNow/watchingNow';
-import { Card } from '@/ui/Card';
-import { touchSlop } from '@/ui/controlLayout';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
+import { Card } from '@/ui/list/Card';
+import { Rail } from '@/ui/list/Rail';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { Pill, WatchingNowCard, type WatchingNowTaps, WatchingNowRow } from './WatchingNowGroups';
 

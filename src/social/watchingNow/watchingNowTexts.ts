@@ -1,7 +1,7 @@
+import { localizedNumber } from '@/i18n/duration';
 import { leadingCode } from '@/i18n/leadingCode';
 import { isRtlLocale } from '@/i18n/locales';
 import type { Translate } from '@/i18n/textKeys';
-import { localizedNumber } from '@/profile/duration';
 import {
   type WatchingNowGroup,
   watchingNowRemainingSeconds,

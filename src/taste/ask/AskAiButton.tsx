@@ -4,8 +4,8 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { buildPlaybackView, type PlaybackSession } from '@/tracking/playback/session';
-import { IconButton } from '@/ui/IconButton';
-import { useTheme } from '@/ui/ThemeProvider';
+import { IconButton } from '@/ui/controls/IconButton';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { AskAiSheet } from './AskAiSheet';
 import { questionsForRow } from './recapQuestions';

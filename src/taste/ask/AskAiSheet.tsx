@@ -2,16 +2,16 @@ import { Fragment } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
-import { IconButton } from '@/ui/IconButton';
-import { OptionRow } from '@/ui/OptionRow';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { TextField } from '@/ui/controls/TextField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
-import { Spinner } from '@/ui/Spinner';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { Vote } from './askClient';
 import { isMomentQuestion, localizedRecapQuestion, type RecapQuestion } from './recapQuestions';

@@ -1,8 +1,8 @@
-import { getLocalUserId } from '@/core/currentUser';
-import { textOf, textOrNull } from '@/core/jsonValues';
-import { createQueue } from '@/core/queue';
-import { toResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { createQueue } from '@/core/async/queue';
+import { toResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { textOf, textOrNull } from '@/core/values/jsonValues';
 import { postToAi } from '@/taste/aiRequest';
 
 import { isRecapQuestionId, normalizeMomentMinute } from './recapQuestions';

@@ -1,6 +1,6 @@
-import { DAY_MS } from '@/core/calendarDay';
-import { clamp } from '@/core/clamp';
-import { numberOf } from '@/core/jsonValues';
+import { DAY_MS } from '@/core/values/calendarDay';
+import { clamp } from '@/core/values/clamp';
+import { numberOf } from '@/core/values/jsonValues';
 import { askAi } from '@/i18n/en/askAi';
 import type { Translate } from '@/i18n/textKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';

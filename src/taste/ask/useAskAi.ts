@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { selectionTick } from '@/platform/haptics';
 

@@ -1,6 +1,13 @@
-import type { MediaType } from '@/core/database';
-import { listOf, numberOf, numberOrNull, recordOf, textOf, textOrNull } from '@/core/jsonValues';
-import { supabase } from '@/core/supabase';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import {
+  listOf,
+  numberOf,
+  numberOrNull,
+  recordOf,
+  textOf,
+  textOrNull,
+} from '@/core/values/jsonValues';
 import { requestAi } from '@/taste/aiRequest';
 import { dataOrNull } from '@/taste/dataOrNull';
 import type { MoodId } from '@/taste/vocabulary';

@@ -9,7 +9,7 @@ jest.mock('@/taste/aiRequest', () => ({
   requestAi: (_: string, { mood }: { mood: string }) =>
     new Promise((resolve) => (mockAnswer[mood] = resolve)),
 }));
-jest.mock('@/core/supabase', () => {
+jest.mock('@/core/backend/supabase', () => {
   // Serves as access state, mood state and recommendation set.
   const data = { has_access: true, today: 'calm', items: [{ tmdb_id: 1, title: 'Crowd' }] };
   return {

@@ -1,5 +1,5 @@
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
 import { fetchMoodState, previousWasYesterday, setMood } from '@/taste/mood';
 import type { MoodId } from '@/taste/vocabulary';

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { type AiAccessState, remainingForFeature } from '@/taste/aiAccess';
 import {
@@ -12,10 +12,10 @@ import {
 } from '@/taste/identity';
 import { AI_IDENTITY_THRESHOLD } from '@/taste/maturity';
 import { getStyles } from '@/taste/styles';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { useStyles } from '@/ui/useStyles';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   identity: TasteIdentity | null;

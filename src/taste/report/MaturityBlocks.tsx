@@ -14,12 +14,12 @@ import {
   yourPart,
 } from '@/taste/maturity';
 import { getStyles } from '@/taste/styles';
-import { Card } from '@/ui/Card';
-import { OptionRow } from '@/ui/OptionRow';
-import { ProgressBar } from '@/ui/ProgressBar';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
-import { useStyles } from '@/ui/useStyles';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type OnEdit = { onEdit: (stepIndex: number) => void };
 

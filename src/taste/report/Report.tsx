@@ -14,16 +14,16 @@ import {
   STEP_INDEX,
   type TasteSelection,
 } from '@/taste/wizard/selection';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { ScrollPage } from '@/ui/List';
-import { Poster } from '@/ui/Poster';
-import { Rail } from '@/ui/Rail';
-import { SectionHeader } from '@/ui/SectionHeader';
-import { Tag } from '@/ui/Tag';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { Rail } from '@/ui/list/Rail';
+import { Poster } from '@/ui/pictures/Poster';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { Tag } from '@/ui/states/Tag';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { IdentityBlock } from './IdentityBlock';
 import { GettingStarted, MaturityBlock, YourPart } from './MaturityBlocks';

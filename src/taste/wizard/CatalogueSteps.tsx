@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getStyles } from '@/taste/styles';
-import { Card } from '@/ui/Card';
-import { Chip } from '@/ui/Chip';
-import { SearchField } from '@/ui/SearchField';
-import { SegmentedBar } from '@/ui/SegmentedBar';
+import { Chip } from '@/ui/controls/Chip';
+import { SearchField } from '@/ui/controls/SearchField';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { useStyles } from '@/ui/useStyles';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   fetchActorPage,

@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { type Dealbreaker, DEALBREAKERS, localizedDealbreaker } from '@/taste/vocabulary';
-import { Chip } from '@/ui/Chip';
-import { PressableScale } from '@/ui/PressableScale';
+import { Chip } from '@/ui/controls/Chip';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { type SelectionProps, toggle } from './selection';
 import { useTileGrid } from './useTileGrid';

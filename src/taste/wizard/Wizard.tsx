@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 
-import { clamp } from '@/core/clamp';
-import { useAction } from '@/core/useAction';
+import { clamp } from '@/core/values/clamp';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Eyebrow } from '@/taste/Eyebrow';
 import { getStyles } from '@/taste/styles';
@@ -12,16 +12,16 @@ import {
   localizedProviderLabel,
   STREAMING_PROVIDERS,
 } from '@/taste/vocabulary';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { touchSlop } from '@/ui/controlLayout';
+import { Button } from '@/ui/controls/Button';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
-import { useBottomInset } from '@/ui/insets';
-import { ScrollPage } from '@/ui/List';
-import { OptionRow } from '@/ui/OptionRow';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { useBottomInset } from '@/ui/screen/insets';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { PeopleStep, TitleStep } from './CatalogueSteps';
 import { ChipPicker, DealbreakerStep } from './ChipSteps';

@@ -3,7 +3,7 @@ import { tmdbList, tmdbTrending } from '@/catalog/tmdbLists';
 import { getPersonCombinedCredits, getPopularPeople } from '@/catalog/tmdbPeople';
 import type { TmdbCredits, TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchPeople, searchTitles } from '@/catalog/tmdbSearch';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 
 import { type PersonPick, titleKey, type TitlePick } from './selection';
 

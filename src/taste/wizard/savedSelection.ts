@@ -1,10 +1,10 @@
-import { queryInChunks } from '@/core/bulkReads';
-import { getCurrentUserId, requireUserId } from '@/core/currentUser';
-import { bumpEpoch } from '@/core/epochs';
-import { listOf, recordOf, textOf } from '@/core/jsonValues';
-import { toResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
-import { repeatIfLost } from '@/core/writeOrConfirm';
+import { getCurrentUserId, requireUserId } from '@/core/account/currentUser';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import { toResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
+import { listOf, recordOf, textOf } from '@/core/values/jsonValues';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
 import { sanitizeDealbreakers } from '@/taste/vocabulary';
 import type { NewLibraryRow } from '@/tracking/libraryRow';

@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { recordOf } from '@/core/jsonValues';
+import type { MediaType } from '@/core/backend/database';
+import { recordOf } from '@/core/values/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 import { MIN_FAVORITES, MIN_GENRES, sanitizeDealbreakers } from '@/taste/vocabulary';

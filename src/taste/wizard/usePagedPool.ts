@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-import { usePagedLoad } from '@/core/usePagedLoad';
+import { usePagedLoad } from '@/core/loading/usePagedLoad';
 
 import { GRID_SIZE, insertAfter } from './catalogue';
 

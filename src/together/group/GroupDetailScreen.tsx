@@ -3,7 +3,7 @@ import { useState, useEffectEvent, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { useRouteParams } from '@/core/navigation';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { AddTitleSheet } from '@/together/AddTitleSheet';
 import { ActivityTab } from '@/together/group/tabs/ActivityTab';
@@ -15,13 +15,13 @@ import { normalizeInviteCode } from '@/together/invites/inviteCode';
 import { type Invite, InviteSheet } from '@/together/invites/InviteSheet';
 import { createInvite, inviteUrl } from '@/together/service/invites';
 import { GROUP_TAB_KEYS, localizedGroupTab } from '@/together/texts/groupTexts';
-import { ErrorState } from '@/ui/ErrorState';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { SegmentedBar } from '@/ui/SegmentedBar';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { radius, spacing } from '@/ui/theme';
-import { useToast } from '@/ui/useToast';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { useToast } from '@/ui/states/useToast';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { GroupHeader } from './GroupHeader';
 import { GroupMenu } from './GroupMenu';

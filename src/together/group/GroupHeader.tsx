@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { AvatarStack } from '@/together/AvatarStack';
@@ -14,16 +14,16 @@ import { invalidateTogetherHomeCache } from '@/together/service/caches';
 import { formatMemberCount } from '@/together/service/groupRules';
 import { requestJoinGroup, joinGroup } from '@/together/service/members';
 import { localizedVisibility, localizedMediaScopeLabel } from '@/together/texts/groupTexts';
-import { Avatar } from '@/ui/Avatar';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
-import { useScreenTopInset } from '@/ui/insets';
-import { ProfileBackdrop } from '@/ui/ProfileBackdrop';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { ProfileBackdrop } from '@/ui/pictures/ProfileBackdrop';
+import { useScreenTopInset } from '@/ui/screen/insets';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing, radius } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { type ThemePalette, spacing, radius } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { type GroupPage, alertAndRecheck } from './useGroupPage';
 

@@ -2,22 +2,22 @@ import { useNavigation, StackActions } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { invalidateGroupDetailCache, invalidateTogetherHomeCache } from '@/together/service/caches';
 import { isOfficialGroup } from '@/together/service/groupRules';
 import { deleteGroup } from '@/together/service/groups';
 import { leaveGroup } from '@/together/service/members';
-import { Card } from '@/ui/Card';
-import { confirmAction } from '@/ui/confirmAction';
-import { acceptPress } from '@/ui/doubleTap';
-import { IconButton } from '@/ui/IconButton';
-import { useScreenTopInset } from '@/ui/insets';
-import { OptionRow } from '@/ui/OptionRow';
+import { acceptPress } from '@/ui/controls/doubleTap';
+import { IconButton } from '@/ui/controls/IconButton';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { Card } from '@/ui/list/Card';
+import { useScreenTopInset } from '@/ui/screen/insets';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { FadeModal } from '@/ui/sheet/FadeModal';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { type GroupPage, alertAndRecheck } from './useGroupPage';
 

@@ -1,7 +1,7 @@
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
+import { captureUser } from '@/core/account/userChange';
+import { unwrap } from '@/core/backend/result';
 import { logWarning } from '@/core/log';
-import { unwrap } from '@/core/result';
-import { captureUser } from '@/core/userChange';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
 import { ensureLibraryWatchedForGroupItem } from '@/together/service/libraryBridge';

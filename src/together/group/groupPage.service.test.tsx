@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
-import { getEpochs } from '@/core/epochs';
+import { getEpochs } from '@/core/loading/epochs';
 import { showDialog } from '@/platform/dialog';
 import { createGroup } from '@/together/service/groups';
 import { setItemProgress } from '@/together/service/itemProgress';

@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { listGroupItemFeedback, setItemProgress } from '@/together/service/itemProgress';
 import type { FeedbackValues } from '@/tracking/activity/saveFeedback';

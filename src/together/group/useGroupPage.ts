@@ -1,8 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useIsMounted } from '@/core/useIsMounted';
+import { useIsMounted } from '@/core/hooks/useIsMounted';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { translate } from '@/i18n/i18n';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { showDialog } from '@/platform/dialog';

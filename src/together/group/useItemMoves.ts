@@ -1,4 +1,4 @@
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { type DialogButton, showDialog } from '@/platform/dialog';
 import type { GroupItem } from '@/together/service/groupRecords';

@@ -9,12 +9,12 @@ import {
   isOfficialGroup,
   ownershipBadge,
 } from '@/together/service/groupRules';
-import { Button } from '@/ui/Button';
-import { PressableScale } from '@/ui/PressableScale';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Button } from '@/ui/controls/Button';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   featured: ListedGroup[];

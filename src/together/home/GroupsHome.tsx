@@ -2,11 +2,11 @@ import { View, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { layout } from '@/together/layout';
-import { ErrorState } from '@/ui/ErrorState';
-import { ScrollPage } from '@/ui/List';
-import { SegmentedBar } from '@/ui/SegmentedBar';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { ScrollPage } from '@/ui/list/List';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
-import { radius, spacing } from '@/ui/theme';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { radius, spacing } from '@/ui/theme/theme';
 
 import { DiscoverGroups } from './DiscoverGroups';
 import { MyGroups } from './MyGroups';

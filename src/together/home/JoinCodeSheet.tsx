@@ -4,11 +4,11 @@ import { View, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { normalizeInviteCode } from '@/together/invites/inviteCode';
 import { layout } from '@/together/layout';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { TextField } from '@/ui/controls/TextField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
 
 type Props = { visible: boolean; onClose: () => void; onJoin: (code: string) => void };
 

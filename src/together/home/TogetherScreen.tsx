@@ -9,10 +9,10 @@ import { DiscoverPeopleScreen } from '@/social/discover/DiscoverPeopleScreen';
 import { FeedScreen } from '@/social/feed/FeedScreen';
 import { AvatarStack } from '@/together/AvatarStack';
 import { TOGETHER_HEADER_FACES } from '@/together/service/groupRecords';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SegmentedBar } from '@/ui/SegmentedBar';
-import { spacing } from '@/ui/theme';
+import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { spacing } from '@/ui/theme/theme';
 
 import { GroupsHome } from './GroupsHome';
 

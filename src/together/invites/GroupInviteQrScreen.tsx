@@ -4,7 +4,7 @@ import { View, StyleSheet } from 'react-native';
 import QRCode from 'react-native-qrcode-svg';
 
 import { useRouteParams } from '@/core/navigation';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { translate } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -12,17 +12,17 @@ import { shareFile } from '@/platform/shareFile';
 import { shareText } from '@/platform/shareText';
 import { layout } from '@/together/layout';
 import { inviteUrl } from '@/together/service/invites';
-import { Button } from '@/ui/Button';
-import { EmptyState } from '@/ui/EmptyState';
-import { IconButton } from '@/ui/IconButton';
-import { ScrollPage } from '@/ui/List';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { Spinner } from '@/ui/Spinner';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { ScrollPage } from '@/ui/list/List';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
+import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing, radius } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
-import { useToast } from '@/ui/useToast';
+import { type ThemePalette, spacing, radius } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { normalizeInviteCode, copyInvite } from './inviteCode';
 

@@ -4,14 +4,14 @@ import { ScrollView, View, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getSurfaces, layout } from '@/together/layout';
 import type { GroupRecord } from '@/together/service/groupRecords';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
-import { OptionRow } from '@/ui/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
+import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { useStyles } from '@/ui/useStyles';
-import { useToast } from '@/ui/useToast';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { copyInvite } from './inviteCode';
 

@@ -1,4 +1,4 @@
-import { withWesternDigits } from '@/core/westernDigits';
+import { withWesternDigits } from '@/core/values/westernDigits';
 import { translate } from '@/i18n/i18n';
 import { copyText } from '@/platform/clipboard';
 import { showDialog } from '@/platform/dialog';

@@ -14,12 +14,12 @@ import {
 } from '@/together/texts/groupTexts';
 import { TitleOptionRow } from '@/together/TitleOptionRow';
 import { useGroupTitleSearch } from '@/together/useGroupTitleSearch';
-import { EmptyState } from '@/ui/EmptyState';
-import { SearchField } from '@/ui/SearchField';
+import { SearchField } from '@/ui/controls/SearchField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
+import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   visible: boolean;

@@ -1,26 +1,26 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { MINUTE_MS } from '@/core/calendarDay';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useRouteParams } from '@/core/navigation';
-import { usePresentTime } from '@/core/usePresentTime';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useTranslation } from '@/i18n/useTranslation';
 import { layout } from '@/together/layout';
 import type { PollDetail } from '@/together/service/pollRules';
 import { localizedPollEndsInLabel, localizedPollLeftStat } from '@/together/texts/timeTexts';
-import { Card } from '@/ui/Card';
+import { IconButton } from '@/ui/controls/IconButton';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
-import { useBottomInset } from '@/ui/insets';
-import { ScrollPage } from '@/ui/List';
-import { OptionRow } from '@/ui/OptionRow';
-import { Screen } from '@/ui/Screen';
-import { ScreenHeader } from '@/ui/ScreenHeader';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Card } from '@/ui/list/Card';
+import { ScrollPage } from '@/ui/list/List';
+import { useBottomInset } from '@/ui/screen/insets';
+import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { AddOptionSheet } from './AddOptionSheet';
 import { PollBadge } from './PollBadge';

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { radius } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = { label: string; icon?: IconName; tint?: 'primary' | 'gray' };
 

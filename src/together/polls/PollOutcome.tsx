@@ -2,15 +2,15 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getSurfaces, layout } from '@/together/layout';
 import type { PollDetail, PollOption } from '@/together/service/pollRules';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { useStyles } from '@/ui/useStyles';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { PollState } from './usePoll';
 

@@ -5,14 +5,14 @@ import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { POLL_END_DAY_OPTIONS } from '@/together/service/pollRules';
 import { localizedPollDurationLabel } from '@/together/texts/groupTexts';
-import { Card } from '@/ui/Card';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import type { IconName } from '@/ui/iconName';
-import { OptionRow } from '@/ui/OptionRow';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Card } from '@/ui/list/Card';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import type { PollSettings } from './usePollForm';
 

@@ -2,13 +2,13 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { guardAccount } from '@/core/currentUser';
-import { errorMessage } from '@/core/errorMessage';
+import { guardAccount } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
 import { useReplaceScreen } from '@/core/navigation';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { captureUser } from '@/core/userChange';
+import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -34,7 +34,7 @@ import {
   extendPoll,
   getPollDetail,
 } from '@/together/service/polls';
-import { confirmAction } from '@/ui/confirmAction';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 
 type AlertTitle = keyof StringDictionary['together']['group']['alerts'];
 

@@ -2,9 +2,9 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { errorMessage } from '@/core/errorMessage';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { reportGroupChanged } from '@/together/service/caches';

@@ -1,7 +1,7 @@
-import type { Row } from '@/core/database';
-import { recordOf } from '@/core/jsonValues';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
+import { recordOf } from '@/core/values/jsonValues';
 
 import { PROFILE_COLUMNS, type MemberProfile } from './groupRecords';
 import { dataOf } from './groupRequests';

@@ -1,6 +1,6 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { createSignal } from '@/core/signal';
-import { onUserChange } from '@/core/userChange';
+import { onUserChange } from '@/core/account/userChange';
+import { createSignal } from '@/core/async/signal';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 
 import type { GroupActivityEntry } from './activity';
 import type {

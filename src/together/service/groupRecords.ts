@@ -1,4 +1,4 @@
-import type { ProfileRow, Row } from '@/core/database';
+import type { ProfileRow, Row } from '@/core/backend/database';
 
 export type GroupRecord = Row<'groups'>;
 

@@ -1,6 +1,6 @@
-import { queryInChunks } from '@/core/bulkReads';
-import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import {
   localizedRpcError,

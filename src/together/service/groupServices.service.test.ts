@@ -1,4 +1,4 @@
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { type Member, newMember, serviceClient } from '@backend/testing/client';

@@ -1,7 +1,7 @@
-import { clamp } from '@/core/clamp';
-import { createOwnWrites } from '@/core/ownWrites';
-import { supabase } from '@/core/supabase';
-import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { supabase } from '@/core/backend/supabase';
+import { clamp } from '@/core/values/clamp';
+import { createOwnWrites } from '@/core/writing/ownWrites';
+import { ifPatched, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import {
   GROUP_LIST_COLUMNS,

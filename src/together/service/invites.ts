@@ -1,6 +1,6 @@
+import { supabase } from '@/core/backend/supabase';
 import { settings } from '@/core/settings';
-import { supabase } from '@/core/supabase';
-import { repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
+import { repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import type { GroupRecord, MemberProfile } from './groupRecords';
 import { dataOf } from './groupRequests';

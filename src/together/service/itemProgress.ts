@@ -1,7 +1,7 @@
-import type { Row } from '@/core/database';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
-import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import { captureUser } from '@/core/account/userChange';
+import type { Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { ifPatched, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { announce, announceQuietly, type ActivityMetadata } from './activity';
 import type { MemberProfile } from './groupRecords';

@@ -1,11 +1,11 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { guardAccount } from '@/core/currentUser';
-import type { MediaType } from '@/core/database';
+import { guardAccount } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
-import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
+import { randomId } from '@/core/values/randomId';
+import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { announceQuietly } from './activity';
 import type { GroupItem, GroupItemStatus } from './groupRecords';

@@ -1,8 +1,8 @@
-import type { LibraryStatus, MediaType } from '@/core/database';
+import { captureUser } from '@/core/account/userChange';
+import type { LibraryStatus, MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
-import { hasRow, repeatIfLost } from '@/core/writeOrConfirm';
+import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';

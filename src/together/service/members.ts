@@ -1,5 +1,5 @@
-import { supabase } from '@/core/supabase';
-import { hasRow } from '@/core/writeOrConfirm';
+import { supabase } from '@/core/backend/supabase';
+import { hasRow } from '@/core/writing/writeOrConfirm';
 
 import { PROFILE_COLUMNS, type GroupMember, type GroupMembership } from './groupRecords';
 import { currentUserId, dataOf, requireMemberId, sendOrConfirm } from './groupRequests';

@@ -1,5 +1,5 @@
-import { supabase } from '@/core/supabase';
-import { hasRow, writeOrConfirm } from '@/core/writeOrConfirm';
+import { supabase } from '@/core/backend/supabase';
+import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { announceQuietly } from './activity';
 import { PROFILE_COLUMNS, type MemberProfile } from './groupRecords';

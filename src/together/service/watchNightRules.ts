@@ -1,5 +1,5 @@
-import type { Row } from '@/core/database';
-import { dateText } from '@/core/dateText';
+import type { Row } from '@/core/backend/database';
+import { dateText } from '@/core/values/dateText';
 
 import type { GroupItem, MemberProfile } from './groupRecords';
 import { applyOptimisticMarkCompleted } from './itemMoves';

@@ -1,6 +1,6 @@
-import { createOwnWrites } from '@/core/ownWrites';
-import { supabase } from '@/core/supabase';
-import { hasRow } from '@/core/writeOrConfirm';
+import { supabase } from '@/core/backend/supabase';
+import { createOwnWrites } from '@/core/writing/ownWrites';
+import { hasRow } from '@/core/writing/writeOrConfirm';
 
 import { PROFILE_COLUMNS, type GroupItem } from './groupRecords';
 import { currentUserId, dataOf, requireMemberId, rowsOrNone, sendOrConfirm } from './groupRequests';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
+import { useLoad } from '@/core/loading/useLoad';
 import { useReplaceScreen } from '@/core/navigation';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { getSurfaces, layout } from '@/together/layout';
@@ -11,15 +11,15 @@ import { invalidateTogetherHomeCache } from '@/together/service/caches';
 import { formatMemberCount } from '@/together/service/groupRules';
 import { findSimilarPublicGroups } from '@/together/service/groups';
 import { localizedMediaScopes } from '@/together/texts/groupTexts';
-import { Button } from '@/ui/Button';
-import { CheckMark } from '@/ui/Checkbox';
+import { Button } from '@/ui/controls/Button';
+import { CheckMark } from '@/ui/controls/Checkbox';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { PressableScale } from '@/ui/controls/PressableScale';
+import { TextField } from '@/ui/controls/TextField';
 import { Icon } from '@/ui/Icon';
-import { OptionRow } from '@/ui/OptionRow';
-import { PressableScale } from '@/ui/PressableScale';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { spacing } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { groupCreator } from './groupCreator';
 import { SetupPage, SetupSection } from './SetupPage';

@@ -10,15 +10,15 @@ import {
   POLL_CREATE_OPTIONS,
 } from '@/together/service/groupRecords';
 import { localizedPollCreateOptionLabel } from '@/together/texts/groupTexts';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { OptionRow } from '@/ui/OptionRow';
-import { PressableScale } from '@/ui/PressableScale';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { SettingsForm } from './groupSettings';
 

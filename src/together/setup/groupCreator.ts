@@ -1,6 +1,6 @@
-import { MINUTE_MS } from '@/core/calendarDay';
-import { guardAccount } from '@/core/currentUser';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { guardAccount } from '@/core/account/currentUser';
+import { MINUTE_MS } from '@/core/values/calendarDay';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import type { GroupRecord } from '@/together/service/groupRecords';
 import { createGroup, getGroup, getMyGroups } from '@/together/service/groups';
 

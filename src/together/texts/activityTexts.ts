@@ -1,4 +1,4 @@
-import { twoDigits } from '@/core/twoDigits';
+import { twoDigits } from '@/core/values/twoDigits';
 import type { StringDictionary, TextOptions, Translate } from '@/i18n/textKeys';
 import type { GroupActivityEntry } from '@/together/service/activity';
 

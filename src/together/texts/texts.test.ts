@@ -1,4 +1,4 @@
-import { MINUTE_MS } from '@/core/calendarDay';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { ensureI18nSync, translate as t } from '@/i18n/i18n';
 
 import { localizedActivityDisplay } from './activityTexts';

@@ -1,4 +1,4 @@
-import { HOUR_MS, MINUTE_MS } from '@/core/calendarDay';
+import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 

@@ -1,7 +1,7 @@
-import type { MediaType, Row } from '@/core/database';
-import { type Result, toUserResult } from '@/core/result';
+import type { MediaType, Row } from '@/core/backend/database';
+import { type Result, toUserResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
-import { supabase } from '@/core/supabase';
 
 /** A member's feedback on one episode, or on a whole title, with the watched mark. */
 export type EpisodeActivityRow = Row<'episode_activity'>;

@@ -1,7 +1,7 @@
-import type { NewRow, Row } from '@/core/database';
-import { createSignal } from '@/core/signal';
-import { supabase } from '@/core/supabase';
-import { hasRow, ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
+import { createSignal } from '@/core/async/signal';
+import type { NewRow, Row } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { hasRow, ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from './episodeActivity';
 

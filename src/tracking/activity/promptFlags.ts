@@ -1,6 +1,6 @@
+import { captureUser } from '@/core/account/userChange';
+import { toUserResult } from '@/core/backend/result';
 import type { LogTag } from '@/core/log';
-import { toUserResult } from '@/core/result';
-import { captureUser } from '@/core/userChange';
 import { readProfileSwitches, writeProfileSwitches } from '@/tracking/profileSwitches';
 import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
 

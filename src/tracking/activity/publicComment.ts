@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 
 import type { EpisodeActivityRow } from './episodeActivity';
 

@@ -1,8 +1,8 @@
-import type { MediaType } from '@/core/database';
-import { type Result, toUserResult } from '@/core/result';
+import type { MediaType } from '@/core/backend/database';
+import { type Result, toUserResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { supabase } from '@/core/supabase';
-import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writeOrConfirm';
+import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import {
   ACTIVITY_TAG,

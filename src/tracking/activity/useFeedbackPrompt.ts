@@ -1,6 +1,6 @@
-import { unwrap } from '@/core/result';
-import { createFieldRecord, useFieldSave } from '@/core/useFieldSave';
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { unwrap } from '@/core/backend/result';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
 
 import { getFeedbackPromptEnabled, setFeedbackPromptEnabled } from './promptFlags';
 

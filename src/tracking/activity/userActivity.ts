@@ -1,8 +1,8 @@
-import { getCurrentUserId } from '@/core/currentUser';
-import type { NewRow, Row } from '@/core/database';
-import { errorMessage } from '@/core/errorMessage';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import type { NewRow, Row } from '@/core/backend/database';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
 
 /** An entry of the member's tracking journal. */
 export type UserActivityRow = Row<'user_activity'>;

@@ -1,5 +1,5 @@
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
-import { datePart, utcDate } from '@/core/calendarDay';
+import { datePart, utcDate } from '@/core/values/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';

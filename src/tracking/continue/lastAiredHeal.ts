@@ -1,5 +1,5 @@
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
-import { inBatches } from '@/core/inBatches';
+import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';

@@ -4,10 +4,10 @@ import {
   getMovieDetails,
   getTvShowRecord,
 } from '@/catalog/tmdb';
-import { datePart } from '@/core/calendarDay';
-import type { MediaType } from '@/core/database';
-import { inBatches } from '@/core/inBatches';
+import { inBatches } from '@/core/async/inBatches';
+import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
+import { datePart } from '@/core/values/calendarDay';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';

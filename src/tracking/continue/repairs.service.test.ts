@@ -1,7 +1,7 @@
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
-import { DAY_MS } from '@/core/calendarDay';
-import type { NewRow } from '@/core/database';
-import { supabase } from '@/core/supabase';
+import type { NewRow } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';

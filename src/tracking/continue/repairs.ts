@@ -1,4 +1,4 @@
-import { inBatches } from '@/core/inBatches';
+import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { writeRepair } from '@/tracking/progressWrites';

@@ -1,4 +1,4 @@
-import { DAY_MS, localDatePlusDays } from '@/core/calendarDay';
+import { DAY_MS, localDatePlusDays } from '@/core/values/calendarDay';
 import type { ProgressRow } from '@/tracking/libraryRow';
 
 import { parkStaleContinueRowPatch, pickHomeWakeCandidates } from './repairRules';

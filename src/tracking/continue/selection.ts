@@ -1,4 +1,4 @@
-import { DAY_MS, timeOrZero } from '@/core/calendarDay';
+import { DAY_MS, timeOrZero } from '@/core/values/calendarDay';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
 import { NEW_EPISODE_WINDOW_DAYS } from '@/tracking/progress/attention';

@@ -1,4 +1,4 @@
-import { datePart, utcDate } from '@/core/calendarDay';
+import { datePart, utcDate } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, ProgressRow } from '@/tracking/libraryRow';
 import { isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
 import { isBehindAired, watchedCount } from '@/tracking/rowFields';

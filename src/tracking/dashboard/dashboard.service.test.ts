@@ -1,6 +1,6 @@
 import { getMovieDetails } from '@/catalog/tmdb';
-import { localDatePlusDays } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';

@@ -1,9 +1,9 @@
 import { countNewTrailers } from '@/catalog/newTrailers';
 import { getTopFiveHoldoverCount } from '@/catalog/releases/boxOffice';
 import { getTrendingDigitalCount } from '@/catalog/releases/digitalReleases';
-import { utcDate } from '@/core/calendarDay';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import { logWarning, type LogTag } from '@/core/log';
-import { createMemoryCache } from '@/core/memoryCache';
+import { utcDate } from '@/core/values/calendarDay';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { selectActiveWatching } from '@/tracking/continue/selection';

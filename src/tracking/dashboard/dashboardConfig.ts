@@ -1,7 +1,7 @@
 import { TRAILER_NEW_WINDOW_DAYS } from '@/catalog/newTrailers';
 import { HOLDOVER_WEEKS, TOP_TIER_RANK } from '@/catalog/releases/boxOffice';
 import { TREND_RECENT_DAYS } from '@/catalog/releases/digitalReleases';
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 type Statuses = LibraryRow['status'][];

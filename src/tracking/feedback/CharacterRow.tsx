@@ -2,14 +2,14 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Avatar } from '@/ui/Avatar';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
-import { Spinner } from '@/ui/Spinner';
+import { Rail } from '@/ui/list/Rail';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { CharacterChoice } from './useCast';
 

@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedEpisodeEmotions } from '@/tracking/activity/emotions';
-import { Chip } from '@/ui/Chip';
+import { Chip } from '@/ui/controls/Chip';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette, typography } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette, typography } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = { chosen: string[]; onToggle: (key: string) => void };
 

@@ -4,12 +4,12 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { localizedRatingLabel } from '@/tracking/activity/emotions';
 import { COMMENT_MAX_LENGTH } from '@/tracking/activity/saveFeedback';
-import { Checkbox } from '@/ui/Checkbox';
-import { IconButton } from '@/ui/IconButton';
-import { SwitchRow } from '@/ui/SwitchRow';
+import { Checkbox } from '@/ui/controls/Checkbox';
+import { IconButton } from '@/ui/controls/IconButton';
+import { SwitchRow } from '@/ui/controls/SwitchRow';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { CharacterRow } from './CharacterRow';
 import { EmotionChips } from './EmotionChips';

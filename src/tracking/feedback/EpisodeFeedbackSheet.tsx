@@ -1,4 +1,4 @@
-import type { MediaType } from '@/core/database';
+import type { MediaType } from '@/core/backend/database';
 import { useTranslation } from '@/i18n/useTranslation';
 import {
   type EpisodeActivityRow,

@@ -4,9 +4,9 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeCode } from '@/tracking/episodeKeys';
 import { Icon } from '@/ui/Icon';
-import { Poster } from '@/ui/Poster';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import type { FeedbackTarget } from './useCast';
 

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
 import { lightImpact } from '@/platform/haptics';
-import { MIN_TOUCH_SIZE } from '@/ui/controlLayout';
+import { MIN_TOUCH_SIZE } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
 
 const STARS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Button } from '@/ui/Button';
-import { spacing } from '@/ui/theme';
+import { Button } from '@/ui/controls/Button';
+import { spacing } from '@/ui/theme/theme';
 
 type Props = {
   skipLabel: string;

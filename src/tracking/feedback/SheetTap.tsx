@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 
-import { PressableScale } from '@/ui/PressableScale';
+import { PressableScale } from '@/ui/controls/PressableScale';
 
 /** A small target without press animation. */
 export function SheetTap(props: ComponentProps<typeof PressableScale>) {

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
-import { TextField } from '@/ui/TextField';
-import { radius, spacing, typography } from '@/ui/theme';
+import { TextField } from '@/ui/controls/TextField';
+import { radius, spacing, typography } from '@/ui/theme/theme';
 
 type Props = {
   value: string;

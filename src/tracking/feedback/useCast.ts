@@ -1,7 +1,7 @@
 import { getEpisodeCredits, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbCastMember } from '@/catalog/tmdbRecords';
-import type { MediaType } from '@/core/database';
-import { useLoad } from '@/core/useLoad';
+import type { MediaType } from '@/core/backend/database';
+import { useLoad } from '@/core/loading/useLoad';
 
 /** A character to choose, with the picture of who plays it. */
 export type CharacterChoice = {

@@ -5,7 +5,7 @@ import { type EpisodeActivityRow, getEpisodeActivity } from '@/tracking/activity
 
 import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 
-jest.mock('@/core/supabase', () => ({ supabase: {} }));
+jest.mock('@/core/backend/supabase', () => ({ supabase: {} }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 jest.mock('@/tracking/activity/episodeActivity');
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { unwrap } from '@/core/backend/result';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { mediumImpact } from '@/platform/haptics';

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
-import { OptionRow } from '@/ui/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { closeSheetThen } from '@/ui/sheet/closeSheetThen';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { ArtworkPickerSheet } from './ArtworkPickerSheet';
 import {

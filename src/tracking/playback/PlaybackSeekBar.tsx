@@ -5,8 +5,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { adjustableProps } from '@/platform/accessibilityProps';
 import { LeftToRight } from '@/platform/LeftToRight';
 import { Text } from '@/ui/Text';
-import type { ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import type { ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { formatClock, type PlaybackSession } from './session';
 import { useSeek } from './useSeek';

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { touchSlop } from '@/ui/controlLayout';
+import { touchSlop } from '@/ui/controls/controlLayout';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { Spinner } from '@/ui/Spinner';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import type { PlaybackSession } from './session';
 import { usePlaybackButton } from './usePlaybackButton';

@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { requireLocalUserId } from '@/core/currentUser';
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
-import { captureUser } from '@/core/userChange';
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';

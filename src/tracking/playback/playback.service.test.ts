@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';

@@ -1,10 +1,10 @@
 import { getMovie } from '@/catalog/movies';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { getLocalUserId, requireLocalUserId } from '@/core/currentUser';
-import { isDuplicate } from '@/core/isDuplicate';
+import { getLocalUserId, requireLocalUserId } from '@/core/account/currentUser';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { supabase } from '@/core/supabase';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
 import { resumeCompletions } from './completePlayback';

@@ -1,6 +1,6 @@
-import { clamp } from '@/core/clamp';
-import type { MediaType, Row } from '@/core/database';
-import { twoDigits } from '@/core/twoDigits';
+import type { MediaType, Row } from '@/core/backend/database';
+import { clamp } from '@/core/values/clamp';
+import { twoDigits } from '@/core/values/twoDigits';
 
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from './playbackClock';
 

@@ -1,7 +1,7 @@
-import type { RowPatch } from '@/core/database';
-import { toResult } from '@/core/result';
-import { supabase } from '@/core/supabase';
-import { ifPatched, writeOrConfirm } from '@/core/writeOrConfirm';
+import type { RowPatch } from '@/core/backend/database';
+import { toResult } from '@/core/backend/result';
+import { supabase } from '@/core/backend/supabase';
+import { ifPatched, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import {
   endPosition,

@@ -1,4 +1,4 @@
-import { useFocusLoad } from '@/core/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 
 import { fetchPlaybackMap } from './playback';
 import type { PlaybackSession } from './session';

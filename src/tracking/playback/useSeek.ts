@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
-import { clamp } from '@/core/clamp';
-import { usePresentTime } from '@/core/usePresentTime';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { clamp } from '@/core/values/clamp';
 import { selectionTick } from '@/platform/haptics';
 
 import { seekPlayback } from './playback';

@@ -1,5 +1,5 @@
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
-import { HOUR_MS, localToday } from '@/core/calendarDay';
+import { HOUR_MS, localToday } from '@/core/values/calendarDay';
 import { buildLastAiredHealPatch } from '@/tracking/continue/lastAired';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { keys } from '@backend/testing/firstSeason';

@@ -1,4 +1,4 @@
-import { localDatePlusDays } from '@/core/calendarDay';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
 import { applyAirSchedule, findNextUnairedAfterUpNext, keepLastAired } from './airSchedule';

@@ -1,5 +1,5 @@
 import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { DAY_MS, daysUntil, localToday } from '@/core/calendarDay';
+import { DAY_MS, daysUntil, localToday } from '@/core/values/calendarDay';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import {

@@ -1,4 +1,4 @@
-import { localToday } from '@/core/calendarDay';
+import { localToday } from '@/core/values/calendarDay';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import {
   hasSeenAllAired,

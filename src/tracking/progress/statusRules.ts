@@ -1,4 +1,4 @@
-import type { LibraryStatus } from '@/core/database';
+import type { LibraryStatus } from '@/core/backend/database';
 import { type EpisodeKey, episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import {

@@ -1,5 +1,5 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { localDatePlusDays } from '@/core/calendarDay';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { displaySeasonEpisodeKey } from '@/tracking/displaySeasons';
 import { type EpisodeKey, episodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
 import {

@@ -1,6 +1,6 @@
-import { scheduleAfterUi } from '@/core/deferredWork';
+import { onUserChange } from '@/core/account/userChange';
+import { scheduleAfterUi } from '@/core/async/deferredWork';
 import { navigationRef } from '@/core/navigation';
-import { onUserChange } from '@/core/userChange';
 
 import type { QuickFeedbackItem } from './items';
 

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
-import { createSignal, type Listener } from '@/core/signal';
-import { onUserChange } from '@/core/userChange';
+import { onUserChange } from '@/core/account/userChange';
+import { createSignal, type Listener } from '@/core/async/signal';
 
 let open = 0;
 const changed = createSignal<boolean>();

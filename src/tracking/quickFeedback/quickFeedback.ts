@@ -1,4 +1,4 @@
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
 import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
-import { unwrap } from '@/core/result';
-import { useAction } from '@/core/useAction';
-import { captureUser } from '@/core/userChange';
+import { captureUser } from '@/core/account/userChange';
+import { unwrap } from '@/core/backend/result';
+import { useAction } from '@/core/writing/useAction';
 import { mediumImpact } from '@/platform/haptics';
 import type { QuickEmotionKey } from '@/tracking/activity/emotions';
 import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';

@@ -1,7 +1,7 @@
 import { getCachedTvRecord, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { DAY_MS, HOUR_MS, localToday } from '@/core/calendarDay';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { DAY_MS, HOUR_MS, localToday } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';

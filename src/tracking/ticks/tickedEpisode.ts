@@ -1,6 +1,6 @@
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { localToday } from '@/core/calendarDay';
+import { localToday } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';

@@ -9,7 +9,9 @@ import { useQuickCheck } from './useQuickCheck';
 
 jest.mock('./episodeTick');
 jest.mock('@/tracking/quickFeedback/quickFeedback');
-jest.mock('@/core/deferredWork', () => ({ deferAndroidTickWork: (work: () => void) => work() }));
+jest.mock('@/core/async/deferredWork', () => ({
+  deferAndroidTickWork: (work: () => void) => work(),
+}));
 
 const row = {
   id: 'row',

@@ -1,8 +1,8 @@
 import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 
-import { deferAndroidTickWork } from '@/core/deferredWork';
+import { captureUser } from '@/core/account/userChange';
+import { deferAndroidTickWork } from '@/core/async/deferredWork';
 import { type LogTag, logWarning } from '@/core/log';
-import { captureUser } from '@/core/userChange';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';

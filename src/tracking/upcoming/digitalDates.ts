@@ -1,6 +1,6 @@
-import { queryInChunks } from '@/core/bulkReads';
-import { createInFlight } from '@/core/memoryCache';
-import { supabase } from '@/core/supabase';
+import { queryInChunks } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
+import { createInFlight } from '@/core/loading/memoryCache';
 import type { LibraryFilmRow } from '@/tracking/libraryRow';
 
 import { type DigitalDates, isAwaited } from './upNextItems';

@@ -1,9 +1,9 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { localToday } from '@/core/calendarDay';
+import { captureUser } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
-import { captureUser } from '@/core/userChange';
+import { localToday } from '@/core/values/calendarDay';
 import { byLastProgress } from '@/tracking/continue/selection';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';

@@ -1,6 +1,6 @@
 import { nextAirCalendarDate } from '@/catalog/airStamps';
-import { localDatePlusDays, localToday } from '@/core/calendarDay';
 import type { AppNavigation } from '@/core/navigation';
+import { localDatePlusDays, localToday } from '@/core/values/calendarDay';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';

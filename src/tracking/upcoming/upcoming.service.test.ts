@@ -1,6 +1,6 @@
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
-import { HOUR_MS, localDatePlusDays as day } from '@/core/calendarDay';
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
+import { HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';

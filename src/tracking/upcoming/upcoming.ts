@@ -1,5 +1,5 @@
-import { localToday, MINUTE_MS } from '@/core/calendarDay';
 import { logWarning } from '@/core/log';
+import { localToday, MINUTE_MS } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 

@@ -2,15 +2,15 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { pickDate } from '@/platform/datePicker';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { OptionRow } from '@/ui/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { WATCH_DATE_MODE, type WatchDateMode } from './watchDates';
 

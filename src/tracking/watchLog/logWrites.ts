@@ -1,5 +1,5 @@
-import { bumpEpoch } from '@/core/epochs';
-import { createSignal } from '@/core/signal';
+import { createSignal } from '@/core/async/signal';
+import { bumpEpoch } from '@/core/loading/epochs';
 
 const written = createSignal();
 

@@ -1,12 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AppState } from 'react-native';
 
-import type { Row } from '@/core/database';
-import { isDuplicate } from '@/core/isDuplicate';
+import { createQueue } from '@/core/async/queue';
+import { createSignal } from '@/core/async/signal';
+import type { Row } from '@/core/backend/database';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { createQueue } from '@/core/queue';
-import { createSignal } from '@/core/signal';
-import { supabase } from '@/core/supabase';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { isTickStored } from '@/tracking/ticks/tickRules';

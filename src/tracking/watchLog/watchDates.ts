@@ -1,4 +1,4 @@
-import { datePart } from '@/core/calendarDay';
+import { datePart } from '@/core/values/calendarDay';
 
 /** The user's answer to the question when something was watched. */
 export const WATCH_DATE_MODE = {

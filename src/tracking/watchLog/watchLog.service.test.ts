@@ -1,5 +1,5 @@
-import { getEpoch } from '@/core/epochs';
-import { supabase } from '@/core/supabase';
+import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD } from '@backend/testing/client';

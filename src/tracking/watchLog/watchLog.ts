@@ -1,7 +1,7 @@
-import { getCurrentUserId, getLocalUserId } from '@/core/currentUser';
-import type { Row, MediaType } from '@/core/database';
-import { randomId } from '@/core/randomId';
-import { supabase } from '@/core/supabase';
+import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
+import type { Row, MediaType } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 import { removeWatches, sendWatches } from './pendingWatches';

@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 
 import { computeStreakDays, countActiveDays, countCompletedGoalWeeks } from './watchStatistics';
 

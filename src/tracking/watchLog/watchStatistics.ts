@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 
 type Watch = { watched_at?: string | null };
 

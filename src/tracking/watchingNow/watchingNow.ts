@@ -1,5 +1,5 @@
-import type { MediaType } from '@/core/database';
-import { parseJsonList, recordOf } from '@/core/jsonValues';
+import type { MediaType } from '@/core/backend/database';
+import { parseJsonList, recordOf } from '@/core/values/jsonValues';
 import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/tracking/playback/playbackClock';
 
 /** A member who is watching something at this moment. */

@@ -1,9 +1,9 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { SCALE } from '@/ui/motion';
-import { PressableScale } from '@/ui/PressableScale';
+import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
 
 import { type ArrangeDirection, type ArrangeOption, arrangeOptionLabel } from './arrangeOption';

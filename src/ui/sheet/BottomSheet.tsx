@@ -2,9 +2,9 @@ import { memo, type ReactNode, useEffect } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { useSystemBarInset } from '@/ui/insets';
-import { DURATION, EASING } from '@/ui/motion';
-import { spacing } from '@/ui/theme';
+import { DURATION, EASING } from '@/ui/motion/motion';
+import { useSystemBarInset } from '@/ui/screen/insets';
+import { spacing } from '@/ui/theme/theme';
 
 import { FadeModal } from './FadeModal';
 import { SheetFrame } from './SheetFrame';

@@ -9,9 +9,9 @@ import {
 } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
-import { useKeyboardInset } from '@/ui/insets';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { useKeyboardInset } from '@/ui/screen/insets';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { DOUBLE_TAP_MS } from './TapShield';
 

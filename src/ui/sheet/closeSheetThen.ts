@@ -1,4 +1,4 @@
-import { DURATION } from '@/ui/motion';
+import { DURATION } from '@/ui/motion/motion';
 
 /** Closes a menu sheet and runs the chosen action once it has closed, so that a next sheet can open. */
 export function closeSheetThen(onClose: () => void, action: (() => void) | null | undefined): void {

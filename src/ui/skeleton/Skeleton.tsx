@@ -10,9 +10,9 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
-import { SHIMMER } from '@/ui/motion';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useReduceMotion } from '@/ui/useReduceMotion';
+import { SHIMMER } from '@/ui/motion/motion';
+import { useReduceMotion } from '@/ui/motion/useReduceMotion';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { useShimmerClock } from './useShimmerClock';
 

@@ -7,7 +7,7 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 
-import { EASING, SHIMMER } from '@/ui/motion';
+import { EASING, SHIMMER } from '@/ui/motion/motion';
 
 let clock: SharedValue<number> | undefined;
 let users = 0;

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { HitSlopArea } from '@/platform/HitSlopArea';
-import { ariaState } from '@/ui/ariaState';
+import { ariaState } from '@/ui/controls/ariaState';
 import { Icon } from '@/ui/Icon';
 
 import type { NavTokens } from './navTokens';

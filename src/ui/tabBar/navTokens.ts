@@ -1,4 +1,4 @@
-import type { ThemeMode } from '@/ui/theme';
+import type { ThemeMode } from '@/ui/theme/theme';
 
 const light = {
   surface: 'rgba(255,255,255,0.82)',

@@ -1,4 +1,4 @@
-import { type JsonRecord, recordOf } from '@/core/jsonValues';
+import { type JsonRecord, recordOf } from '@/core/values/jsonValues';
 import type { CsvRow } from '@/importers/files/csv';
 import {
   baseName,

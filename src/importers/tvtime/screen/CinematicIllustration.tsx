@@ -3,12 +3,12 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import Svg, { Circle, Rect } from 'react-native-svg';
 
 import { Icon } from '@/ui/Icon';
-import { RadialGlow } from '@/ui/RadialGlow';
-import { radius, type ThemePalette } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
-import { useReduceMotion } from '@/ui/useReduceMotion';
-import { useStyles } from '@/ui/useStyles';
-import { useSwing } from '@/ui/useSwing';
+import { useReduceMotion } from '@/ui/motion/useReduceMotion';
+import { useSwing } from '@/ui/motion/useSwing';
+import { RadialGlow } from '@/ui/pictures/RadialGlow';
+import { radius, type ThemePalette } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStyles } from '@/ui/theme/useStyles';
 
 const WIDTH = 132;
 const HEIGHT = 148;

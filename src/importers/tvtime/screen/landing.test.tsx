@@ -8,7 +8,7 @@ import { ClearCacheCard } from './landingTools';
 
 jest.mock('@/importers/tvtime/matchCache');
 jest.mock('@/platform/dialog');
-jest.mock('@/ui/confirmAction', () => ({ confirmAction: async () => true }));
+jest.mock('@/ui/sheet/confirmAction', () => ({ confirmAction: async () => true }));
 
 test('only a name with a foreign extension is refused', () => {
   const names = ['a.ZIP', 'a.b.csv', 'export', 'export.', '', 'a.json', 'a.zip.gz'];

@@ -1,18 +1,18 @@
 import { StyleSheet } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { clearTvTimeMatchCache } from '@/importers/tvtime/matchCache';
 import { showDialog } from '@/platform/dialog';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { confirmAction } from '@/ui/confirmAction';
-import { IconTile } from '@/ui/IconTile';
-import { OptionRow } from '@/ui/OptionRow';
+import { Button } from '@/ui/controls/Button';
+import { OptionRow } from '@/ui/controls/OptionRow';
+import { TextField } from '@/ui/controls/TextField';
+import { Card } from '@/ui/list/Card';
+import { IconTile } from '@/ui/pictures/IconTile';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
-import { TextField } from '@/ui/TextField';
-import { radius, spacing, type ThemePalette } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 export function ClearCacheCard() {
   const { t } = useTranslation();

@@ -3,10 +3,10 @@ import { View, StyleSheet } from 'react-native';
 
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
+import { useIsMounted } from '@/core/hooks/useIsMounted';
+import { useLoad } from '@/core/loading/useLoad';
 import { logWarning } from '@/core/log';
-import { useAction } from '@/core/useAction';
-import { useIsMounted } from '@/core/useIsMounted';
-import { useLoad } from '@/core/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { layout } from '@/together/layout';
@@ -14,17 +14,17 @@ import type { GroupItem } from '@/together/service/groupRecords';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { CheckMark } from '@/ui/Checkbox';
-import { Chip } from '@/ui/Chip';
-import { ErrorState } from '@/ui/ErrorState';
+import { CheckMark } from '@/ui/controls/Checkbox';
+import { Chip } from '@/ui/controls/Chip';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { PressableScale } from '@/ui/PressableScale';
-import { Rail } from '@/ui/Rail';
-import { Spinner } from '@/ui/Spinner';
+import { Rail } from '@/ui/list/Rail';
+import { useInSteps } from '@/ui/list/useInSteps';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
-import { useStyles } from '@/ui/useStyles';
+import { type ThemePalette, spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   afterToggle,

@@ -1,4 +1,4 @@
-import type { NewRow } from '@/core/database';
+import type { NewRow } from '@/core/backend/database';
 import { getGroupActivity } from '@/together/service/activity';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { createGroup } from '@/together/service/groups';

@@ -1,10 +1,10 @@
 import type { TmdbTitleDetails, TmdbEpisode } from '@/catalog/tmdbRecords';
-import { guardAccount } from '@/core/currentUser';
-import type { LibraryStatus } from '@/core/database';
+import { guardAccount } from '@/core/account/currentUser';
+import { captureUser } from '@/core/account/userChange';
+import { createQueue } from '@/core/async/queue';
+import type { LibraryStatus } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
-import { createQueue } from '@/core/queue';
-import { captureUser } from '@/core/userChange';
-import { writeOrConfirm } from '@/core/writeOrConfirm';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
 import {

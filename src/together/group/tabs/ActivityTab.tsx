@@ -1,6 +1,6 @@
 import { View, StyleSheet } from 'react-native';
 
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ACTIVITY_PAGE } from '@/together/group/groupView';
 import { type GroupPage, alertOnError } from '@/together/group/useGroupPage';
@@ -8,10 +8,10 @@ import { layout } from '@/together/layout';
 import { getGroupActivity, type GroupActivityEntry } from '@/together/service/activity';
 import { localizedActivityDisplay } from '@/together/texts/activityTexts';
 import { localizedRelativeTimeLabel } from '@/together/texts/timeTexts';
-import { Avatar } from '@/ui/Avatar';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
+import { Avatar } from '@/ui/pictures/Avatar';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme/theme';
 
 import { type Spoilers, RevealLink } from './spoilers';
 

@@ -7,11 +7,11 @@ import type { GroupItemFeedback } from '@/together/service/itemProgress';
 import { localizedMemberName } from '@/together/texts/groupTexts';
 import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
 import { episodeCode } from '@/tracking/episodeKeys';
-import { Avatar } from '@/ui/Avatar';
+import { useInSteps } from '@/ui/list/useInSteps';
+import { Avatar } from '@/ui/pictures/Avatar';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { type Spoilers, RevealLink } from './spoilers';
 

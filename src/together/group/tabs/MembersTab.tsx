@@ -1,10 +1,10 @@
 import { useNavigation, StackActions } from '@react-navigation/native';
 import { View, StyleSheet } from 'react-native';
 
-import { getLocalUserId } from '@/core/currentUser';
-import { useAction } from '@/core/useAction';
-import { useFocusLoad } from '@/core/useFocusLoad';
-import { useLoad } from '@/core/useLoad';
+import { getLocalUserId } from '@/core/account/currentUser';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
+import { useAction } from '@/core/writing/useAction';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getFollowingUserIds, setFollowing } from '@/social/follows/follows';
@@ -16,16 +16,16 @@ import { canRemoveGroupMember } from '@/together/service/groupRules';
 import type { GroupItemProgress } from '@/together/service/itemProgress';
 import { approveMember, removeGroupMember } from '@/together/service/members';
 import { localizedMemberName } from '@/together/texts/groupTexts';
-import { Avatar } from '@/ui/Avatar';
-import { Button } from '@/ui/Button';
-import { confirmAction } from '@/ui/confirmAction';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
-import { PressableScale } from '@/ui/PressableScale';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { useInSteps } from '@/ui/list/useInSteps';
+import { Avatar } from '@/ui/pictures/Avatar';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
+import { spacing } from '@/ui/theme/theme';
 
 /** The join requests, for managers, and the members. */
 export function MembersTab({ page }: { page: GroupPage }) {

@@ -4,13 +4,13 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
-import { IconButton } from '@/ui/IconButton';
-import { Poster } from '@/ui/Poster';
-import { PressableScale, type ControlProps } from '@/ui/PressableScale';
-import { RailList } from '@/ui/Rail';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PressableScale, type ControlProps } from '@/ui/controls/PressableScale';
+import { RailList } from '@/ui/list/Rail';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useTheme } from '@/ui/ThemeProvider';
+import { spacing } from '@/ui/theme/theme';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const POSTER_WIDTH = 64;
 

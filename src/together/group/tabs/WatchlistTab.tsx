@@ -7,14 +7,14 @@ import type { ItemMoves } from '@/together/group/useItemMoves';
 import { getSurfaces, layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { localizedMediaKind } from '@/together/texts/groupTexts';
-import { Button } from '@/ui/Button';
-import { IconButton } from '@/ui/IconButton';
-import { Poster } from '@/ui/Poster';
-import { SectionHeader } from '@/ui/SectionHeader';
+import { Button } from '@/ui/controls/Button';
+import { IconButton } from '@/ui/controls/IconButton';
+import { useInSteps } from '@/ui/list/useInSteps';
+import { Poster } from '@/ui/pictures/Poster';
+import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme';
-import { useInSteps } from '@/ui/useInSteps';
-import { useStyles } from '@/ui/useStyles';
+import { spacing } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { RemoveItemButton } from './PosterStrip';
 

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/Button';
+import { Button } from '@/ui/controls/Button';
 
 /** The activity entries and feedback rows that the viewer has uncovered since the page opened. */
 export type Spoilers = { revealedIds: string[]; onReveal: (id: string) => void };

@@ -8,17 +8,17 @@ import { useClock } from '@/together/group/useClock';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { formatWatchNightWhen } from '@/together/service/watchNightRules';
-import { Button } from '@/ui/Button';
-import { Chip } from '@/ui/Chip';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { Poster } from '@/ui/Poster';
-import { PressableScale } from '@/ui/PressableScale';
+import { Poster } from '@/ui/pictures/Poster';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing, radius } from '@/ui/theme';
-import { useStyles } from '@/ui/useStyles';
+import { type ThemePalette, spacing, radius } from '@/ui/theme/theme';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   defaultDraft,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { useAction } from '@/core/useAction';
+import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { afterMove } from '@/together/group/groupView';
 import { useClock } from '@/together/group/useClock';
@@ -26,12 +26,12 @@ import {
 } from '@/together/service/watchNights';
 import { localizedRsvpOptions } from '@/together/texts/groupTexts';
 import { localizedWatchNightCountdownLabel } from '@/together/texts/timeTexts';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { Chip } from '@/ui/Chip';
-import { Poster } from '@/ui/Poster';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { Card } from '@/ui/list/Card';
+import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { useStyles } from '@/ui/useStyles';
+import { useStyles } from '@/ui/theme/useStyles';
 
 import { WatchNightScheduleSheet } from './WatchNightScheduleSheet';
 

@@ -1,6 +1,6 @@
-import { localDatePlusDays, MINUTE_MS } from '@/core/calendarDay';
-import { dateText } from '@/core/dateText';
-import { twoDigits } from '@/core/twoDigits';
+import { localDatePlusDays, MINUTE_MS } from '@/core/values/calendarDay';
+import { dateText } from '@/core/values/dateText';
+import { twoDigits } from '@/core/values/twoDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 export const WATCH_NIGHT_TIME_SLOTS = [

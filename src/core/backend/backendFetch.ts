@@ -1,0 +1,65 @@
+import { NO_RETRY_CODE, TimeoutError, withTimeout } from '@/core/async/timeout';
+import { createMemoryCache } from '@/core/loading/memoryCache';
+import { isKnownOffline } from '@/platform/connectivity';
+
+export const REQUEST_TIMEOUT_MS = 15_000;
+const LONG_TIMEOUT_MS = 60_000;
+const BULK_BODY_LENGTH = 50_000;
+
+/** The deadlines of reads that failed, by URL: the client's retries share the first one's time. */
+const retryDeadlines = createMemoryCache<number>({ capacity: 100 });
+
+function isBulkWrite(url: string, { body, headers }: RequestInit): boolean {
+  const text = typeof body === 'string' ? body : '';
+  const hasManyRows = text.startsWith('[') && text.includes('},{');
+  const matchesManyRows = /[?&]id=in\.|\?user_id=eq\.[^&]+$/.test(url);
+  const isImport = new Headers(headers).has('x-import');
+  return hasManyRows || matchesManyRows || isImport || text.length > BULK_BODY_LENGTH;
+}
+
+function timeoutFor(url: string, init: RequestInit, isRead: boolean): number {
+  if (url.includes('/functions/v1/')) return LONG_TIMEOUT_MS;
+  const isLong = !isRead && (url.includes('/storage/v1/') || isBulkWrite(url, init));
+  return isLong ? LONG_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
+}
+
+/** Reads a JSON body before returning, so that the timeout also covers one that stalls halfway. */
+async function fetchWithBody(input: RequestInfo | URL, init: RequestInit): Promise<Response> {
+  const response = await fetch(input, init);
+  const { status, statusText, headers } = response;
+  if (!headers.get('content-type')?.includes('json')) return response;
+  return new Response((await response.text()) || null, { status, statusText, headers });
+}
+
+/** The backend client's `fetch`, with timeouts. A write that timed out may still have been applied. */
+export async function backendFetch(
+  input: RequestInfo | URL,
+  init: RequestInit = {},
+): Promise<Response> {
+  const url = String(input);
+  // A refresh token works once: abandoning the response would end the session.
+  if (url.includes('/auth/v1/token?grant_type=refresh_token')) return fetch(input, init);
+
+  const isRead = ['GET', 'HEAD'].includes(init.method ?? 'GET');
+  const retries = Number(new Headers(init.headers).get('x-retry-count'));
+  const deadline =
+    (retries && retryDeadlines.get(url)) || Date.now() + timeoutFor(url, init, isRead);
+  try {
+    const response = await withTimeout(
+      deadline - Date.now(),
+      (signal) => fetchWithBody(input, { ...init, signal }),
+      { signal: init.signal },
+    );
+    if (isRead && !response.ok) retryDeadlines.set(url, deadline);
+    return response;
+  } catch (error) {
+    if (!isRead) throw error;
+    if (error instanceof TypeError && isKnownOffline()) {
+      throw Object.assign(error, { code: NO_RETRY_CODE });
+    }
+    retryDeadlines.set(url, deadline);
+    // The client waits 1, 2 and 4 seconds before its retries.
+    const nextRetryAt = Date.now() + 1000 * 2 ** retries;
+    throw nextRetryAt < deadline ? error : new TimeoutError();
+  }
+}

@@ -1,0 +1,105 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
+import { onUserChange } from '@/core/account/userChange';
+import * as connectivity from '@/platform/connectivity';
+
+import { SESSION_STORAGE_KEY } from './storedSession';
+import { supabase } from './supabase';
+
+const never = () => new Promise<Response>(() => {});
+const json = (body: BodyInit) =>
+  new Response(body, { headers: { 'content-type': 'application/json' } });
+const session = (id: string, expiresIn = 3600) => ({
+  access_token: `token-${id}`,
+  refresh_token: 'refresh',
+  expires_in: expiresIn,
+  expires_at: Math.floor(Date.now() / 1000) + expiresIn,
+  user: { id },
+});
+const storeSession = (id: string, expiresIn?: number) =>
+  AsyncStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(session(id, expiresIn)));
+
+const network = jest.spyOn(globalThis, 'fetch');
+beforeEach(async () => {
+  await supabase.auth.getSession();
+  await supabase.auth.stopAutoRefresh();
+  jest.useFakeTimers();
+  network.mockReset();
+  await storeSession('ann');
+});
+afterEach(() => jest.useRealTimers());
+
+/** The second in which the request fails. */
+async function secondsToFail(request: PromiseLike<{ error: unknown }>) {
+  let failed = false;
+  void request.then(({ error }) => (failed = Boolean(error)));
+  let seconds = 0;
+  for (; !failed && seconds < 100; seconds += 1) await jest.advanceTimersByTimeAsync(1000);
+  return seconds;
+}
+
+const read = () => supabase.from('watchlist').select('id');
+const comment = { user_id: 'ann', tmdb_id: 1, media_type: 'tv', body: 'x' } as const;
+const failSlowly = () =>
+  new Promise<Response>((_, reject) => setTimeout(() => reject(new TypeError('offline')), 5000));
+
+test.each([
+  ['a read', 15, read, never],
+  ['a read with its retries', 15, read, failSlowly],
+  ['a body that stalls', 15, read, async () => Object.assign(json(''), { text: never })],
+  ['a write', 15, () => supabase.from('comments').insert(comment), never],
+  ['a bulk write', 60, () => supabase.from('comments').insert([comment, comment]), never],
+  ['an upload', 60, () => supabase.storage.from('avatars').upload('a', new ArrayBuffer(1)), never],
+  ['an edge function', 60, () => supabase.functions.invoke('get-ratings'), never],
+])('%s times out after %d seconds', async (_, seconds, request, respond) => {
+  network.mockImplementation(respond);
+  expect(await secondsToFail(request())).toBe(seconds);
+});
+
+test('a failed read is retried unless the device is known to be offline', async () => {
+  network.mockRejectedValue(new TypeError('Failed to fetch'));
+  expect(await secondsToFail(read())).toBe(7);
+  jest.spyOn(connectivity, 'isKnownOffline').mockReturnValueOnce(true);
+  expect(await secondsToFail(read())).toBe(1);
+});
+
+test('requests stop waiting for a slow token refresh, which still completes', async () => {
+  await storeSession('ann', -10);
+  let respond = (_: Response) => {};
+  network.mockImplementation(() => new Promise((resolve) => (respond = resolve)));
+  expect(await secondsToFail(read())).toBe(15);
+  expect(await getLocalUserId()).toBe('ann');
+  await jest.advanceTimersByTimeAsync(60_000);
+  respond(json(JSON.stringify({ ...session('ann'), access_token: 'renewed' })));
+  await jest.advanceTimersByTimeAsync(0);
+  expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
+});
+
+test("the server's confirmation lasts a minute, for one token", async () => {
+  network.mockImplementation(async () => json(JSON.stringify({ id: await getLocalUserId() })));
+  await Promise.all([getCurrentUserId(), getCurrentUserId()]);
+  await getCurrentUserId();
+  expect(network).toHaveBeenCalledTimes(1);
+  await getCurrentUserId({ fresh: true });
+  jest.advanceTimersByTime(60_000);
+  await getCurrentUserId();
+  expect(network).toHaveBeenCalledTimes(3);
+  await storeSession('bob');
+  expect(await getCurrentUserId()).toBe('bob');
+});
+
+test('caches are cleared for another user and at sign-out, not for the same user again', async () => {
+  async function signIn(id: string) {
+    network.mockImplementation(async () => json(JSON.stringify(session(id))));
+    await supabase.auth.signInWithPassword({ email: `${id}@example.com`, password: 'x' });
+  }
+  await signIn('ann');
+  const clear = jest.fn();
+  onUserChange(clear);
+  await signIn('ann');
+  expect(clear).not.toHaveBeenCalled();
+  await signIn('bob');
+  await supabase.auth.signOut();
+  expect(clear).toHaveBeenCalledTimes(2);
+});

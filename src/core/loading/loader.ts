@@ -1,0 +1,133 @@
+import { createStore } from '@/core/async/store';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { type LogTag, logWarning } from '@/core/log';
+
+import { getEpochs } from './epochs';
+import { createFreshnessGate, type GateOptions } from './freshness';
+
+export type LoadContext = {
+  /** True once the response would be dropped; work in several steps can stop early. */
+  isStale: () => boolean;
+  /** True for pull to refresh, which should bypass caches. */
+  isRefresh: boolean;
+};
+
+export type LoadFunction<Data> = (context: LoadContext) => Data | PromiseLike<Data>;
+
+export type LoaderOptions<Data> = {
+  /** A failure is logged under this line. */
+  tag?: LogTag;
+  /** Combines a response with the data on screen, for example to keep unchanged rows. */
+  merge?(shown: NoInfer<Data>, loaded: NoInfer<Data>): NoInfer<Data>;
+  /** Runs after a response was applied: the place to start follow-up work. */
+  onLoad?(data: NoInfer<Data>, context: LoadContext): void;
+  onError?: (error: unknown) => void;
+};
+
+export type LoadState<Data> = {
+  data: Data;
+  /** The message of the last load's failure; the data on screen is kept. */
+  error: string | null;
+  /** True while the first data is awaited. Later loads run behind the content. */
+  isLoading: boolean;
+  /** True during pull to refresh. */
+  isRefreshing: boolean;
+};
+
+/**
+ * The state machine behind the loading hooks: only the newest request's response is applied.
+ * `kept` is shown until the first response, but `clear` goes back to `initial`.
+ */
+export function createLoader<Data>(
+  initial: Data | undefined,
+  gateOptions?: GateOptions,
+  kept = initial,
+) {
+  const blank = { data: initial, error: null, isLoading: true, isRefreshing: false };
+  const store = createStore<LoadState<Data | undefined>>({ ...blank, data: kept });
+  const gate = gateOptions && createFreshnessGate(gateOptions);
+  let config: LoaderOptions<Data> & { load: LoadFunction<Data> };
+  let latestRequest = 0;
+  let hasLoaded = false;
+  let isRunning = false;
+  /** A load that the user asked for survives a blur, and so does one that supersedes it. */
+  let survivesBlur = false;
+
+  function finish(patch: Partial<LoadState<Data | undefined>>) {
+    isRunning = survivesBlur = false;
+    store.set({ ...patch, isLoading: false, isRefreshing: false });
+  }
+
+  async function run(isRefresh: boolean): Promise<void> {
+    const request = ++latestRequest;
+    const context = { isStale: () => request !== latestRequest, isRefresh };
+    const epochsAtStart = getEpochs(gateOptions?.domains);
+    isRunning = true;
+    if (isRefresh) store.set({ isRefreshing: true });
+    else if (!hasLoaded && !store.get().isLoading) store.set({ isLoading: true, error: null });
+
+    let data: Data;
+    try {
+      data = await config.load(context);
+      if (context.isStale()) return;
+      if (hasLoaded && config.merge) data = config.merge(store.get().data as Data, data);
+    } catch (error) {
+      if (context.isStale()) return;
+      logWarning(config.tag ?? '[load] failed:', error);
+      gate?.reset();
+      finish({ error: errorMessage(error) || 'Request failed.' });
+      config.onError?.(error);
+      return;
+    }
+    hasLoaded = true;
+    gate?.markSynced(epochsAtStart);
+    finish({ data, error: null });
+    config.onLoad?.(data, context);
+  }
+
+  function cancel() {
+    latestRequest += 1;
+    isRunning = survivesBlur = false;
+  }
+
+  return {
+    getState: store.get,
+    subscribe: store.subscribe,
+    hasLoaded: () => hasLoaded,
+    isRunning: () => isRunning,
+    /** Supplies the callbacks of the latest render. */
+    configure(next: typeof config) {
+      config = next;
+    },
+    loadIfStale() {
+      if (!gate || gate.isStale()) void run(false);
+    },
+    reload() {
+      survivesBlur = true;
+      return run(false);
+    },
+    refresh() {
+      survivesBlur = true;
+      return run(true);
+    },
+    setData(update: Data | ((shown: Data) => Data)) {
+      const { data } = store.get();
+      if (typeof update !== 'function') return store.set({ data: update });
+      const changed = data === undefined ? data : (update as (shown: Data) => Data)(data);
+      if (changed !== data) store.set({ data: changed });
+    },
+    blur() {
+      if (!survivesBlur) cancel();
+    },
+    cancel,
+    /** Drops the data and the running request. */
+    clear() {
+      cancel();
+      hasLoaded = false;
+      gate?.reset();
+      finish(blank);
+    },
+  };
+}
+
+export type Loader<Data> = ReturnType<typeof createLoader<Data>>;

@@ -1,0 +1,337 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { AppState, type AppStateStatus } from 'react-native';
+
+import { reportSessionUser } from '@/core/account/userChange';
+import { useAction } from '@/core/writing/useAction';
+import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
+
+import { bumpEpoch } from './epochs';
+import { useDebouncedSearch } from './useDebouncedSearch';
+import { useFocusLoad } from './useFocusLoad';
+import { useLoad } from './useLoad';
+import { type Page, usePagedFocusLoad, usePagedLoad } from './usePagedLoad';
+
+const mockFocus = { effect: (): (() => void) | void => {}, cleanup: undefined as unknown };
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: typeof mockFocus.effect) =>
+    jest.requireActual('react').useEffect(() => {
+      mockFocus.effect = effect;
+      mockFocus.cleanup = effect();
+    }, [effect]),
+}));
+const blur = () => act(() => (mockFocus.cleanup as () => void)());
+const focus = () => act(() => void (mockFocus.cleanup = mockFocus.effect()));
+let setAppState: (state: AppStateStatus) => void;
+let users = 0;
+const signInAnother = () => act(() => reportSessionUser(`user-${++users}`));
+
+/** A request whose calls the test settles by number, in any order. */
+function manual<Data>() {
+  const calls: { resolve: (data: Data) => void; reject: (error: Error) => void }[] = [];
+  const request = jest.fn(
+    (..._args: unknown[]) =>
+      new Promise<Data>((resolve, reject) => calls.push({ resolve, reject })),
+  );
+  return {
+    request,
+    resolve: (call: number, data: Data) => act(async () => calls[call]!.resolve(data)),
+    reject: (call: number) => act(async () => calls[call]!.reject(new Error('offline'))),
+  };
+}
+
+beforeEach(() => {
+  reportSessionUser('first');
+  jest.spyOn(console, 'warn').mockImplementation();
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    setAppState = listener;
+    return { remove: () => {} };
+  });
+});
+afterEach(() => jest.useRealTimers());
+
+describe('useLoad', () => {
+  test("never shows another key's or another user's data", async () => {
+    const { request, resolve } = manual<string>();
+    const { result, rerender } = renderHook(
+      (id: number) => useLoad(() => request(id), { key: id }),
+      {
+        initialProps: 1,
+      },
+    );
+    rerender(2);
+    await resolve(1, 'two');
+    await resolve(0, 'one');
+    expect(result.current).toMatchObject({ data: 'two', isLoading: false });
+    rerender(3);
+    expect(request).toHaveBeenLastCalledWith(3);
+    expect(result.current).toMatchObject({ data: undefined, isLoading: true });
+    signInAnother();
+    await resolve(2, 'three');
+    expect(result.current).toMatchObject({ data: undefined, isLoading: false });
+  });
+
+  test('data kept from the previous key is dropped with its user', async () => {
+    const { request, resolve } = manual<string>();
+    const { result, rerender } = renderHook(
+      (key: number) => useLoad(request, { key, keepPrevious: true }),
+      { initialProps: 1 },
+    );
+    await resolve(0, 'private');
+    rerender(2);
+    expect(result.current.data).toBe('private');
+    signInAnother();
+    expect(result.current.data).toBeUndefined();
+  });
+
+  test('a failure ends the indicators and keeps the data; a retry clears it', async () => {
+    const { request, resolve, reject } = manual<string>();
+    const { result } = renderHook(() => useLoad(request));
+    await reject(0);
+    expect(result.current).toMatchObject({ error: 'offline', isLoading: false });
+    act(() => void result.current.reload());
+    expect(result.current).toMatchObject({ error: null, isLoading: true });
+    await resolve(1, 'rows');
+    act(() => void result.current.refresh());
+    expect(result.current).toMatchObject({ isLoading: false, isRefreshing: true });
+    await reject(2);
+    expect(result.current).toMatchObject({ data: 'rows', error: 'offline', isRefreshing: false });
+  });
+});
+
+describe('useFocusLoad', () => {
+  const gate = { ttlMs: 60_000, domains: ['lists' as const] };
+
+  test('loads only when stale: after a write, even one during the load, or the time to live', async () => {
+    jest.useFakeTimers();
+    const { request, resolve } = manual<string>();
+    renderHook(() => useFocusLoad(request, { gate }));
+    bumpEpoch('lists');
+    await resolve(0, 'before the write');
+    blur();
+    focus();
+    await resolve(1, 'after the write');
+    blur();
+    focus();
+    expect(request).toHaveBeenCalledTimes(2);
+    jest.advanceTimersByTime(60_000);
+    act(() => setAppState('active'));
+    expect(request).toHaveBeenCalledTimes(3);
+  });
+
+  test('a write that ends after the way back reloads a screen that follows writes', async () => {
+    const { request, resolve } = manual<string>();
+    const { result } = renderHook(() => useFocusLoad(request, { gate, followsWrites: true }));
+    await resolve(0, 'before the write');
+    act(() => void bumpEpoch('follows'));
+    expect(request).toHaveBeenCalledTimes(1);
+    act(() => void bumpEpoch('lists'));
+    await resolve(1, 'after the write');
+    expect(result.current.data).toBe('after the write');
+    blur();
+    bumpEpoch('lists');
+    expect(request).toHaveBeenCalledTimes(2);
+  });
+
+  test('a blur drops the focus load but not a pull to refresh', async () => {
+    const { request, resolve } = manual<string>();
+    const { result } = renderHook(() => useFocusLoad(request, { gate }));
+    blur();
+    await resolve(0, 'late');
+    expect(result.current).toMatchObject({ data: undefined, isLoading: true });
+    focus();
+    await resolve(1, 'first');
+    act(() => void result.current.refresh());
+    blur();
+    bumpEpoch('lists');
+    focus();
+    blur();
+    await resolve(3, 'newest');
+    await resolve(2, 'superseded');
+    expect(result.current).toMatchObject({ data: 'newest', isRefreshing: false });
+  });
+});
+
+describe('paged loads', () => {
+  const options = { idOf: (item: string) => item, pageSize: 2 };
+
+  test('pages by offset without duplicates or gaps, and retries a failed page', async () => {
+    const { request, resolve, reject } = manual<Page<string>>();
+    const { result } = renderHook(() => usePagedLoad(({ offset }) => request(offset), options));
+    const loadMore = () => act(() => void result.current.loadMore());
+    loadMore();
+    await resolve(0, ['a', 'b']);
+    loadMore();
+    loadMore();
+    await reject(1);
+    expect(result.current).toMatchObject({ hasMore: true, error: null, loadMoreError: 'offline' });
+    loadMore();
+    await resolve(2, ['b', 'c']);
+    act(() => result.current.setItems((items) => items.slice(1)));
+    loadMore();
+    await resolve(3, ['d']);
+    loadMore();
+    expect(request.mock.calls.flat()).toEqual([0, 2, 2, 3]);
+    expect(result.current).toMatchObject({ items: ['b', 'c', 'd'], hasMore: false });
+  });
+
+  test('pages by cursor and drops a page of the list before a refresh', async () => {
+    const { request, resolve } = manual<Page<string>>();
+    const { result } = renderHook(() =>
+      usePagedFocusLoad(({ cursor }) => request(cursor), options),
+    );
+    await resolve(0, { items: ['a'], hasMore: true, cursor: 'after a' });
+    act(() => void result.current.loadMore());
+    act(() => void result.current.refresh());
+    await resolve(2, { items: ['x'], hasMore: false });
+    await resolve(1, { items: ['b'], hasMore: true });
+    expect(request.mock.calls.flat()).toEqual([undefined, 'after a', undefined]);
+    expect(result.current).toMatchObject({ items: ['x'], hasMore: false, isLoadingMore: false });
+  });
+});
+
+test('a search waits for a pause, drops overtaken results and clears with the query', async () => {
+  jest.useFakeTimers();
+  const { request, resolve } = manual<string[]>();
+  const { result, rerender } = renderHook(
+    (query: string) =>
+      useDebouncedSearch(query, (text) => request(text), { minLength: 2, initial: [] }),
+    { initialProps: 'a' },
+  );
+  const pause = () => act(() => jest.advanceTimersByTime(300));
+  pause();
+  rerender('ab');
+  rerender('abc ');
+  pause();
+  await resolve(0, ['abc']);
+  rerender('abcd');
+  expect(result.current).toMatchObject({ data: ['abc'], isLoading: true });
+  pause();
+  rerender('');
+  await resolve(1, ['abcd']);
+  expect(request.mock.calls.flat()).toEqual(['abc', 'abcd']);
+  expect(result.current).toMatchObject({ data: [], isLoading: false, isActive: false });
+});
+
+describe('useAction', () => {
+  function setUp() {
+    const backend = manual<void>();
+    const [rollback, onSuccess, onError] = [jest.fn(), jest.fn(), jest.fn()];
+    const hook = renderHook(() =>
+      useAction((id: string) => backend.request(id), {
+        keyOf: (id) => id,
+        optimistic: () => rollback,
+        onSuccess,
+        onError,
+      }),
+    );
+    const run = (...ids: string[]) =>
+      act(() => ids.forEach((id) => void hook.result.current.run(id)));
+    return { ...backend, ...hook, run, rollback, onSuccess, onError };
+  }
+
+  test('ignores a double tap, and rolls back a failure', async () => {
+    const { run, result, resolve, reject, rollback, onSuccess } = setUp();
+    run('a', 'a', 'b');
+    expect(result.current.busyKeys).toEqual(['a', 'b']);
+    await resolve(0);
+    await reject(1);
+    expect(onSuccess.mock.calls).toEqual([[undefined, 'a']]);
+    expect(rollback).toHaveBeenCalledTimes(1);
+    expect(result.current).toMatchObject({ isBusy: false, error: 'offline' });
+  });
+
+  test('after unmounting only a failure is reported, and nothing to another user', async () => {
+    const { run, unmount, resolve, reject, onSuccess, onError } = setUp();
+    run('a', 'b', 'c');
+    unmount();
+    await resolve(0);
+    await reject(1);
+    signInAnother();
+    await reject(2);
+    expect(onSuccess).not.toHaveBeenCalled();
+    expect(onError).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('useFieldSave', () => {
+  type Settings = { hour: number; sound: boolean };
+
+  function setUp(options: Parameters<typeof useFieldSave>[2] = {}) {
+    const [reads, saves] = [manual<Settings>(), manual<void>()];
+    const record = createFieldRecord<Settings>({ read: reads.request, save: saves.request });
+    const open = () =>
+      renderHook(() => {
+        const settings = useLoad(record.read);
+        return { data: settings.data, change: useFieldSave(record, settings, options) };
+      });
+    return { reads, saves, open };
+  }
+
+  test('a failed save restores the stored value of its own field, unless a later change holds it', async () => {
+    const { reads, saves, open } = setUp();
+    const { result } = open();
+    await reads.resolve(0, { hour: 1, sound: true });
+    for (const patch of [{ hour: 2 }, { sound: false }, { hour: 3 }, { hour: 4 }, { hour: 5 }]) {
+      await act(async () => void result.current.change(patch));
+    }
+    const refuse = async (call: number) => {
+      await saves.reject(call);
+      await reads.reject(reads.request.mock.calls.length - 1);
+    };
+    await refuse(0);
+    expect(result.current.data).toEqual({ hour: 5, sound: false });
+    await saves.resolve(1);
+    await saves.resolve(2);
+    await refuse(3);
+    await refuse(4);
+    expect(result.current.data).toEqual({ hour: 3, sound: false });
+
+    await act(async () => void result.current.change({ hour: 6 }));
+    await act(async () => void result.current.change({ hour: 7 }));
+    signInAnother();
+    await saves.resolve(5);
+    expect(saves.request).toHaveBeenCalledTimes(6);
+  });
+
+  test.each([
+    ['arrived', { hour: 2, sound: true }, 2, 0],
+    ['did not arrive', { hour: 1, sound: true }, 1, 1],
+  ])('a save without a response that %s', async (_name, stored, shown, errors) => {
+    const onError = jest.fn();
+    const { reads, saves, open } = setUp({ onError });
+    const { result } = open();
+    await reads.resolve(0, { hour: 1, sound: true });
+    await act(async () => void result.current.change({ hour: 2 }));
+    await saves.reject(0);
+    await reads.resolve(1, stored);
+    expect(result.current.data?.hour).toBe(shown);
+    expect(onError).toHaveBeenCalledTimes(errors);
+  });
+
+  test('a screen reopened during a slow save shows the new value, and a failure takes it back', async () => {
+    const { reads, saves, open } = setUp();
+    const old = { hour: 1, sound: true };
+    const first = open();
+    await reads.resolve(0, old);
+    await act(async () => void first.result.current.change({ sound: false }));
+    await act(async () => void first.result.current.change({ hour: 2 }));
+    first.unmount();
+
+    const second = open();
+    await reads.resolve(1, old);
+    expect(second.result.current.data).toEqual({ hour: 2, sound: false });
+    // Begins before the first save ends, and is answered afterwards.
+    const third = open();
+    await saves.resolve(0);
+    await reads.resolve(2, old);
+    expect(third.result.current.data).toEqual({ hour: 2, sound: false });
+
+    await saves.reject(1);
+    await reads.resolve(3, { hour: 1, sound: false });
+    expect(second.result.current.data).toEqual({ hour: 1, sound: false });
+    signInAnother();
+    const other = open();
+    await reads.resolve(4, old);
+    expect(other.result.current.data).toEqual(old);
+  });
+});

@@ -1,0 +1,274 @@
+import { youtubeThumbUrl } from '@/catalog/images';
+import type { VideoEntry } from '@/catalog/titleVideos';
+import { getCurrentUserId } from '@/core/account/currentUser';
+import { queryInChunks, readAllPages } from '@/core/backend/bulkReads';
+import type { MediaType, Row } from '@/core/backend/database';
+import { errorMessage } from '@/core/backend/errorMessage';
+import { isDuplicate } from '@/core/backend/isDuplicate';
+import { supabase } from '@/core/backend/supabase';
+import { bumpEpoch } from '@/core/loading/epochs';
+import { randomId } from '@/core/values/randomId';
+import { hasRow, insertOnce, mayHaveArrived, writeOrConfirm } from '@/core/writing/writeOrConfirm';
+
+// Nothing here throws. The messages are English in every locale.
+
+export const PlaylistErrorCode = {
+  ITEM_ALREADY_IN_PLAYLIST: 'ITEM_ALREADY_IN_PLAYLIST',
+  TITLE_REQUIRED: 'TITLE_REQUIRED',
+  NOT_AUTHENTICATED: 'NOT_AUTHENTICATED',
+  UNKNOWN: 'UNKNOWN',
+} as const;
+
+type ErrorCode = keyof typeof PlaylistErrorCode;
+
+export type PlaylistResult<Data> =
+  { success: true; data: Data } | { success: false; error: string; code: ErrorCode };
+
+export type PlaylistSummary = ReturnType<typeof toSummary>;
+export type PlaylistItem = ReturnType<typeof toItem>;
+
+/** The film or series that a video belongs to. */
+export type VideoSource = {
+  tmdbId?: number | null;
+  mediaType?: MediaType | null;
+  sourceTitle?: string | null;
+};
+
+export type PlaylistVideoInput = VideoSource & {
+  youtubeKey: string;
+  title?: string | null;
+  thumbnailUrl?: string | null;
+  category?: string | null;
+  duration?: number | null;
+};
+
+const MAX_COVERS = 4;
+const SUMMARY_COLUMNS = 'id, name, description, is_public, created_at, updated_at';
+
+const ok = <Data>(data: Data) => ({ success: true, data }) as const;
+
+const fail = (error: string, code: ErrorCode = 'UNKNOWN') =>
+  ({ success: false, error, code }) as const;
+
+const playlists = () => supabase.from('video_playlists');
+const playlistItems = () => supabase.from('video_playlist_items');
+
+type Work<Data, Args extends unknown[] = []> = (...args: Args) => Promise<PlaylistResult<Data>>;
+
+function attempt<Data>(fallback: string, work: Work<Data>) {
+  return work().catch((error) => fail(errorMessage(error) || fallback));
+}
+
+function attemptAsUser<Data>(fallback: string, work: Work<Data, [userId: string]>) {
+  return attempt(fallback, async () => {
+    const userId = await getCurrentUserId();
+    return userId ? work(userId) : fail('You must be signed in.', 'NOT_AUTHENTICATED');
+  });
+}
+
+function written<Data>(data: Data) {
+  bumpEpoch('video_playlists');
+  return ok(data);
+}
+
+/** `writeOrConfirm` for a playlist. When even the check fails, the playlists are read again. */
+function confirmWrite<Written>(
+  write: () => PromiseLike<Written>,
+  hasArrived: () => Promise<boolean>,
+) {
+  return writeOrConfirm(write, hasArrived).catch((error) => {
+    if (mayHaveArrived(error)) bumpEpoch('video_playlists');
+    throw error;
+  });
+}
+
+type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
+
+function toSummary(row: SummaryRow, items: { thumbnail_url: string | null }[] = []) {
+  return {
+    id: row.id,
+    title: row.name,
+    description: row.description ?? '',
+    isPublic: row.is_public,
+    itemCount: items.length,
+    coverThumbUrls: items.flatMap((item) => item.thumbnail_url || []).slice(0, MAX_COVERS),
+    updatedAt: row.updated_at,
+    createdAt: row.created_at,
+  };
+}
+
+/** Adds counts and covers, with one read for all playlists. */
+async function attachSummaries(rows: SummaryRow[]): Promise<PlaylistSummary[]> {
+  const items = await queryInChunks(
+    rows.map((row) => row.id),
+    async (ids) => ({
+      error: null,
+      data: await readAllPages((from, to) =>
+        playlistItems()
+          .select('playlist_id, thumbnail_url')
+          .in('playlist_id', ids)
+          .order('position')
+          .order('id')
+          .range(from, to),
+      ),
+    }),
+  );
+  return rows.map((row) =>
+    toSummary(
+      row,
+      items.filter((item) => item.playlist_id === row.id),
+    ),
+  );
+}
+
+function toItem(row: Row<'video_playlist_items'>) {
+  return {
+    id: row.id,
+    playlistId: row.playlist_id,
+    youtubeKey: row.youtube_key,
+    title: row.title,
+    thumbnailUrl: row.thumbnail_url,
+    category: row.category,
+    duration: row.duration,
+    tmdbId: row.tmdb_id,
+    mediaType: row.media_type,
+    sourceTitle: row.source_title,
+    position: row.position,
+    addedAt: row.added_at,
+  };
+}
+
+/** A video of the trailer hub or of a title page, as a playlist takes it. */
+export function playlistVideoInput(
+  video: Omit<VideoEntry, 'source'>,
+  source: VideoSource,
+): PlaylistVideoInput {
+  const { youtube_key, title, thumbnail_url, category, duration } = video;
+  const thumbnailUrl = youtubeThumbUrl(thumbnail_url, youtube_key);
+  return { youtubeKey: youtube_key ?? '', title, thumbnailUrl, category, duration, ...source };
+}
+
+/** The user's playlists, most recently updated first. */
+export function getVideoPlaylists() {
+  return attemptAsUser('Could not load playlists.', async (userId) => {
+    const { data } = await playlists()
+      .select(SUMMARY_COLUMNS)
+      .eq('user_id', userId)
+      .order('updated_at', { ascending: false })
+      .throwOnError();
+    return ok(await attachSummaries(data));
+  });
+}
+
+/** Succeeds with null when no such playlist is readable. */
+export function getVideoPlaylist(playlistId: string) {
+  return attempt('Could not load playlist.', async () => {
+    const { data } = await playlists()
+      .select(SUMMARY_COLUMNS)
+      .eq('id', playlistId)
+      .maybeSingle()
+      .throwOnError();
+    return ok((await attachSummaries(data ? [data] : []))[0] ?? null);
+  });
+}
+
+export function getVideoPlaylistItems(playlistId: string) {
+  return attempt('Could not load videos.', async () => {
+    const { data } = await playlistItems()
+      .select()
+      .eq('playlist_id', playlistId)
+      .order('position')
+      .order('added_at')
+      .throwOnError();
+    return ok(data.map(toItem));
+  });
+}
+
+/** 0 without a user and on a failure. */
+export async function countVideoPlaylists(userId: string | null): Promise<number> {
+  if (!userId) return 0;
+  const { count } = await playlists()
+    .select('id', { count: 'exact', head: true })
+    .eq('user_id', userId);
+  return count ?? 0;
+}
+
+/** With the id of an earlier attempt that arrived, that playlist is returned. */
+export async function createVideoPlaylist({
+  id = randomId(),
+  title = '',
+  description = '',
+  isPublic = true,
+}): Promise<PlaylistResult<PlaylistSummary>> {
+  const name = title.trim();
+  if (!name) return fail('Playlist title is required.', 'TITLE_REQUIRED');
+  return attemptAsUser('Could not create playlist.', async (userId) => {
+    const playlist = {
+      id,
+      user_id: userId,
+      name,
+      description: description.trim() || null,
+      is_public: isPublic,
+    };
+    const row = await insertOnce(
+      playlists().insert(playlist).select().single(),
+      playlists().select().eq('id', id).single(),
+    );
+    return written(toSummary(row));
+  });
+}
+
+/** The backend numbers the item and refuses a playlist of another user. */
+export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput) {
+  return attempt('Could not add video.', async () => {
+    const key = video.youtubeKey.trim();
+    if (!key) return fail('Missing YouTube key.');
+    const item = {
+      id: randomId(),
+      playlist_id: playlistId,
+      youtube_key: key,
+      title: video.title || null,
+      thumbnail_url: video.thumbnailUrl || null,
+      category: video.category || null,
+      duration: video.duration ?? null,
+      tmdb_id: video.tmdbId ?? null,
+      media_type: video.mediaType || null,
+      source_title: video.sourceTitle || null,
+    };
+    try {
+      await confirmWrite(
+        () => playlistItems().insert(item).throwOnError(),
+        () => hasRow(playlistItems().select('id').eq('id', item.id)),
+      );
+    } catch (error) {
+      if (!isDuplicate(error)) throw error;
+      return fail('Already in playlist.', 'ITEM_ALREADY_IN_PLAYLIST');
+    }
+    // Only the order of the playlists depends on this, so its failure is ignored.
+    await playlists().update({ updated_at: new Date().toISOString() }).eq('id', playlistId);
+    return written(true);
+  });
+}
+
+/** Also succeeds when the item is not there. */
+export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
+  return attempt('Could not remove video.', async () => {
+    const item = { id: itemId, playlist_id: playlistId };
+    await confirmWrite(
+      () => playlistItems().delete().match(item).throwOnError(),
+      async () => !(await hasRow(playlistItems().select('id').match(item))),
+    );
+    return written(true);
+  });
+}
+
+export function deleteVideoPlaylist(playlistId: string) {
+  return attemptAsUser('Could not delete playlist.', async (userId) => {
+    const own = { id: playlistId, user_id: userId };
+    const isDeleted = await confirmWrite(
+      () => hasRow(playlists().delete().match(own).select('id')),
+      async () => !(await hasRow(playlists().select('id').match(own))),
+    );
+    return isDeleted ? written(true) : fail('Playlist not found.');
+  });
+}

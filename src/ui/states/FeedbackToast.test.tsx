@@ -1,0 +1,43 @@
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+
+import { useCoverScreen } from '@/ui/screen/screenCover';
+
+import { FeedbackToast } from './FeedbackToast';
+
+beforeEach(() => jest.useFakeTimers());
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+test('a new message stays its full time', () => {
+  const onHide = jest.fn();
+  render(<FeedbackToast message="Saved" onHide={onHide} />);
+  pass(1000);
+  screen.rerender(<FeedbackToast message="Removed" onHide={onHide} />);
+  pass(1290);
+  expect(onHide).not.toHaveBeenCalled();
+  pass(300);
+  expect(onHide).toHaveBeenCalledTimes(1);
+});
+
+test('an action runs and hides the toast once', () => {
+  const onHide = jest.fn();
+  const onAction = jest.fn();
+  render(<FeedbackToast message="Ticked" actionLabel="UNDO" onAction={onAction} onHide={onHide} />);
+  pass(3000);
+  fireEvent.press(screen.getByText('UNDO'));
+  expect(onAction).toHaveBeenCalledTimes(1);
+  pass(5000);
+  expect(onHide).toHaveBeenCalledTimes(1);
+});
+
+test('an action gets its full time after a celebration has covered it', () => {
+  const onHide = jest.fn();
+  render(<FeedbackToast message="Ticked" actionLabel="UNDO" onHide={onHide} />);
+  pass(1000);
+  const celebration = renderHook(useCoverScreen);
+  pass(10_000);
+  celebration.unmount();
+  pass(3400);
+  expect(onHide).not.toHaveBeenCalled();
+  pass(400);
+  expect(onHide).toHaveBeenCalledTimes(1);
+});
