@@ -1,7 +1,7 @@
 import { getLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { createInFlight } from '@/core/loading/memoryCache';
-import { listOf, recordOf, textOrNull } from '@/core/values/jsonValues';
+import { recordOf } from '@/core/values/jsonValues';
 import { toNumber } from '@/core/values/toNumber';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
 
@@ -18,15 +18,6 @@ export type ActivityStats = {
   weeklyActiveDays: number;
   /** Active days out of seven, as a fraction. */
   weeklyGoalPct: number;
-};
-
-export type TopNetwork = {
-  name: string;
-  logoPath: string | null;
-  kind: 'streaming' | 'network';
-  movieCount: number;
-  showCount: number;
-  episodeCount: number;
 };
 
 type FigureReader = (field: string) => number;
@@ -141,25 +132,4 @@ export async function getActivityStats(now = new Date()): Promise<ActivityStats>
     weeklyActiveDays,
     weeklyGoalPct: weeklyActiveDays / 7,
   };
-}
-
-/** The networks and streaming services that any member watches most. */
-export async function getTopNetworks(userId: string | null | undefined): Promise<TopNetwork[]> {
-  if (!userId) return [];
-  const rows = await orFallback(
-    'get_profile_top_networks failed',
-    [],
-    supabase.rpc('get_profile_top_networks', { p_user_id: userId }),
-  );
-  return listOf(rows)
-    .map(recordOf)
-    .map<TopNetwork>((row) => ({
-      name: String(row.name ?? '').trim(),
-      logoPath: textOrNull(row.logo_path) || null,
-      kind: row.kind === 'streaming' ? 'streaming' : 'network',
-      movieCount: toNumber(row.movie_count),
-      showCount: toNumber(row.show_count),
-      episodeCount: toNumber(row.episode_count),
-    }))
-    .filter((network) => network.name);
 }

@@ -10,8 +10,9 @@ import {
   splitDuration,
 } from '@/i18n/duration';
 import { useTranslation } from '@/i18n/useTranslation';
-import { NetworkLogo } from '@/profile/NetworkLogo';
-import type { TopNetwork, WatchTimeStats } from '@/profile/profileStats';
+import type { WatchTimeStats } from '@/profile/profileStats';
+import { NetworkLogo } from '@/social/profile/NetworkLogo';
+import type { TopNetwork } from '@/social/profile/topNetworks';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';

@@ -32,9 +32,9 @@ import {
   getFollowedEntityCounts,
   getLibraryCounts,
   getSocialCounts,
-  getTopNetworks,
   getWatchTimeStats,
 } from '@/profile/profileStats';
+import { getTopNetworks } from '@/social/profile/topNetworks';
 import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
 import { emptyTasteProfile, fetchTasteProfile } from '@/tracking/tasteProfile';
 

@@ -5,8 +5,6 @@ import Svg, { Defs, LinearGradient, Stop } from 'react-native-svg';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { NetworkLogo } from '@/profile/NetworkLogo';
-import type { TopNetwork } from '@/profile/profileStats';
 import { Icon } from '@/ui/Icon';
 import { Card } from '@/ui/list/Card';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
@@ -16,7 +14,9 @@ import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+import { NetworkLogo } from './NetworkLogo';
 import type { Compatibility, ScreenProfile } from './publicProfile';
+import type { TopNetwork } from './topNetworks';
 
 export function StatCards({ profile: { stats, showWatchTime } }: { profile: ScreenProfile }) {
   const { t } = useTranslation();

@@ -3,10 +3,11 @@ import { supabase } from '@/core/backend/supabase';
 import { toNumber } from '@/core/values/toNumber';
 import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
 import { formatDuration } from '@/i18n/duration';
-import { getTopNetworks, type TopNetwork } from '@/profile/profileStats';
 import { startFollowRead } from '@/social/follows/follows';
 import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';
 import type { IconName } from '@/ui/iconName';
+
+import { getTopNetworks, type TopNetwork } from './topNetworks';
 
 type TitleEntry = {
   id?: number | string;

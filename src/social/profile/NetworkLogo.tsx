@@ -4,7 +4,7 @@ import { posterUrl } from '@/catalog/images';
 import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Text } from '@/ui/Text';
 
-import type { TopNetwork } from './profileStats';
+import type { TopNetwork } from './topNetworks';
 
 /** A network's wide logo, a streaming service's square one, or the first letter of the name. */
 export function NetworkLogo({ network: { name, kind, logoPath } }: { network: TopNetwork }) {
