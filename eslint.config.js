@@ -4,39 +4,44 @@ const prettier = require('eslint-config-prettier');
 
 const reactCompiler = require('./lint/reactCompiler');
 
-const features = [
-  'library',
-  'detail',
-  'episodes',
-  'home',
-  'widget',
-  'movies',
-  'explore',
+/** The folders of src/, lowest first: each may import from those before it. */
+const folders = [
+  'platform',
+  ['core', 'i18n', 'ui'],
+  'catalog',
+  'tracking',
+  'auth',
+  // Other areas build parts of these into their screens.
+  'notifications',
+  'taste',
+  'goals',
+  'gamification',
   'lists',
+  'playlists',
+  'episodes',
+  'widget',
+  // Explore and people.
+  'explore',
   'social',
   'together',
   'profile',
-  'gamification',
-  'goals',
-  'notifications',
+  // The library, and a title's page.
+  'library',
+  'movies',
+  'detail',
+  'home',
+  // Setting up and looking after the app.
   'importers',
   'onboarding',
-  'taste',
   'admin',
   'diagnostics',
+  'app',
 ];
-const above = {
-  platform: ['core', 'i18n', 'ui', 'auth', 'catalog', 'tracking', 'app', ...features],
-  core: ['auth', 'catalog', 'tracking', 'app', ...features],
-  i18n: ['auth', 'catalog', 'tracking', 'app', ...features],
-  ui: ['auth', 'catalog', 'tracking', 'app', ...features],
-  catalog: ['auth', 'tracking', 'app', ...features],
-  tracking: ['auth', 'app', ...features],
-};
 const otherFolder = {
   regex: '^\\.\\./',
   message: 'Imports from another folder go through "@/".',
 };
+const noBackend = { group: ['@backend/**'], message: 'Only tests run the embedded backend.' };
 
 /** Reports `.from('watchlist').update(...)` and the other writes. */
 const noLibraryWrites = {
@@ -154,20 +159,19 @@ module.exports = defineConfig([
     ignores: ['**/*.web.{ts,tsx}', '**/*.test.{ts,tsx}'],
     rules: phoneRules,
   },
-  // Lower folders never import from higher ones.
-  ...Object.entries(above).map(([folder, others]) => ({
-    files: [`src/${folder}/**/*.{ts,tsx}`],
-    ignores: ['**/*.test.{ts,tsx}'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            otherFolder,
-            { group: others.map((other) => `@/${other}/*`), message: 'A lower folder.' },
-          ],
-        },
-      ],
-    },
-  })),
+  // Replaces the same rule above, so it repeats `otherFolder`.
+  ...folders.map((folder, index) => {
+    const usable = folders.slice(0, index + 1).flat();
+    const higherFolder = {
+      regex: `^@/(?!(${usable.join('|')})/)`,
+      message: 'Imports point down, in the order of the folders in eslint.config.js.',
+    };
+    return {
+      files: [folder].flat().map((name) => `src/${name}/**/*.{ts,tsx}`),
+      ignores: ['**/*.test.{ts,tsx}'],
+      rules: {
+        'no-restricted-imports': ['error', { patterns: [otherFolder, higherFolder, noBackend] }],
+      },
+    };
+  }),
 ]);
