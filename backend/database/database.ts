@@ -4,6 +4,8 @@ import path from 'node:path';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 
+import { StartError } from '../server/settings.ts';
+
 /** Who a statement runs as: database role, token claims and request headers. */
 export type Caller = {
   role: 'anon' | 'authenticated' | 'service_role';
@@ -38,23 +40,30 @@ export async function openDatabase(folder?: string): Promise<Database> {
   return database;
 }
 
-/** Applies, in order and each in its own transaction, the migrations that the database lacks. */
+/**
+ * Applies, in order and each in its own transaction, the migrations that the database lacks. One that has
+ * others is left as it is.
+ */
 async function applyMigrations(database: Database): Promise<void> {
+  const files = readdirSync(MIGRATIONS).filter((file) => file.endsWith('.sql'));
+  const missing = new Map(files.sort().map((file) => [file.slice(0, file.indexOf('_')), file]));
   const { rows } = await database.query<{ version: string }>(
     'select version from supabase_migrations.schema_migrations',
   );
-  const applied = new Set(rows.map((row) => row.version));
-  const files = readdirSync(MIGRATIONS).filter((file) => file.endsWith('.sql'));
-  for (const file of files.sort()) {
-    const [version = '', name = ''] = file.replace(/\.sql$/, '').split(/_(.*)/);
-    if (applied.has(version)) continue;
+  if (rows.some(({ version }) => !missing.delete(version))) {
+    throw new StartError(
+      'The stored data belong to another version of Vondrel and were left as they are. ' +
+        'To replace them with new demo data, run "npm run demo:reset".',
+    );
+  }
+  for (const [version, file] of missing) {
     await database.transaction(async (sql) => {
       await sql.exec(readFileSync(path.join(MIGRATIONS, file), 'utf8')).catch((error: Error) => {
         throw new Error(`Migration ${file}: ${error.message}`, { cause: error });
       });
       await sql.query('insert into supabase_migrations.schema_migrations values ($1, $2)', [
         version,
-        name,
+        file.slice(version.length + 1, -'.sql'.length),
       ]);
     });
   }

@@ -1,4 +1,4 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -9,13 +9,16 @@ import { newClient, newMember } from '../testing/client';
 const folder = mkdtempSync(path.join(tmpdir(), 'vondrel-restart-'));
 const running: ChildProcess[] = [];
 
-/** Starts a separate server on the folder, with its clock set ahead. */
-async function start(hoursAhead = 0): Promise<{ server: ChildProcess; output: string }> {
+/** Starts a separate server on the data, with its clock set ahead. */
+async function start(
+  hoursAhead = 0,
+  data = folder,
+): Promise<{ server: ChildProcess; output: string }> {
   const clock = `const now = Date.now; Date.now = () => now() + ${hoursAhead * 3_600_000};`;
   const server = spawn(
     process.execPath,
     ['--import', `data:text/javascript,${clock}`, '--import', 'tsx', 'backend/main.ts'],
-    { env: { ...process.env, PORT: '0', DATA_DIR: folder } },
+    { env: { ...process.env, PORT: '0', DATA_DIR: data } },
   );
   running.push(server);
   const output = await Promise.race([once(server.stdout, 'data'), once(server.stderr, 'data')]);
@@ -68,4 +71,27 @@ test('one server at a time; a killed one has kept every confirmed write, and ses
   await later.auth.signInWithPassword({ email, password: 'a-good-password' });
   const { data } = await later.from('user_activity').select('tmdb_id').order('tmdb_id');
   expect(data?.map((row) => row.tmdb_id).slice(0, confirmed.length)).toEqual(confirmed);
+});
+
+test('data with migrations of another version are left alone, and the start tells how to replace them', async () => {
+  const other = path.join(folder, 'other');
+  cpSync(process.env.PREPARED_DATA!, other, { recursive: true });
+  const query = (sql: string) =>
+    execFileSync(process.execPath, [
+      '--input-type=module',
+      `--eval=import { PGlite } from '@electric-sql/pglite';
+      const database = await PGlite.create(${JSON.stringify(path.join(other, 'database'))});
+      console.log(JSON.stringify((await database.query(${JSON.stringify(sql)})).rows));
+      await database.close();`,
+    ]).toString();
+  const stored = query(`update supabase_migrations.schema_migrations set version = '1' || version
+    where name = 'profiles' returning *, (select count(*) from auth.users)`);
+
+  const { server, output } = await start(0, other);
+  expect(output).toMatch('run "npm run demo:reset"');
+  expect(server.exitCode ?? (await once(server, 'exit'))[0]).toBe(1);
+  expect(
+    query(`select *, (select count(*) from auth.users) from supabase_migrations.schema_migrations
+      where name = 'profiles'`),
+  ).toBe(stored);
 });
