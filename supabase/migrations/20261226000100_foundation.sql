@@ -1,0 +1,75 @@
+-- What all areas build on: default rights, and the functions that checks and triggers of many tables share.
+--
+-- Rights: anonymous callers get none on new relations and functions of the schema public. Members get all that
+-- row level security governs, whatever the project's defaults are; what they must not have is revoked next to
+-- the table. The schema private is not exposed through the API.
+--
+-- Row rules: a policy looks a parent row up with (select true ...), which goes by the key and denies access
+-- when it finds nothing. PostgreSQL may run exists (...) as one scan of the whole parent table.
+--
+-- Limits: what one member stores and others read has a check for its shape, range and size. The app and its
+-- importers never come near them, but anybody can call the API. Times end with the year 9999: PostgreSQL also
+-- stores infinite ones, and years that a device cannot read.
+
+alter default privileges revoke execute on functions from public;
+alter default privileges in schema public revoke all on tables from anon;
+alter default privileges in schema public revoke all on sequences from anon;
+alter default privileges in schema public revoke execute on functions from anon;
+alter default privileges in schema public grant all on tables to authenticated, service_role;
+alter default privileges in schema public grant execute on functions to authenticated, service_role;
+-- Row level security does not apply to TRUNCATE, and members have no use for the other two.
+alter default privileges in schema public revoke truncate, references, trigger on tables from authenticated;
+
+create schema private;
+grant usage on schema private to authenticated, service_role;
+
+create schema if not exists extensions;
+create extension if not exists pg_trgm with schema extensions;
+
+-- Imports and other bulk writes earn no XP and create no posts or notifications.
+create function private.is_import_write() returns boolean
+language sql stable set search_path = '' as $$
+  select coalesce(nullif(current_setting('request.headers', true), '')::json ->> 'x-import' = '1', false)
+      or coalesce(current_setting('app.quiet', true) = 'on', false)
+$$;
+
+-- Limits ------------------------------------------------------------------------------------------
+
+-- text[] also takes nested lists, which the app cannot show.
+create function private.is_short_list(p_list text[]) returns boolean
+language sql immutable as $$
+  select coalesce(array_ndims(p_list), 1) = 1 and cardinality(p_list) <= 50
+    and char_length(array_to_string(p_list, '')) <= 10000
+$$;
+
+-- Group log entries are shown as text.
+create function private.is_flat_object(p_object jsonb) returns boolean
+language sql immutable as $$
+  select not jsonb_path_exists(p_object, 'strict $.* ? (@.type() == "object" || @.type() == "array")')
+    and char_length(p_object::text) <= 10000
+$$;
+
+grant execute on function private.is_import_write, private.is_short_list, private.is_flat_object
+  to authenticated, service_role;
+
+-- A future date would keep a row on top of its list. Past dates stay, for imports; these also send
+-- null for a missing date, which least() ignores.
+create function private.cap_created_at() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.created_at := least(new.created_at, now());
+  return new;
+end $$;
+
+-- For times that come from the device, whose clock may be ahead: one beyond a day becomes the server's.
+create function private.cap_time() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  return jsonb_populate_record(new, jsonb_build_object(tg_argv[0], now()));
+end $$;
+
+-- Rows in one answer of a function.
+create function private.page_size(p_limit integer) returns integer
+language sql immutable as $$
+  select least(greatest(p_limit, 0), 100)
+$$;

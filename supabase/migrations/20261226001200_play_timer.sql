@@ -1,0 +1,127 @@
+-- The play timer: what members are watching at the moment, and the prompt for feedback when it ends.
+
+create table public.playback_sessions (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references private.profiles (id) on delete cascade,
+  watchlist_id uuid references public.watchlist (id) on delete set null,
+  tmdb_id integer not null,
+  media_type text not null check (media_type in ('tv', 'movie')),
+  season integer,
+  episode integer,
+  runtime_seconds integer not null check (runtime_seconds between 60 and 10000000),
+  started_at timestamptz not null default now() check (started_at between '0001-01-01' and '9999-12-31'),
+  paused_seconds integer not null default 0,
+  paused_at timestamptz check (paused_at between '0001-01-01' and '9999-12-31'),
+  pause_count integer not null default 0,
+  state text not null default 'playing' check (state in ('playing', 'paused', 'abandoned', 'done')),
+  ended_reason text check (ended_reason in ('stopped', 'aged_out', 'superseded', 'completed')),
+  elapsed_at_end_seconds integer,
+  completed_at timestamptz check (completed_at between '0001-01-01' and '9999-12-31'),
+  updated_at timestamptz not null default now() check (updated_at between '0001-01-01' and '9999-12-31')
+);
+-- One live session per library row: the second device resumes the first one's.
+create unique index playback_sessions_live_key on public.playback_sessions (user_id, watchlist_id)
+  where state in ('playing', 'paused');
+create index on public.playback_sessions (watchlist_id);
+create index on public.playback_sessions (user_id);
+
+alter table public.playback_sessions enable row level security;
+create policy "members keep their own play timer" on public.playback_sessions to authenticated
+  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
+revoke delete on public.playback_sessions from authenticated;
+
+-- Devices keep the newer copy of a session, so the server sets the time, strictly increasing.
+create function private.stamp_playback_session() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.updated_at := greatest(clock_timestamp(), old.updated_at + interval '1 microsecond');
+  return new;
+end $$;
+
+create trigger stamp_playback_session before update on public.playback_sessions
+  for each row execute function private.stamp_playback_session();
+
+create trigger cap_started_at before insert or update on public.playback_sessions
+  for each row when (new.started_at > now() + interval '1 day') execute function private.cap_time('started_at');
+
+-- Watching now ------------------------------------------------------------------------------------
+
+-- Many sessions are left playing or paused for good, so the live ones are found by the time at which
+-- they run out, by the app's own clock. That time is in UTC: only then is it immutable and can be indexed.
+create function private.playback_end(p_started_at timestamptz, p_runtime_seconds integer, p_paused_seconds integer)
+returns timestamp
+language sql immutable as $$
+  select p_started_at at time zone 'UTC' + (p_runtime_seconds::bigint + p_paused_seconds) * interval '1 second'
+$$;
+grant execute on function private.playback_end to authenticated, service_role;
+
+-- It covers ended sessions too: the planner has no statistics for the expression of a partial index.
+create index playback_sessions_end_idx on public.playback_sessions
+  (private.playback_end(started_at, runtime_seconds, paused_seconds));
+
+create view private.shared_viewings as
+select
+  session.id as session_id, session.user_id, session.tmdb_id, session.media_type, session.season, session.episode,
+  case when (entry.up_next_season, entry.up_next_episode) = (session.season, session.episode)
+    then entry.up_next_episode_name
+  end as episode_name,
+  coalesce(entry.title, 'Untitled') as title, entry.poster_path, session.runtime_seconds, session.started_at,
+  session.paused_seconds, session.state
+from public.playback_sessions session
+join public.watchlist entry on entry.id = session.watchlist_id and entry.user_id = session.user_id
+where session.state in ('playing', 'paused')
+  and private.playback_end(session.started_at, session.runtime_seconds, session.paused_seconds)
+    > now() at time zone 'UTC'
+  and (select share_watching_now from private.profiles where id = session.user_id);
+
+create function public.get_watching_now(p_limit integer default 24) returns jsonb
+language sql stable security definer set search_path = '' set timezone = 'UTC' as $$
+  select coalesce(jsonb_agg(
+    to_jsonb(newest) || jsonb_build_object('user', private.member_face(user_id) - 'id') order by started_at desc
+  ), '[]')
+  from (
+    select * from (
+      select distinct on (user_id) * from private.shared_viewings
+      where user_id <> auth.uid() order by user_id, started_at desc
+    ) viewings
+    order by started_at desc limit private.page_size(p_limit)
+  ) newest
+$$;
+
+-- Feedback ----------------------------------------------------------------------------------------
+
+-- Prompts for feedback when a play timer ends.
+create function public.notify_watch_feedback(p_session_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  watched record;
+begin
+  select
+    session.user_id, session.tmdb_id, session.media_type, session.season, session.episode,
+    entry.title, entry.poster_path,
+    case
+      when (entry.last_watched_season, entry.last_watched_episode) = (session.season, session.episode)
+      then entry.last_watched_episode_name
+    end as episode_name,
+    'S' || lpad(session.season::text, greatest(2, length(session.season::text)), '0')
+      || 'E' || lpad(session.episode::text, greatest(2, length(session.episode::text)), '0') as episode_code
+  into watched
+  from public.playback_sessions session
+  join public.watchlist entry on entry.id = session.watchlist_id and entry.user_id = session.user_id
+  where session.id = p_session_id and session.user_id = auth.uid() and session.state = 'done';
+
+  if found then
+    perform private.notify(
+      p_user_id => watched.user_id,
+      p_type => 'watch_feedback',
+      p_title => watched.title,
+      p_body => concat_ws(' · ', watched.episode_code, 'What did you think?'),
+      p_target_screen => 'quick_feedback',
+      p_payload => to_jsonb(watched) - 'user_id',
+      p_media_type => watched.media_type,
+      p_tmdb_id => watched.tmdb_id,
+      p_poster_path => watched.poster_path,
+      p_dedupe_key => 'watch_feedback:' || p_session_id
+    );
+  end if;
+end $$;

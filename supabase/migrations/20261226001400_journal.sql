@@ -1,0 +1,73 @@
+-- The activity journal: steps that no other table records, and the latest entries of all its sources.
+
+create table public.user_activity (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references private.profiles (id) on delete cascade,
+  type text not null,
+  tmdb_id integer not null check (tmdb_id > 0),
+  media_type text not null default 'tv' check (media_type in ('tv', 'movie')),
+  title text not null default 'Untitled',
+  poster_path text,
+  -- No foreign key: some steps are written while their library row is being deleted.
+  watchlist_id uuid,
+  meta jsonb not null default '{}',
+  created_at timestamptz not null default now()
+);
+create index on public.user_activity (user_id, created_at desc);
+
+alter table public.user_activity enable row level security;
+create policy "members keep their own journal" on public.user_activity to authenticated
+  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
+revoke update, delete on public.user_activity from authenticated;
+
+-- The latest rows of the named sources of the activity journal, by source.
+create function public.get_latest_activity(p_sources text[], p_limit integer default 15) returns jsonb
+language sql stable set search_path = '' set timezone = 'UTC' as $$
+  select coalesce(jsonb_object_agg(source, case source
+    when 'watch_log' then (
+      select jsonb_agg(entry) from (
+        select id, tmdb_id, media_type, title, poster_path, watchlist_id, season, episode, episode_name,
+          watched_at, is_rewatch
+        from public.watch_log where user_id = (select auth.uid())
+        order by watched_at desc nulls last, id desc limit least(p_limit, 100)
+      ) entry
+    )
+    when 'watchlist added' then (
+      select jsonb_agg(entry) from (
+        select id, tmdb_id, media_type, title, poster_path, created_at
+        from public.watchlist where user_id = (select auth.uid())
+        order by created_at desc, id desc limit least(p_limit, 100)
+      ) entry
+    )
+    when 'favorites' then (
+      select jsonb_agg(entry) from (
+        select id, tmdb_id, media_type, title, poster_path, favorited_at
+        from public.watchlist where user_id = (select auth.uid()) and favorited_at is not null
+        order by favorited_at desc, id desc limit least(p_limit, 100)
+      ) entry
+    )
+    when 'finished series' then (
+      select jsonb_agg(entry) from (
+        select id, tmdb_id, media_type, title, poster_path, completed_at
+        from public.watchlist
+        where user_id = (select auth.uid()) and media_type = 'tv' and completed_at is not null
+        order by completed_at desc, id desc limit least(p_limit, 100)
+      ) entry
+    )
+    when 'list items' then (
+      select jsonb_agg(entry) from (
+        select id, tmdb_id, media_type, title, poster_path, added_at
+        from public.own_list_items
+        order by added_at desc, id desc limit least(p_limit, 100)
+      ) entry
+    )
+    when 'user_activity' then (
+      select jsonb_agg(entry) from (
+        select id, tmdb_id, media_type, title, poster_path, type, watchlist_id, meta, created_at
+        from public.user_activity where user_id = (select auth.uid())
+        order by created_at desc, id desc limit least(p_limit, 100)
+      ) entry
+    )
+  end), '{}')
+  from unnest(p_sources) source
+$$;

@@ -1,0 +1,86 @@
+-- What the community watched, rated and discussed in the last week.
+
+create function private.community_insights(p_min_count integer) returns jsonb
+language sql stable set search_path = '' as $$
+  with rated as (
+    select tmdb_id, media_type, season_number, episode_number, count(*) as count, round(avg(rating), 1) as average
+    from (
+      select distinct on (user_id, tmdb_id, media_type, season_number, episode_number) *
+      from private.shared_ratings where rated_at between now() - interval '7 days' and now()
+      order by user_id, tmdb_id, media_type, season_number, episode_number, rated_at desc
+    ) ratings
+    group by tmdb_id, media_type, season_number, episode_number
+  ), watches as (
+    select user_id, tmdb_id, media_type, season, episode, watched_at >= now() - interval '7 days' as is_recent
+    from public.watch_log where watched_at between now() - interval '14 days' and now()
+  ), measured (section, tmdb_id, media_type, season, episode, count, average, rank) as (
+    select 'trending', *, count from rated
+    union all
+    select 'community_favorite', *, average from rated
+    union all
+    select 'most_watched', tmdb_id, media_type, season, episode, count(distinct user_id), null, count(distinct user_id)
+    from watches where is_recent group by tmdb_id, media_type, season, episode
+    union all
+    select 'most_talked', tmdb_id, media_type, 0, 0, count(*), null, count(*)
+    from public.comments where created_at >= now() - interval '7 days' group by tmdb_id, media_type
+    union all
+    select 'rising', tmdb_id, media_type, 0, 0, count(*) filter (where is_recent), null,
+      count(*) filter (where is_recent) - count(*) filter (where not is_recent)
+    from watches group by tmdb_id, media_type
+  ), ranked as (
+    select *, row_number() over (partition by section order by rank desc, count desc, tmdb_id, season, episode) as place
+    from measured, private.shown_title(tmdb_id, media_type) where count >= p_min_count and rank > 0
+  ), sections as (
+    select section, jsonb_agg(
+      jsonb_build_object(
+        'tmdb_id', tmdb_id, 'media_type', media_type,
+        'season_number', case when episode > 0 then season end, 'episode_number', nullif(episode, 0),
+        'title', title, 'poster_path', poster_path, 'count', count, 'avg_rating', average
+      )
+      order by place
+    ) as items
+    from ranked
+    where place <= 8
+    group by section
+  )
+  select coalesce(
+    jsonb_agg(jsonb_build_object('id', section, 'label', label, 'emoji', emoji, 'items', items) order by position), '[]'
+  )
+  from sections join (values
+    (1, 'trending', 'Trending', '🔥'),
+    (2, 'most_watched', 'Most Watched', '👀'),
+    (3, 'community_favorite', 'Community Favorite', '⭐'),
+    (4, 'most_talked', 'Most Talked About', '💬'),
+    (5, 'rising', 'Rising', '📈')
+  ) headings (position, section, label, emoji) using (section)
+$$;
+
+-- The insights read two weeks of everybody's watches. The feed's own call shares one answer for 10 minutes.
+create table private.insights_snapshot (
+  is_only boolean primary key default true check (is_only),
+  built_at timestamptz not null default '-infinity',
+  sections jsonb not null default '[]'
+);
+alter table private.insights_snapshot enable row level security;
+insert into private.insights_snapshot default values;
+
+create function public.get_community_insights(p_min_count integer default 10) returns jsonb
+language plpgsql volatile security definer set search_path = '' as $$
+declare
+  max_age constant interval := '10 minutes';
+  snapshot private.insights_snapshot;
+begin
+  if p_min_count is distinct from 5 then
+    return private.community_insights(p_min_count);
+  end if;
+  select * into snapshot from private.insights_snapshot;
+  if snapshot.built_at < now() - max_age then
+    -- The first caller builds it anew. The others wait here, and then find it.
+    select * into snapshot from private.insights_snapshot for update;
+    if snapshot.built_at < now() - max_age then
+      update private.insights_snapshot set built_at = now(), sections = private.community_insights(5)
+      returning * into snapshot;
+    end if;
+  end if;
+  return snapshot.sections;
+end $$;
