@@ -6,6 +6,7 @@ const CONSENT_KEY = 'vondrel_privacy_consent_v1';
 
 export const PRIVACY_POLICY_URL = `${settings.privacyOrigin}/privacy`;
 
+/** No screen calls this. @public */
 export async function hasPrivacyConsent(): Promise<boolean> {
   return (await AsyncStorage.getItem(CONSENT_KEY).catch(() => null)) === '1';
 }

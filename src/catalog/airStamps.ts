@@ -14,9 +14,13 @@ export function isMiddayUtcPlaceholder(stamp: Text): boolean {
   return NOON_PLACEHOLDER.test(stamp ?? '');
 }
 
+/** No screen calls this. @public */
 export const isPlaceholderAirstamp = isMiddayUtcPlaceholder;
 
-/** Older stored rows hold such stamps where the hour of a streaming drop was unknown. */
+/**
+ * Older stored rows hold such stamps where the hour of a streaming drop was unknown.
+ * No screen calls this. @public
+ */
 export function isLegacyPacificMidnightStamp(stamp: Text): boolean {
   return Boolean(stamp?.endsWith(PACIFIC_MIDNIGHT));
 }

@@ -52,6 +52,7 @@ export function getCatalogArrangeOption(key: string | null | undefined): Catalog
   );
 }
 
+/** No screen calls this. @public */
 export function catalogArrangeDirLabel(t: Translate, key: string, dir?: ArrangeDirection | null) {
   return arrangeDirLabel(t, getCatalogArrangeOption(key), dir);
 }

@@ -45,7 +45,7 @@ export function airStampLabel(stamp: Text, airDate: Text, now = new Date()): str
   return hours === 1 ? '1 hour ago' : `${hours} hours ago`;
 }
 
-/** "Mar 5, 2024 at 9:05 PM". */
+/** "Mar 5, 2024 at 9:05 PM". No screen calls this. @public */
 export function airStampScheduleLabel(stamp: Text, airDate: Text, now?: Date): string {
   const instant = new Date(resolveEpisodeAirstamp(stamp, null, airDate) ?? NaN);
   if (Number.isNaN(instant.getTime())) return relativeDateLabel(airDate, now);
@@ -60,7 +60,10 @@ export function daysUntilExactLabel(date: Text, now?: Date): string {
   return days === 1 ? 'Tomorrow' : `${days} days`;
 }
 
-/** "In 5 days", "Next Week", "In 3 weeks", "Next Month", "Mar 5, 2024". */
+/**
+ * "In 5 days", "Next Week", "In 3 weeks", "Next Month", "Mar 5, 2024".
+ * No screen calls this. @public
+ */
 export function countdownLabel(date: Text, now = new Date()): string {
   const days = daysUntil(date, now);
   if (!date || days === null) return '';
@@ -90,7 +93,10 @@ export function timeAgoLabel(instant: Text, now = new Date()): string {
   return formatDate(date, { month: 'short', day: 'numeric' });
 }
 
-/** The section heading for an activity. Weeks are rolling spans of seven days. */
+/**
+ * The section heading for an activity. Weeks are rolling spans of seven days.
+ * No screen calls this. @public
+ */
 export function activitySectionLabel(date: Text, now = new Date()): string {
   const days = daysUntil(date, now);
   if (!date || days === null) return 'Earlier';
@@ -103,7 +109,7 @@ export function activitySectionLabel(date: Text, now = new Date()): string {
   return day.getMonth() === now.getMonth() ? 'This Month' : formatDate(day, { month: 'long' });
 }
 
-/** "Today • 9:05 PM". */
+/** "Today • 9:05 PM". No screen calls this. @public */
 export function activityTimeLabel(instant: Text, now?: Date): string {
   if (!instant) return '';
   return `${relativeDateLabel(instant, now)} • ${formatTime(new Date(instant))}`;

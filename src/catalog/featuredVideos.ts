@@ -55,7 +55,7 @@ export function getTrailerHubVideos({
   return readInHubOrder(query);
 }
 
-/** The best ranked of the videos flagged as featured. */
+/** The best ranked of the videos flagged as featured. No screen calls this. @public */
 export async function getTrailerHubHero(): Promise<FeaturedVideoRow | null> {
   const [hero] = await readNewestFirst(byRank(selectVideos().eq('featured', true).limit(1)));
   return hero ?? null;
@@ -70,7 +70,7 @@ export async function getFeaturedVideosForTitle(
   return readInHubOrder(selectVideos().eq('tmdb_id', tmdbId).eq('media_type', mediaType));
 }
 
-/** The newest picked video of one title. */
+/** The newest picked video of one title. No screen calls this. @public */
 export async function getFeaturedVideoForTitle(
   tmdbId: number | null | undefined,
   mediaType: MediaType | null | undefined,

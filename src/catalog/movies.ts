@@ -43,7 +43,7 @@ export async function getMovie(tmdbId: Id): Promise<MovieCacheRow | null> {
   return tmdbId ? readMovie('[movies] getMovie failed:', tmdbId) : null;
 }
 
-/** Rows by their TMDB id; films without one are absent. */
+/** Rows by their TMDB id; films without one are absent. No screen calls this. @public */
 export async function getMoviesByIds(ids: Id[]): Promise<Map<number, MovieCacheRow>> {
   const rows = await queryInChunks(
     ids.filter((id): id is number => Boolean(id)),

@@ -6,6 +6,7 @@ type Options = { limit?: number; offset?: number; mediaType?: MediaType };
 
 export type PopularKdramaPage = Awaited<ReturnType<typeof getPopularKdrama>>;
 
+/** No screen uses this. @public */
 export type PopularKdramaItem = PopularKdramaPage['items'][number];
 
 /** A page of the K-drama ranking, without doubtful matches. A failed read gives an empty page. */

@@ -74,6 +74,7 @@ export function isShowCatalogFilterKey(key: unknown): key is ShowCatalogFilterKe
   return key === 'all' || key === 'anime' || key === 'kdrama';
 }
 
+/** No screen calls this. @public */
 export function isShowCategory(key: unknown): key is ShowCategory | 'all' {
   return SHOW_CATEGORIES.some((category) => category.key === key);
 }

@@ -69,7 +69,10 @@ export function mergeTitleVideos(
   return videos;
 }
 
-/** The one video that stands for a title: the preferred one, else a picked one, else a trailer. */
+/**
+ * The one video that stands for a title: the preferred one, else a picked one, else a trailer.
+ * No screen calls this. @public
+ */
 export function pickHeroVideo({
   featuredVideos = [] as FeaturedVideoRow[],
   tmdbVideos = [] as TmdbVideo[],

@@ -173,6 +173,7 @@ export async function getSeasonEpisodes(
 const episodePath = (tvId: TmdbId, season: TmdbId, episode: TmdbId) =>
   `/tv/${tvId}/season/${season}/episode/${episode}`;
 
+/** No screen calls this. @public */
 export function getEpisodeDetails(
   tvId: TmdbId,
   season: TmdbId,

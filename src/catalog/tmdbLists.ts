@@ -45,12 +45,13 @@ export async function tmdbTrending(
   return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? own }));
 }
 
-/** This week's trending titles as TMDB sends them. */
+/** This week's trending titles as TMDB sends them. No screen calls this. @public */
 export async function getTrending(mediaType: string, page = 1): Promise<TmdbSearchResult[]> {
   const { results } = await tmdbFetch<Payload>(`/trending/${mediaType}/week?page=${page}`);
   return results ?? [];
 }
 
+/** No screen calls this. @public */
 export async function getUpcomingMovies(): Promise<TmdbSearchResult[]> {
   const { results } = await tmdbFetch<Payload>(`/movie/upcoming?language=${TMDB_LANGUAGE}`);
   return results ?? [];

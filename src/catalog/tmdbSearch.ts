@@ -23,8 +23,10 @@ async function searchPage(
 }
 
 export const searchMoviesOnly = (query: string, page = 1) => searchPage('movie', query, page);
+/** No screen calls this. @public */
 export const searchMovies = searchMoviesOnly;
 export const searchTvShowsOnly = (query: string, page = 1) => searchPage('tv', query, page);
+/** No screen calls this. @public */
 export const searchTv = searchTvShowsOnly;
 
 /** TMDB's own series hits, for matching names of an import. */

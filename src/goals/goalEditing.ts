@@ -61,6 +61,7 @@ export function saveEditedGoal(draft: GoalDraft): Promise<WeeklyGoal> {
   });
 }
 
+/** No screen calls this. @public */
 export async function updateActiveGoal(patch: Partial<WeeklyGoal>): Promise<WeeklyGoal | null> {
   const userId = await prepareChange();
   const written = await changeStore(
@@ -71,7 +72,7 @@ export async function updateActiveGoal(patch: Partial<WeeklyGoal>): Promise<Week
   return written?.activeGoal ?? null;
 }
 
-/** Leaves no history entry, and the reminders scheduled. */
+/** Leaves no history entry, and the reminders scheduled. No screen calls this. @public */
 export async function clearActiveGoal(): Promise<void> {
   const userId = await prepareChange();
   await changeStore(userId, (state) => ({ ...state, activeGoal: null }));

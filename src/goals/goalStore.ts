@@ -236,6 +236,7 @@ export async function prepareChange({ pull = true } = {}): Promise<string | null
 
 export const getGoalsState = syncGoalStateFromRemote;
 
+/** No screen calls this. @public */
 export async function getGoalHistory(): Promise<GoalHistoryEntry[]> {
   return (await getGoalsState()).history;
 }

@@ -1,5 +1,6 @@
 export type AppLocale = 'en' | 'fa';
 
+/** No screen uses this. @public */
 export const SUPPORTED_LOCALES: readonly AppLocale[] = ['en', 'fa'];
 
 const IRAN_BUILD = true;

@@ -184,7 +184,7 @@ export function getVideoPlaylistItems(playlistId: string) {
   });
 }
 
-/** 0 without a user and on a failure. */
+/** 0 without a user and on a failure. No screen calls this. @public */
 export async function countVideoPlaylists(userId: string | null): Promise<number> {
   if (!userId) return 0;
   const { count } = await playlists()

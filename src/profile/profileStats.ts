@@ -7,9 +7,13 @@ import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchSta
 
 import { orFallback } from './orFallback';
 
+/** No screen uses this. @public */
 export type LibraryCounts = Awaited<ReturnType<typeof getLibraryCounts>>;
+/** No screen uses this. @public */
 export type SocialCounts = Awaited<ReturnType<typeof getSocialCounts>>;
+/** No screen uses this. @public */
 export type FavoriteCounts = Awaited<ReturnType<typeof getFavoriteCounts>>;
+/** No screen uses this. @public */
 export type FollowedEntityCounts = Awaited<ReturnType<typeof getFollowedEntityCounts>>;
 export type WatchTimeStats = Awaited<ReturnType<typeof getWatchTimeStats>>;
 

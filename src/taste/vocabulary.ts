@@ -17,6 +17,7 @@ export const MOODS: Mood[] = [
   { id: 'surprise', icon: 'dice-outline', ...taste.moods.surprise },
 ];
 
+/** No screen calls this. @public */
 export const MOOD_IDS = MOODS.map((mood) => mood.id);
 
 export function moodById(id: unknown): Mood | null {

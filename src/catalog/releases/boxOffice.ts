@@ -108,7 +108,10 @@ export function getBoxOfficeWeek({ year, week }: BoxOfficePeriod): Promise<BoxOf
   return rowsOrNone('[boxOffice] getBoxOfficeWeek failed:', query);
 }
 
-/** The chart rows created in a UTC month (1 to 12), one entry per film, by worldwide gross. */
+/**
+ * The chart rows created in a UTC month (1 to 12), one entry per film, by worldwide gross.
+ * No screen calls this. @public
+ */
 export async function getBoxOfficeMonth({ year, month }: { year: number; month: number }) {
   const rows = await rowsOrNone(
     '[boxOffice] getBoxOfficeMonth failed:',

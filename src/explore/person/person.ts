@@ -11,6 +11,7 @@ import {
   splitCredits,
 } from './credits';
 
+/** No screen uses this. @public */
 export type PersonRecord = NonNullable<ReturnType<typeof normalizePerson>>;
 export type PersonPage = Awaited<ReturnType<typeof fetchPerson>>;
 

@@ -24,6 +24,7 @@ import type { XpEvent } from './xpRules';
 
 const XpFeedbackContext = createContext({ requestXpCheck: async () => {} });
 
+/** No screen calls this. @public */
 export const useXpFeedback = () => useContext(XpFeedbackContext);
 
 /** Shows a toast for each award and celebrates new levels. Both wait for the quick-feedback prompt. */

@@ -49,6 +49,7 @@ const localeOf = (language?: string) => (language?.startsWith('fa') ? 'fa-IR' : 
 export const xpEventIconName = (type: EventType): IconName =>
   KINDS[type ?? '']?.icon ?? 'flash-outline';
 
+/** No screen calls this. @public */
 export const xpEventCategory = (type: EventType): XpFilterId =>
   KINDS[type ?? '']?.category ?? 'all';
 
@@ -107,13 +108,17 @@ export function localizedFormatXpEventTime(
   );
 }
 
-// The same in English, whatever the app's language.
+// The same in English, whatever the app's language. No screen calls these.
 
+/** @public */
 export const formatXpEventLabel = (type: EventType) =>
   localizedXpEventLabel(translateToEnglish, type);
+/** @public */
 export const buildXpToastMessage = (award: Award) =>
   localizedBuildXpToastMessage(translateToEnglish, award);
+/** @public */
 export const resolveXpEventMediaLabel = (event: EventMedia) =>
   localizedResolveXpEventMediaLabel(translateToEnglish, event);
+/** @public */
 export const formatXpEventTime = (time: string | null | undefined) =>
   localizedFormatXpEventTime(translateToEnglish, time);

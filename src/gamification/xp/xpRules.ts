@@ -26,7 +26,10 @@ export const XP_EVENT_TYPES = {
 
 export type XpEventType = (typeof XP_EVENT_TYPES)[keyof typeof XP_EVENT_TYPES];
 
-/** What the table `xp_rules` starts with. The backend awards by the table. */
+/**
+ * What the table `xp_rules` starts with. The backend awards by the table.
+ * No screen uses this. @public
+ */
 export const XP_RULE_DEFAULTS = {
   movie_watched: { xp: 15, dailyCap: 100 },
   movie_rated: { xp: 5, dailyCap: 25 },
@@ -40,6 +43,7 @@ export const XP_RULE_DEFAULTS = {
   comment_created: { xp: 2, dailyCap: 20 },
 } as const satisfies Record<XpEventType, object>;
 
+/** No screen uses this. @public */
 export const XP_REFERENCE_TYPES = {
   WATCH_LOG: 'watch_log',
   WATCHLIST: 'watchlist',
@@ -55,17 +59,18 @@ export function formatXp(value: unknown): string {
   return Math.floor(nonNegative(value)).toLocaleString();
 }
 
-/** What is left of an award under the day's cap. */
+/** What is left of an award under the day's cap. No screen calls this. @public */
 export function computeAllowedXp(ruleXp: unknown, dailyCap: unknown, usedToday: unknown): number {
   const [xp, cap, used] = [nonNegative(ruleXp), nonNegative(dailyCap), nonNegative(usedToday)];
   return Number.isFinite(xp + cap + used) ? Math.min(xp, nonNegative(cap - used)) : 0;
 }
 
+/** No screen calls this. @public */
 export function seasonReferenceId(series: string | number, season?: number | null): string {
   return `${series}:${toNumber(season)}`;
 }
 
-/** The four values that make an award unique. */
+/** The four values that make an award unique. No screen calls this. @public */
 export function xpIdempotencyKey(
   userId: string,
   eventType: string,
@@ -75,6 +80,7 @@ export function xpIdempotencyKey(
   return [userId, eventType, referenceType, referenceId].join('|');
 }
 
+/** No screen calls this. @public */
 export function sanitizeIncomingXp(value: unknown): number | null {
   const xp = Number(value);
   return Number.isFinite(xp) && xp >= 0 ? Math.floor(xp) : null;

@@ -47,17 +47,22 @@ export async function listLevelConfig({ activeOnly = true } = {}): Promise<Level
   return (await query.order('level').throwOnError()).data;
 }
 
+/** No screen calls this. @public */
 export async function listXpRules({ activeOnly = true } = {}): Promise<XpRule[]> {
   const query = supabase.from('xp_rules').select('event_type, xp, daily_cap, is_active');
   if (activeOnly) query.eq('is_active', true);
   return (await query.order('event_type').throwOnError()).data;
 }
 
+/** No screen calls this. @public */
 export async function getUserGamification(): Promise<Json> {
   return (await supabase.rpc('get_my_gamification').throwOnError()).data;
 }
 
-/** Only the backend's triggers grant XP: the response says whether they have, and nothing is written. */
+/**
+ * Only the backend's triggers grant XP: the response says whether they have, and nothing is written.
+ * No screen calls this. @public
+ */
 export async function awardXp(award: {
   eventType?: string;
   referenceType?: string;

@@ -22,7 +22,7 @@ export function localizedShowSummary(
   };
 }
 
-/** `label` names the season. */
+/** `label` names the season. No screen calls this. @public */
 export function localizedShowSeasonalSummary(
   t: Translate,
   count: number,
@@ -35,6 +35,7 @@ export function localizedShowSeasonalSummary(
   };
 }
 
+/** No screen calls this. @public */
 export function localizedShowPopularSummary(
   t: Translate,
   count: number,
@@ -44,7 +45,10 @@ export function localizedShowPopularSummary(
   return { count, label: t(`${texts}.label`, { count }), sub: t(`${texts}.sub`) };
 }
 
-/** When the next episode airs, or what the list is about when that is unknown. */
+/**
+ * When the next episode airs, or what the list is about when that is unknown.
+ * No screen calls this. @public
+ */
 export function localizedShowWaitingSub(
   t: Translate,
   stamp: Text,

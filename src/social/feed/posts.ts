@@ -159,7 +159,10 @@ export function feedDiversityTail(posts: FeedPost[] | null | undefined): string[
   return (posts ?? []).flatMap((post) => authorOf(post) || []).slice(-FEED_SAME_USER_GAP);
 }
 
-/** Reorders posts so that no author returns within five; those that can't be placed are dropped. */
+/**
+ * Reorders posts so that no author returns within five; those that can't be placed are dropped.
+ * No screen calls this. @public
+ */
 export function diversifyFeedPosts(
   posts: FeedPost[],
   { recentUserIds = [], limit = 30 }: { recentUserIds?: string[]; limit?: number } = {},

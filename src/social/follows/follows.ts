@@ -93,6 +93,7 @@ export async function setFollowing(userId: unknown, following: boolean): Promise
 }
 
 export const followUser = (userId: unknown) => setFollowing(userId, true);
+/** No screen calls this. @public */
 export const unfollowUser = (userId: unknown) => setFollowing(userId, false);
 
 export async function listProfileFollows(
@@ -126,12 +127,14 @@ export async function listProfileFollows(
   return { people, private: !!page?.private };
 }
 
+/** No screen calls this. @public */
 export async function isFollowingUser(userId: unknown): Promise<boolean> {
   if (!isUserId(userId)) return false;
   await requireViewer();
   return (await getFollowingUserIds([userId])).size > 0;
 }
 
+/** No screen calls this. @public */
 export async function getFollowCounts(userId: unknown): Promise<FollowCounts> {
   if (!isUserId(userId)) return { followers: 0, following: 0 };
   const countBy = (column: 'following_id' | 'follower_id') =>
@@ -147,6 +150,7 @@ export async function getFollowCounts(userId: unknown): Promise<FollowCounts> {
   return { followers: followers.count ?? 0, following: following.count ?? 0 };
 }
 
+/** No screen calls this. @public */
 export async function getFollowListPrivacy(username: string) {
   const name = username.trim();
   if (!name) return { showFollowers: true, showFollowing: true };

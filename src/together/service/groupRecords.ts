@@ -16,7 +16,7 @@ export const PROFILE_COLUMNS = 'id, username, display_name, avatar_url';
 
 export type MemberProfile = Pick<ProfileRow, ColumnsOf<typeof PROFILE_COLUMNS>>;
 
-/** "owner", "admin", or anything else for an ordinary member. */
+/** "owner", "admin", or anything else for an ordinary member. No screen uses this. @public */
 export type GroupRole = string;
 
 export type GroupMember = Row<'group_members'> & { profile: MemberProfile | null };

@@ -21,6 +21,7 @@ export async function getActiveWatchNight(groupId: string): Promise<WatchNightDe
   return night ? toDetail(night) : null;
 }
 
+/** No screen calls this. @public */
 export async function getWatchNightDetail(watchNightId: string): Promise<WatchNightDetail> {
   return toDetail(await dataOf(readNights().eq('id', watchNightId).single()));
 }

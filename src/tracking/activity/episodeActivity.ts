@@ -48,7 +48,10 @@ export function getTitleActivity(title: Title) {
   return getEpisodeActivity(titleTarget(title));
 }
 
-/** All of the member's feedback on a series, by episode key; title-level feedback is S0E0. */
+/**
+ * All of the member's feedback on a series, by episode key; title-level feedback is S0E0.
+ * No screen calls this. @public
+ */
 export function getShowActivity(
   tmdbId: number,
 ): Promise<Result<Record<string, EpisodeActivityRow>>> {

@@ -4,7 +4,7 @@ import { errorMessage } from '@/core/backend/errorMessage';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 
-/** An entry of the member's tracking journal. */
+/** An entry of the member's tracking journal. No screen uses this. @public */
 export type UserActivityRow = Row<'user_activity'>;
 
 const JOURNEY_TYPES = {

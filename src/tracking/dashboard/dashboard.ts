@@ -36,9 +36,10 @@ import { runReleaseDateBackfill } from './releaseDateBackfill';
 export type NowAvailableItem = ReturnType<typeof entryOfRow> &
   Availability & { _row: LibraryTvRow | LibraryFilmRow };
 
-/** A series to continue. */
+/** A series to continue. No screen uses this. @public */
 export type ContinueItem = ReturnType<typeof toContinueItem>;
 
+/** No screen uses this. @public */
 export type HomeDashboard = Awaited<ReturnType<typeof fetchHomeDashboard>>;
 
 const { continueCard, nowAvailable, upNext, digital, theaters } = DASHBOARD_CONFIG;

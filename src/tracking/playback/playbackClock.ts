@@ -16,7 +16,7 @@ export function elapsedSeconds(clock: PlaybackClock, now = Date.now()): number {
   return Math.max(0, Math.floor((until - startedAt) / 1000) - clock.pausedSeconds);
 }
 
-/** Whole seconds since the start, pauses included. */
+/** Whole seconds since the start, pauses included. No screen calls this. @public */
 export function ageSeconds({ startedAt }: PlaybackClock, now = Date.now()): number {
   const started = Date.parse(startedAt ?? '');
   return Number.isNaN(started) ? 0 : Math.max(0, Math.floor((now - started) / 1000));

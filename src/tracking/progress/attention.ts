@@ -101,7 +101,10 @@ export const ATTENTION_DEFS = [
   { key: 'paused', title: 'Paused', icon: 'pause', tint: 'gray', predicate: isPausedShow },
 ] as const;
 
-/** The attention categories that have rows, each with the poster of a random one. */
+/**
+ * The attention categories that have rows, each with the poster of a random one.
+ * No screen calls this. @public
+ */
 export function buildAttentionCategories<Row extends ProgressRow>(rows: Row[], now = new Date()) {
   return ATTENTION_DEFS.flatMap((definition) => {
     const shows = rows.filter((row) => definition.predicate(row, now));

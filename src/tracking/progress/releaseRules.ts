@@ -64,7 +64,10 @@ export function isNextAirStillUpcoming(row: ProgressRow, now?: Date): boolean {
   return hasNextAir(row) && !isStoredNextAirReleased(row, now);
 }
 
-/** The up next lies past the last aired episode, and no date is stored for it. */
+/**
+ * The up next lies past the last aired episode, and no date is stored for it.
+ * No screen calls this. @public
+ */
 export function isUndatedUpNextAfterLastAired(row: ProgressRow): boolean {
   const lastAired = lastAiredPlace(row);
   return !hasNextAir(row) && lastAired > 0 && lastAired < upNextPlace(row);

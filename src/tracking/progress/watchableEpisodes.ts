@@ -108,6 +108,7 @@ export function getWatchableEpisodeKeys(
   });
 }
 
+/** No screen calls this. @public */
 export function getLastWatchableEpisode(
   details: Show,
   seasons: SeasonFacts[],

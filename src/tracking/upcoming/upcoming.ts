@@ -74,7 +74,10 @@ export async function buildUpNext(
   return items.sort(byAirDay);
 }
 
-/** Coming episodes and films in one list, by day. Also starts the repair of outdated schedules. */
+/**
+ * Coming episodes and films in one list, by day. Also starts the repair of outdated schedules.
+ * No screen calls this. @public
+ */
 export async function fetchUpNext({
   limit = 12,
   maxAgeMs = DEFAULT_MAX_AGE_MS,

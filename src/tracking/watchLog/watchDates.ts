@@ -37,7 +37,7 @@ export function maxWatchedAt(values: (string | null | undefined)[]): string | nu
 
 const entryDate = (entry: DatedEntry) => entry.air_date || entry.release_date;
 
-/** Whether "when it aired" can be offered as the date of a watch. */
+/** Whether "when it aired" can be offered as the date of a watch. No screen calls this. @public */
 export function canUseAirDates(entries: DatedEntry[]): boolean {
   return entries.some((entry) => Boolean(entryDate(entry)));
 }

@@ -33,7 +33,7 @@ function weekStart(day: number): number {
   return day - ((day + 4) % DAYS_PER_WEEK);
 }
 
-/** Past weeks, Sunday to Saturday, with a watch on every day. */
+/** Past weeks, Sunday to Saturday, with a watch on every day. No screen calls this. @public */
 export function countCompletedGoalWeeks(watches: Watch[], now = new Date()): number {
   const daysPerWeek = new Map<number, number>();
   for (const day of watchDays(watches)) {

@@ -31,10 +31,12 @@ export function watchingNowNamesLabel({ viewers }: WatchingNowGroup): string {
   return names.length > 2 ? `${names[0]} +${names.length - 1}` : names.join(' & ');
 }
 
+/** No screen calls this. @public */
 export function watchingNowStatusLabel({ watcherCount }: WatchingNowGroup): string {
   return watcherCount > 1 ? `${watcherCount} watching now` : 'watching now';
 }
 
+/** No screen calls this. @public */
 export function watchingNowTogetherLabel({ isGroup, watcherCount }: WatchingNowGroup): string {
   return isGroup ? `${watcherCount} together` : '';
 }
@@ -47,6 +49,7 @@ export function watchingNowMetaLine(group: WatchingNowGroup, now = Date.now()): 
   return [code, formatWatchingNowRemaining(remaining)].filter(Boolean).join(' · ');
 }
 
+/** No screen calls this. @public */
 export function watchingNowAccessibilityLabel(
   group: WatchingNowGroup | null | undefined,
   now = Date.now(),

@@ -41,7 +41,10 @@ export function useEntranceMotion(delay: number | null, duration: number = DURAT
   return { opacity, translateY };
 }
 
-/** The entrance of `StaggerItem` as values, for components that render their own animated container. */
+/**
+ * The entrance of `StaggerItem` as values, for components that render their own animated container.
+ * No screen calls this. @public
+ */
 export function useStaggerEntrance(id: ItemId, index: number, seen?: Set<ItemId>) {
   return useEntranceMotion(useEntranceDelay(id, index, seen));
 }
