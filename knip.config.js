@@ -9,12 +9,8 @@ module.exports = ({ production = false }) => ({
     'src/{app/navigators/tabTransition,tracking/{seasonalWatchlist,statusChooser}}.ts!',
     'src/social/{discover/memberFigures,feed/postWriters}.ts!',
   ],
-  project: [
-    '**/*.{js,ts,tsx}!',
-    '!{e2e,jest,lint}/**!',
-    '!backend/{bench,testing}/**!',
-  ],
-  ignoreIssues: { 'src/core/database.types.ts': ['exports', 'types'] },
+  project: ['**/*.{js,ts,tsx}!', '!{e2e,jest,lint}/**!', '!backend/{bench,testing}/**!'],
+  ignoreIssues: { 'src/**/database.types.ts': ['exports', 'types'] },
   ignoreUnresolved: ['./jest/.+'],
   ignoreDependencies: ['@supabase/postgres-meta', 'babel-plugin-react-compiler'],
   // A test may need an export that its own module uses.

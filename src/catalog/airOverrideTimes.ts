@@ -5,7 +5,7 @@ import { clearEpisodeAirOverrideCache } from './airOverrides';
 import { type AirStamp, zonedWallClock, zonedWallClockToUtcIso } from './airStamps';
 
 /** The time zone in which admins enter and read corrected times. */
-export const OVERRIDE_AIR_TIME_ZONE = 'Asia/Tehran';
+const OVERRIDE_AIR_TIME_ZONE = 'Asia/Tehran';
 
 export function parseOverrideAirTime(
   text: string | null | undefined,

@@ -10,7 +10,7 @@ type Text = string | null | undefined;
 const NOON_PLACEHOLDER = /T12:00:00(\.000)?(Z|[+-]00:00)$/i;
 const PACIFIC_MIDNIGHT = 'T07:00:00.000Z';
 
-export function isMiddayUtcPlaceholder(stamp: Text): boolean {
+function isMiddayUtcPlaceholder(stamp: Text): boolean {
   return NOON_PLACEHOLDER.test(stamp ?? '');
 }
 
@@ -25,7 +25,7 @@ export function isLegacyPacificMidnightStamp(stamp: Text): boolean {
   return Boolean(stamp?.endsWith(PACIFIC_MIDNIGHT));
 }
 
-export function pacificMidnightUtcIso(date: Text): AirStamp | null {
+function pacificMidnightUtcIso(date: Text): AirStamp | null {
   const day = datePart(date);
   return day && day + PACIFIC_MIDNIGHT;
 }
@@ -79,7 +79,7 @@ export function zonedWallClockToUtcIso(
   return null;
 }
 
-export function easternWallClockToUtcIso(date: Text, hour: number, minute = 0): AirStamp | null {
+function easternWallClockToUtcIso(date: Text, hour: number, minute = 0): AirStamp | null {
   return zonedWallClockToUtcIso(date, hour, minute, 'America/New_York');
 }
 
@@ -87,7 +87,7 @@ export function easternWallClockToUtcIso(date: Text, hour: number, minute = 0): 
 const drops = new Map<string, AirStamp | null>();
 
 /** Streaming services release at 21:00 in New York on the day before the air date. */
-export function streamingPremiereDropUtcIso(date: Text): AirStamp | null {
+function streamingPremiereDropUtcIso(date: Text): AirStamp | null {
   const day = datePart(date);
   if (!day) return null;
   let drop = drops.get(day);

@@ -4,7 +4,7 @@ import { logWarning } from '@/core/log';
 /** The members' average score of a title; null without votes. */
 export type CommunityScore = { score: number | null; voteCount: number };
 
-export const VONDREL_SCORE_MIN = 1;
+const VONDREL_SCORE_MIN = 1;
 export const VONDREL_SCORE_MAX = 10;
 
 export const VONDREL_SCORE_LABELS: Readonly<Record<number, string>> = {

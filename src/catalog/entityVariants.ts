@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n/textKeys';
 
-export const ENTITY_VARIANT_KEYS = ['trending', 'latest', 'all'] as const;
-export const ENTITY_MEDIA_FILTER_KEYS = ['all', 'movie', 'tv'] as const;
+const ENTITY_VARIANT_KEYS = ['trending', 'latest', 'all'] as const;
+const ENTITY_MEDIA_FILTER_KEYS = ['all', 'movie', 'tv'] as const;
 
 export type EntityVariant = (typeof ENTITY_VARIANT_KEYS)[number];
 export type EntityMediaFilter = (typeof ENTITY_MEDIA_FILTER_KEYS)[number];

@@ -22,7 +22,7 @@ async function readMovie(tag: LogTag, tmdbId: number): Promise<MovieCacheRow | n
 }
 
 /** A film's row, which the backend has stored before it returned these details. */
-export async function ensureMovie(
+async function ensureMovie(
   tmdbId: Id,
   film?: TmdbTitleDetails | null,
 ): Promise<MovieCacheRow | null> {

@@ -4,7 +4,7 @@ import { logWarning } from '@/core/log';
 
 type Options = { limit?: number; offset?: number; mediaType?: MediaType };
 
-export type PopularKdramaPage = Awaited<ReturnType<typeof getPopularKdrama>>;
+type PopularKdramaPage = Awaited<ReturnType<typeof getPopularKdrama>>;
 
 /** No screen uses this. @public */
 export type PopularKdramaItem = PopularKdramaPage['items'][number];

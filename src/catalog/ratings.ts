@@ -3,7 +3,7 @@ import { createMemoryCache } from '@/core/loading/memoryCache';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 
 /** The response of the ratings function. */
-export type RatingsBundle = {
+type RatingsBundle = {
   imdb_rating?: number | null;
   imdb_votes?: number | null;
   rt_critic?: number | null;

@@ -54,11 +54,11 @@ type Payload = {
   error?: string;
 };
 
-export function currentAnimeSeason(date = new Date()) {
+function currentAnimeSeason(date = new Date()) {
   return { season: SEASONS[Math.floor(date.getMonth() / 3)]!, year: date.getFullYear() };
 }
 
-export function seasonLabel(season: string, year: number): string {
+function seasonLabel(season: string, year: number): string {
   return `${SEASON_LABELS[season as AnimeSeason] ?? season} ${year}`;
 }
 

@@ -34,7 +34,7 @@ export const SHOW_CATEGORIES = [
 
 const ANIMATION = /\banimation\b/i;
 
-export function normalizeShowClassifyInput(show: ClassifiableShow | null | undefined): TitleOrigin {
+function normalizeShowClassifyInput(show: ClassifiableShow | null | undefined): TitleOrigin {
   const { genres, original_language, origin_country } = show ?? {};
   const genreIds = (show?.genre_ids ?? []).map(Number).filter(Number.isFinite);
   const isNamedAnimation = typeof genres === 'string' && ANIMATION.test(genres);

@@ -14,10 +14,7 @@ export type TitleSocialCounts = {
 
 type Id = number | string | null | undefined;
 
-export async function fetchTitleCommentCount(
-  tmdbId: Id,
-  mediaType?: MediaType | null,
-): Promise<number> {
+async function fetchTitleCommentCount(tmdbId: Id, mediaType?: MediaType | null): Promise<number> {
   if (!tmdbId || !mediaType) return 0;
   const { count, error } = await supabase
     .from('comments')
@@ -29,10 +26,7 @@ export async function fetchTitleCommentCount(
 }
 
 /** Written reviews only: a score alone does not count. */
-export async function fetchTitleReviewCount(
-  tmdbId: Id,
-  mediaType?: MediaType | null,
-): Promise<number> {
+async function fetchTitleReviewCount(tmdbId: Id, mediaType?: MediaType | null): Promise<number> {
   if (!tmdbId || !mediaType) return 0;
   const { count, error } = await supabase
     .from('reviews')

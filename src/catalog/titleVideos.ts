@@ -18,7 +18,7 @@ const CATEGORIES: Record<string, string> = {
   'Opening Credits': 'opening_scene',
 };
 
-export function youtubeWatchUrl(key: string): string {
+function youtubeWatchUrl(key: string): string {
   return `${settings.youtubeWebBaseUrl}/watch?v=${encodeURIComponent(key)}`;
 }
 
@@ -38,7 +38,7 @@ function categoryOf(type: string | undefined): string {
   return CATEGORIES[type] ?? type.toLowerCase().replace(/\s+/g, '_');
 }
 
-export function tmdbVideoToEntry(video: TmdbVideo | undefined): VideoEntry | null {
+function tmdbVideoToEntry(video: TmdbVideo | undefined): VideoEntry | null {
   if (!video?.key) return null;
   return {
     id: `tmdb:${video.key}`,

@@ -33,7 +33,7 @@ async function requestParts(series: Series): Promise<AniListSeasonPart[]> {
 }
 
 /** The parts into which AniList splits an anime; empty for any other series and after any failure. */
-export async function fetchAniListSeasonParts(series: Series): Promise<AniListSeasonPart[]> {
+async function fetchAniListSeasonParts(series: Series): Promise<AniListSeasonPart[]> {
   const { tmdbId, mediaType, details } = series;
   if (!tmdbId || mediaType !== 'tv' || !details) return [];
   const key = `${tmdbId}:${mediaType}`;

@@ -131,7 +131,7 @@ export async function sampleCpu(): Promise<CpuSnapshot> {
   return isPerformanceDiagnosticsActive() ? getCpuSnapshot() : NOT_MEASURED;
 }
 
-export const nowMs = () => performance.now();
+const nowMs = () => performance.now();
 
 /** Waits for touches and animations to end, for two frames, and then for the given time. */
 export async function waitForSettle(ms = 400): Promise<void> {

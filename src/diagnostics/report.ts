@@ -53,7 +53,7 @@ export type Measures = Omit<DiagnosticsEnvironment, 'memory' | 'cpu'> & {
   durationMs: number;
 };
 
-export type PerformanceScores = ReturnType<typeof calculateScores>;
+type PerformanceScores = ReturnType<typeof calculateScores>;
 
 export type PerformanceReport = Measures & { score: PerformanceScores; timestamp: string };
 

@@ -119,7 +119,7 @@ export function classifyStability({ jsLogs, nativeErrors }: InstrumentationResul
   };
 }
 
-export async function scrollHomeSequence(
+async function scrollHomeSequence(
   scrollState: TabBarScrollState | null | undefined,
   cycles = 3,
 ): Promise<HomeScrollResult> {

@@ -33,7 +33,7 @@ const progressOf = (goal: WeeklyGoal) =>
   JSON.stringify([goal.current, goal.target, goal.dailyActivity, goal.subGoals]);
 
 /** A recount of its own, for a caller that has just changed the goal. */
-export async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | null> {
+async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | null> {
   const userId = await resolveUserId();
   const counted = (await readStore()).activeGoal;
   if (!userId || !counted) return null;
@@ -96,7 +96,7 @@ async function celebrateOnce(goal: WeeklyGoal, settings: GoalSettings): Promise<
 }
 
 /** Moves a complete goal to the history; resolves with whether there was one. */
-export async function archiveCompletedActiveGoal(): Promise<boolean> {
+async function archiveCompletedActiveGoal(): Promise<boolean> {
   const userId = await resolveUserId();
   let goal = null as WeeklyGoal | null;
   const written = await changeStore(userId, (state) => {

@@ -42,18 +42,18 @@ export type AddTitleToGoalResult = {
 const MOVIE_GOAL_TYPES = ['specific_movie', 'movies', 'mixed'];
 const SHOW_GOAL_TYPES = ['specific_show', 'episodes', 'mixed'];
 
-export function goalAcceptsMedia(goal: WeeklyGoal | null, mediaType: MediaType): boolean {
+function goalAcceptsMedia(goal: WeeklyGoal | null, mediaType: MediaType): boolean {
   return !goal || (mediaType === 'movie' ? MOVIE_GOAL_TYPES : SHOW_GOAL_TYPES).includes(goal.type);
 }
 
-export function goalMediaKind(goal: WeeklyGoal | null): MediaType | 'mixed' | null {
+function goalMediaKind(goal: WeeklyGoal | null): MediaType | 'mixed' | null {
   if (!goal) return null;
   const takesShows = goalAcceptsMedia(goal, 'tv');
   if (goalAcceptsMedia(goal, 'movie')) return takesShows ? 'mixed' : 'movie';
   return takesShows ? 'tv' : null;
 }
 
-export function goalTitleEntry(item: TitleToAdd, mediaType: MediaType): GoalPickerTitle {
+function goalTitleEntry(item: TitleToAdd, mediaType: MediaType): GoalPickerTitle {
   return {
     tmdb_id: Number(item.tmdb_id ?? item.id) || null,
     title: hitName(item),

@@ -40,7 +40,7 @@ export function hoursFromWatchLogRow(row: Pick<CountedWatch, 'media_type' | 'min
   return row.media_type === 'movie' ? 1.9 : 0.7;
 }
 
-export function parseWatchedEpisodeKeys(keys: (string | EpisodePoint)[] | null): EpisodePoint[] {
+function parseWatchedEpisodeKeys(keys: (string | EpisodePoint)[] | null): EpisodePoint[] {
   return (keys ?? []).flatMap((key) => {
     if (typeof key !== 'object' || !key) return parseEpisodeKey(key) ?? [];
     const point = { season: Number(key.season), episode: Number(key.episode) };

@@ -29,12 +29,12 @@ const DEFAULT_TARGETS: Record<GoalType, Record<Difficulty, number>> = {
   mixed: { easy: 1, normal: 1, hard: 1 },
 };
 
-export function defaultTargetForType(type: string, difficulty: Difficulty = 'normal'): number {
+function defaultTargetForType(type: string, difficulty: Difficulty = 'normal'): number {
   const known = goalTypeInfo(type);
   return (known && DEFAULT_TARGETS[known.key][difficulty]) ?? 10;
 }
 
-export function defaultMixedSubGoals(difficulty: Difficulty = 'normal'): GoalSubGoal[] {
+function defaultMixedSubGoals(difficulty: Difficulty = 'normal'): GoalSubGoal[] {
   const factor = difficulty === 'easy' ? 0.7 : difficulty === 'hard' ? 1.4 : 1;
   const scaled = (id: string, base: number, unit: string) => {
     const target = Math.max(1, Math.round(base * factor));

@@ -80,7 +80,7 @@ export async function clearActiveGoal(): Promise<void> {
 }
 
 /** Resolves with the goal, changed or not; null without a goal or an amount. */
-export async function applyWatchEventToGoal(event: WatchEvent): Promise<WeeklyGoal | null> {
+async function applyWatchEventToGoal(event: WatchEvent): Promise<WeeklyGoal | null> {
   if (event.amount === 0 || event.amount === null) return null;
   let goal: WeeklyGoal | null = null;
   await changeStore(await prepareChange({ pull: false }), (state) => {

@@ -44,7 +44,7 @@ const enqueuePush = createLatestQueue();
 const enqueueTitleRefs = createLatestQueue();
 
 /** The user of the stored session, so that goals work offline. Rejects if that cannot be told. */
-export async function goalOwner(): Promise<string | null> {
+async function goalOwner(): Promise<string | null> {
   return (await getLocalUserId()) ?? getCurrentUserId();
 }
 

@@ -34,7 +34,7 @@ export function localizedGoalTypeTitle(t: Translate, type: string): string {
   return typeText(t, type, 'title') ?? type;
 }
 
-export function localizedGoalTypeSubtitle(t: Translate, type: string): string {
+function localizedGoalTypeSubtitle(t: Translate, type: string): string {
   return typeText(t, type, 'subtitle') ?? '';
 }
 

@@ -40,7 +40,7 @@ export function fallbackEpisodeTarget(goal: GoalDraft): number {
   return goal.episodeTarget || goal.target || DEFAULT_EPISODE_TARGET;
 }
 
-export function sumSpecificShowTargets(shows: GoalShowEntry[] | null): number {
+function sumSpecificShowTargets(shows: GoalShowEntry[] | null): number {
   return (shows ?? []).reduce((sum, show) => sum + Math.max(1, show.episodeTarget || 0), 0);
 }
 
@@ -61,7 +61,7 @@ export function sumShowProgress(shows: GoalShowEntry[]): number {
 }
 
 /** Null for a range across seasons. */
-export function estimateRangeEpisodeCount(from: EpisodePoint | null, to: EpisodePoint | null) {
+function estimateRangeEpisodeCount(from: EpisodePoint | null, to: EpisodePoint | null) {
   if (!from || !to || from.season !== to.season) return null;
   return Math.max(1, to.episode - from.episode + 1);
 }
@@ -72,7 +72,7 @@ export function rangeTargets(goal: GoalDraft) {
   return { episodeTarget, target: episodeTarget || goal.target };
 }
 
-export function epOrdinal(season: unknown, episode: unknown): number {
+function epOrdinal(season: unknown, episode: unknown): number {
   return (Number(season) || 0) * 1000 + (Number(episode) || 0);
 }
 

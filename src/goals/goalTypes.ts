@@ -117,7 +117,7 @@ export type GoalTypeInfo = {
 const EPISODES = { unit: 'Episodes', unitSingular: 'Episode' };
 const MOVIES = { unit: 'Movies', unitSingular: 'Movie' };
 
-export const GOAL_TYPES: Record<GoalType, GoalTypeInfo> = {
+const GOAL_TYPES: Record<GoalType, GoalTypeInfo> = {
   episodes: {
     key: 'episodes',
     title: 'Episodes',

@@ -6,7 +6,7 @@ import type { GoalHistoryEntry, GoalState } from './goalTypes';
 export const GOAL_FILTER_KEYS = ['allTime', 'thisYear', 'last12Weeks'] as const;
 export type GoalPeriod = (typeof GOAL_FILTER_KEYS)[number];
 
-export const GOAL_PIE_KEYS = ['episodes', 'movies', 'watch_time', 'mixed'] as const;
+const GOAL_PIE_KEYS = ['episodes', 'movies', 'watch_time', 'mixed'] as const;
 export type GoalPieKey = (typeof GOAL_PIE_KEYS)[number];
 
 export type GoalStatsSummary = {

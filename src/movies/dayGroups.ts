@@ -16,7 +16,7 @@ function groupByLabel(items: UpNextItem[], labelOf: (date: string) => string): D
   return [...groups.values()];
 }
 
-export function localizedUpcomingGroupLabel(t: Translate, date: string | null, now?: Date): string {
+function localizedUpcomingGroupLabel(t: Translate, date: string | null, now?: Date): string {
   const days = daysUntil(date, now) ?? -1;
   if (days < 0 || days >= 14) return t('moviesLibrary.upcomingGroups.later');
   if (days === 0) return t('moviesLibrary.upcomingGroups.today');

@@ -2,7 +2,7 @@ import { onUserChange } from '@/core/account/userChange';
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 
-export const INBOX_PAGE_SIZE = 20;
+const INBOX_PAGE_SIZE = 20;
 
 export type NotificationRecord = Omit<Row<'notifications'>, 'user_id' | 'link' | 'dedupe_key'>;
 

@@ -6,11 +6,11 @@ type Text = string | null | undefined;
 type DateValue = Date | Text;
 
 export const DISPLAY_NAME_MAX = 20;
-export const USERNAME_MIN = 3;
+const USERNAME_MIN = 3;
 export const USERNAME_MAX = 20;
 export const BIO_MAX = 120;
 export const DOB_MIN_AGE = 13;
-export const DOB_CHANGE_COOLDOWN_DAYS = 30;
+const DOB_CHANGE_COOLDOWN_DAYS = 30;
 
 const tooLong = (max: number) => `Max ${max} characters.`;
 

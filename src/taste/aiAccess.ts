@@ -62,7 +62,7 @@ export function canSeeTaste(state?: AiAccessState | null): boolean {
   return Boolean(state?.hasAccess || state?.tastePublic);
 }
 
-export function limitForFeature({ limits }: AiAccessState, feature: string): number {
+function limitForFeature({ limits }: AiAccessState, feature: string): number {
   return limits[feature] ?? limits.default ?? 0;
 }
 

@@ -13,10 +13,7 @@ const hidden = createOwnWrites<'card', boolean>();
 
 export type HomeTasteState = { phase: 'gate' | 'mood' | 'picks'; moodId: MoodId | null };
 
-export function homeTasteState(
-  onboardingPreferences: unknown,
-  { today }: MoodState,
-): HomeTasteState {
+function homeTasteState(onboardingPreferences: unknown, { today }: MoodState): HomeTasteState {
   if (today) return { phase: 'picks', moodId: today };
   return { phase: isTasteWizardComplete(onboardingPreferences) ? 'mood' : 'gate', moodId: null };
 }

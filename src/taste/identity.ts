@@ -25,11 +25,11 @@ export async function generateTasteIdentity(
   return error ? { error } : { identity: normalizeIdentity(body.identity) };
 }
 
-export function identityLocale(value?: string | null): 'fa' | 'en' {
+function identityLocale(value?: string | null): 'fa' | 'en' {
   return value?.toLowerCase().startsWith('fa') ? 'fa' : 'en';
 }
 
-export function looksPersian(text?: string | null): boolean {
+function looksPersian(text?: string | null): boolean {
   return /[\u0600-\u06FF]/.test(text ?? '');
 }
 

@@ -7,8 +7,8 @@ import { dataOrNull } from './dataOrNull';
 import { STEP_INDEX } from './wizard/selection';
 
 export const AI_IDENTITY_THRESHOLD = 50;
-export const AI_PICKS_MIN_MATURITY = 30;
-export const AI_PICKS_HALF_MATURITY = 50;
+const AI_PICKS_MIN_MATURITY = 30;
+const AI_PICKS_HALF_MATURITY = 50;
 
 /** One signal of the score. */
 export type MaturityComponent = {
@@ -62,7 +62,7 @@ const READINESS_STEPS = [
   { key: 'people', component: 'actors' },
 ] as const;
 
-export function emptyTasteMaturity(): TasteMaturity {
+function emptyTasteMaturity(): TasteMaturity {
   return normalizeTasteMaturity({});
 }
 

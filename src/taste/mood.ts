@@ -16,7 +16,7 @@ export type MoodState = {
   previousDate: string | null;
 };
 
-export function emptyMoodState(): MoodState {
+function emptyMoodState(): MoodState {
   return { localDate: null, today: null, previous: null, previousDate: null };
 }
 

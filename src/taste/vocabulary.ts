@@ -66,9 +66,9 @@ export const DEALBREAKERS = [
   ...dealbreakersOf('hint', ['graphic_violence', 'bleak_endings', 'slow_burn', 'jump_scares']),
 ];
 
-export const DEALBREAKER_IDS: string[] = DEALBREAKERS.map((dealbreaker) => dealbreaker.id);
+const DEALBREAKER_IDS: string[] = DEALBREAKERS.map((dealbreaker) => dealbreaker.id);
 
-export function dealbreakerById(id: unknown): Dealbreaker | null {
+function dealbreakerById(id: unknown): Dealbreaker | null {
   return DEALBREAKERS.find((dealbreaker) => dealbreaker.id === id) ?? null;
 }
 

@@ -100,7 +100,7 @@ export async function removeLibraryRow(
   finishWrite(removedIds, { removedIds, removedTitles }, options);
 }
 
-export async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Promise<void> {
+async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Promise<void> {
   for (const part of chunk(ids, IDS_PER_REQUEST)) {
     const request = library().delete().in('id', part).select(REMOVED_COLUMNS);
     const removedTitles = await sendWrite(request, part, options);

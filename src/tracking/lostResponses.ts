@@ -18,7 +18,7 @@ const RECOGNISED_BY = [
 ] as const;
 
 /** The stored row after a failed write; undefined when it cannot be read in time. */
-export function recheckRow(id: string): Promise<LibraryRow | null | undefined> {
+function recheckRow(id: string): Promise<LibraryRow | null | undefined> {
   return withTimeout(ARRIVAL_CHECK_MS, async (signal) => {
     const query = supabase.from('watchlist').select().eq('id', id).abortSignal(signal);
     return (await query.maybeSingle().throwOnError()).data;

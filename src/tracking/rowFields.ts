@@ -5,7 +5,7 @@ import { episodePos } from './episodeKeys';
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
 
 /** A row counts as fresh while its last progress is at most this many days old. */
-export const STALE_DAYS = 30;
+const STALE_DAYS = 30;
 
 /** How long a row counts as up to date with the catalogue after it was checked. */
 export const RECHECK_MS = 12 * HOUR_MS;

@@ -14,6 +14,8 @@ import {
 } from './planToWatch';
 import { getTrackedTmdbIds } from './trackedTitles';
 
+// No screen uses these.
+
 type Matched = SeasonalAnimeItem & { tmdb_id: number };
 
 /** `item` is the entry with its TMDB match. */

@@ -1,5 +1,7 @@
 import type { LibraryRow } from './libraryRow';
 
+// No screen uses these.
+
 type Status = LibraryRow['status'] | undefined;
 
 /** Whether the status chooser shows "on hold"; a series to be started later is stored as watching. */

@@ -29,7 +29,7 @@ export type TasteView = {
   moreCount: number;
 };
 
-export const GENRE_COLORS = new Map(
+const GENRE_COLORS = new Map(
   Object.entries({
     Action: '#F7C81D',
     Adventure: '#FF8A3D',
@@ -64,7 +64,7 @@ const FALLBACK_COLORS = [
   '#818CF8',
 ];
 
-export const GENRE_ICONS = new Map(
+const GENRE_ICONS = new Map(
   Object.entries<IconName>({
     Action: 'flash-outline',
     Adventure: 'compass-outline',
@@ -94,7 +94,7 @@ export function genreColor(name: string, index = 0): string {
   return GENRE_COLORS.get(name) ?? FALLBACK_COLORS[index % FALLBACK_COLORS.length]!;
 }
 
-export function genreIcon(name: string): IconName {
+function genreIcon(name: string): IconName {
   return GENRE_ICONS.get(name) ?? 'film-outline';
 }
 

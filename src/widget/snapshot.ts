@@ -12,8 +12,8 @@ import { upcomingEpisodes } from '@/tracking/upcoming/upNextItems';
 
 import { buildContinue, buildWatchlist, mapUpcoming, MAX_ROWS, type WidgetRow } from './widgetRows';
 
-export const SNAPSHOT_KEY = 'vondrel.widget.snapshot.v1';
-export const SNAPSHOT_TTL_MS = 60_000;
+const SNAPSHOT_KEY = 'vondrel.widget.snapshot.v1';
+const SNAPSHOT_TTL_MS = 60_000;
 
 export type WidgetList = 'continue' | 'upcomingShows' | 'watchlist' | 'upcomingMovies';
 

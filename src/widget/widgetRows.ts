@@ -30,7 +30,7 @@ export type WidgetRow = {
 type Details = Partial<Pick<WidgetRow, 'line1' | 'behind' | 'line2' | 'checkable'>>;
 
 /** Widgets load their posters from the image host itself, never through the proxy. */
-export function posterUri(path: string | null | undefined): string | null {
+function posterUri(path: string | null | undefined): string | null {
   if (!path) return null;
   return /^https?:/i.test(path) ? path : `${settings.tmdbImageBaseUrl}/t/p/w154${path}`;
 }

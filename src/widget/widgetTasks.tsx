@@ -17,14 +17,14 @@ import {
 import type { WidgetRow } from './widgetRows';
 
 /** The providers that app.config.ts declares. */
-export const WIDGET_NAMES = {
+const WIDGET_NAMES = {
   continue: 'VondrelContinue',
   upcomingShows: 'VondrelUpcomingShows',
   watchlist: 'VondrelWatchlist',
   upcomingMovies: 'VondrelUpcomingMovies',
 } satisfies Record<WidgetList, string>;
 
-export const ALL_WIDGET_NAMES = Object.values(WIDGET_NAMES);
+const ALL_WIDGET_NAMES = Object.values(WIDGET_NAMES);
 
 function viewConfig(list: WidgetList, title: string, target: string) {
   const openUri = appLink(`widget/${target}`);

@@ -9,10 +9,10 @@ import { ROOT } from '../../server/fingerprint.ts';
 import { page } from '../../server/pages.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 
-export const SAMPLES_PATH = '/imports';
+const SAMPLES_PATH = '/imports';
 
 /** Exports to try the importers with. Their dates follow the demo's start. */
-export const SAMPLES = {
+const SAMPLES = {
   'tvtime.zip': tvTimeZip,
   'tvtime-one-file.csv': tvTimeOneFile,
   'tvtime-empty.zip': () => zip({ 'devices.csv': csv('device,last_seen', [['phone', '2021']]) }),

@@ -60,7 +60,7 @@ export type PlatformStats = Record<(typeof COUNTERS)[number], number> &
   Record<(typeof PERCENTAGES)[number], number | null> & { top_content: TopContent };
 
 /** A received value as a finite number, or null. */
-export function toCount(value: unknown): number | null {
+function toCount(value: unknown): number | null {
   const number = Array.isArray(value) ? NaN : Number(value);
   return Number.isFinite(number) ? number : null;
 }
@@ -74,7 +74,7 @@ export function formatDecimal(value: unknown, digits = 1): string {
   return toCount(value)?.toLocaleString('en-US', fraction) ?? '—';
 }
 
-export function formatPct(value: unknown, digits = 1): string | null {
+function formatPct(value: unknown, digits = 1): string | null {
   const number = toCount(value);
   return number === null ? null : `${number > 0 ? '+' : ''}${number.toFixed(digits)}%`;
 }
@@ -88,7 +88,7 @@ export function formatGrowthPct(value: unknown): string | null {
   return text === '0.0%' || text === '+0.0%' ? null : text;
 }
 
-export function parseTopContent(value: unknown): TopContent {
+function parseTopContent(value: unknown): TopContent {
   const lists = recordOf(value);
   const parse = (list: unknown) =>
     listOf(list)

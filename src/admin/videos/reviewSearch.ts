@@ -33,7 +33,7 @@ export function parseTmdbIdQuery(text: unknown): TmdbIdQuery | null {
 }
 
 /** A bare number may be a title too. */
-export const shouldAlsoSearchByName = (query: TmdbIdQuery | null) => !query?.mediaType;
+const shouldAlsoSearchByName = (query: TmdbIdQuery | null) => !query?.mediaType;
 
 export const isSearchable = (text: string) => isLongEnough(text) || !!parseTmdbIdQuery(text);
 

@@ -22,7 +22,7 @@ const TRANSITIONS: Record<Transition, NativeStackNavigationOptions> = {
 };
 
 /** What every stack has in common; follows the theme. */
-export function useStackScreenOptions(): NativeStackNavigationOptions {
+function useStackScreenOptions(): NativeStackNavigationOptions {
   const { colors } = useTheme();
   return {
     headerShown: false,

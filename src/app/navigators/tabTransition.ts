@@ -2,6 +2,8 @@ import type { BottomTabNavigationOptions } from '@react-navigation/bottom-tabs';
 
 import { EASING, SCENE } from '@/ui/motion/motion';
 
+// No screen uses these.
+
 /** How long a tab takes to replace the one before. */
 export const tabTransitionSpec: BottomTabNavigationOptions['transitionSpec'] = {
   animation: 'timing',

@@ -5,12 +5,12 @@ import { fetchMovieScoresByTmdbIds, mergeMovieScores } from './movieScores';
 import { flattenRelease, TRUSTED_MATCH } from './releaseRows';
 
 /** IMDb votes that make a film trend on their own. */
-export const TREND_MIN_VOTES = 3000;
+const TREND_MIN_VOTES = 3000;
 /** Fewer votes are enough together with a high rating. */
-export const TREND_ALT_MIN_VOTES = 1000;
-export const TREND_ALT_MIN_RATING = 7;
+const TREND_ALT_MIN_VOTES = 1000;
+const TREND_ALT_MIN_RATING = 7;
 export const TREND_RECENT_DAYS = 60;
-export const BLOCKED_DIGITAL_TMDB_IDS: ReadonlySet<number> = new Set([1368337]);
+const BLOCKED_DIGITAL_TMDB_IDS: ReadonlySet<number> = new Set([1368337]);
 const TRENDING_COUNT_SCAN_LIMIT = 500;
 
 const DIGITAL_RELEASE_COLUMNS =
@@ -20,7 +20,7 @@ const TRENDING_FILM = `imdb_votes.gte.${TREND_MIN_VOTES},and(imdb_votes.gte.${TR
 /** One release for home viewing, with its film. `release_date` is the digital date. */
 export type DigitalReleaseRow = Awaited<ReturnType<typeof getDigitalReleases>>['items'][number];
 
-export function isBlockedDigitalTmdbId(id: number | string): boolean {
+function isBlockedDigitalTmdbId(id: number | string): boolean {
   return BLOCKED_DIGITAL_TMDB_IDS.has(Number(id));
 }
 

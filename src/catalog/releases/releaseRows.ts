@@ -1,7 +1,7 @@
 import type { MovieCacheRow } from '@/catalog/movies';
 
 /** The lowest confidence at which an unverified match to TMDB is shown. */
-export const MATCH_CONFIDENCE_MIN = 0.7;
+const MATCH_CONFIDENCE_MIN = 0.7;
 
 /** The `or` filter of every release catalogue. */
 export const TRUSTED_MATCH = `is_verified.eq.true,match_confidence.gte.${MATCH_CONFIDENCE_MIN}`;

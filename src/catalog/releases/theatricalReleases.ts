@@ -6,7 +6,7 @@ import { localToday } from '@/core/values/calendarDay';
 
 import { flattenRelease, TRUSTED_MATCH } from './releaseRows';
 
-export const THEATRICAL_PAGE_SIZE = 9;
+const THEATRICAL_PAGE_SIZE = 9;
 const POPULARITY_HYDRATE_MAX = 80;
 const POPULARITY_HYDRATE_BATCH = 6;
 

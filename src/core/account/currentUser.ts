@@ -26,7 +26,7 @@ async function confirmUser(key: string): Promise<User | null> {
 }
 
 /** The signed-in user as confirmed by the server, null if there is none. Throws request errors. */
-export async function getCurrentUser({ fresh = false }: Options = {}): Promise<User | null> {
+async function getCurrentUser({ fresh = false }: Options = {}): Promise<User | null> {
   const { data, error } = await supabase.auth.getSession();
   if (error) throw error;
   if (!data.session) return null;

@@ -8,7 +8,7 @@ type LoadRecord = {
 };
 
 /** Whether a load has happened, is within its time to live, and none of its domains changed since. */
-export function isFresh(load?: LoadRecord): boolean {
+function isFresh(load?: LoadRecord): boolean {
   const { lastLoadAt, ttlMs, domains = [], syncedEpochs = {} } = load ?? {};
   if (!lastLoadAt) return false;
   if (typeof ttlMs === 'number' && Date.now() - lastLoadAt >= ttlMs) return false;

@@ -6,7 +6,7 @@ import { type FocusOptions, useLoadOnFocus } from './useFocusLoad';
 import { type DelayOption, type LoadOptions, useLoader, useLoadOnMount } from './useLoad';
 
 /** Where the next page starts, in each of the ways that a source may count. */
-export type PageRequest<Cursor = string> = {
+type PageRequest<Cursor = string> = {
   /** Rows received so far. */
   offset: number;
   /** Starts at 1. */

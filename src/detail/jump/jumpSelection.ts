@@ -43,7 +43,7 @@ export function isSeasonComplete(jump: JumpSeason): boolean {
 }
 
 /** The highest watched position of a season as shown, 0 when there is none. */
-export function lastWatchedInSeason({ season, watched }: JumpSeason, count: number): number {
+function lastWatchedInSeason({ season, watched }: JumpSeason, count: number): number {
   for (let position = count; position > 0; position -= 1) {
     if (watched.has(displaySeasonEpisodeKey(season, position))) return position;
   }

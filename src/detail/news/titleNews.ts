@@ -23,7 +23,7 @@ type Page = {
 };
 
 /** The readers of the configured blog: "ir" on the product's Iranian domain, else "com". */
-export function blogAudience(origin = settings.productWebOrigin): 'ir' | 'com' {
+function blogAudience(origin = settings.productWebOrigin): 'ir' | 'com' {
   return /^https?:\/\/[^/:]+\.ir(?::\d+)?$/i.test(origin) ? 'ir' : 'com';
 }
 

@@ -4,7 +4,7 @@ import { dateText } from '@/core/values/dateText';
 import { isOngoing } from '@/detail/titleRecord';
 
 /** "Thursday", in English. */
-export function weekdayFromDate(date: string): string {
+function weekdayFromDate(date: string): string {
   return dateText(localMidnight(date), { weekday: 'long' }, 'en-US');
 }
 

@@ -40,7 +40,7 @@ export const RATING_TIERS = [
   { key: 'poor', label: 'Rough', min: 0, color: '#5C4638', ink: '#FFFFFF' },
 ] as const;
 
-export const UNRATED_TIER = {
+const UNRATED_TIER = {
   key: 'none',
   label: 'NR',
   min: null,
@@ -71,12 +71,12 @@ export function parseRating(value: unknown): number | null {
   return Number.isFinite(rating) && rating > 0 ? rating : null;
 }
 
-export function isUnairedEpisode(airDate: string | null | undefined, now = new Date()): boolean {
+function isUnairedEpisode(airDate: string | null | undefined, now = new Date()): boolean {
   return (datePart(airDate) ?? '') > localToday(now);
 }
 
 /** A single vote of exactly 1 is somebody's placeholder, not a score. */
-export function isJunkPlaceholderRating(rating: number | null, voteCount?: number | null): boolean {
+function isJunkPlaceholderRating(rating: number | null, voteCount?: number | null): boolean {
   return rating !== null && Math.abs(rating - 1) <= 1e-9 && (voteCount ?? 0) <= 1;
 }
 

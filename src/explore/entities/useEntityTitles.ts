@@ -18,7 +18,7 @@ const NEW_WINDOW_DAYS = 30;
 
 export type EntityTitles = ReturnType<typeof useEntityTitles>;
 
-export function isNewRelease({ releaseDate }: { releaseDate: string | null }, now: Date): boolean {
+function isNewRelease({ releaseDate }: { releaseDate: string | null }, now: Date): boolean {
   const start = new Date(now);
   start.setDate(start.getDate() - NEW_WINDOW_DAYS);
   const day = releaseDate?.slice(0, 10);

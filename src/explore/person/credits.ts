@@ -106,7 +106,7 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
   return [...credits.values()];
 }
 
-export function byNotability(a: PersonCredit, b: PersonCredit): number {
+function byNotability(a: PersonCredit, b: PersonCredit): number {
   return b.popularity - a.popularity || b.voteCount - a.voteCount;
 }
 

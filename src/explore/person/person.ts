@@ -17,7 +17,7 @@ export type PersonPage = Awaited<ReturnType<typeof fetchPerson>>;
 
 const MAX_AGE = 129;
 
-export function normalizePerson(raw: TmdbPerson | null) {
+function normalizePerson(raw: TmdbPerson | null) {
   if (!raw) return null;
   return {
     id: raw.id,
@@ -49,7 +49,7 @@ export async function fetchPerson(personId: number) {
   };
 }
 
-export function ageFrom(birthday: string | null, deathday?: string | null, now = new Date()) {
+function ageFrom(birthday: string | null, deathday?: string | null, now = new Date()) {
   if (!birthday) return null;
   const birth = localMidnight(birthday);
   const end = deathday ? localMidnight(deathday) : now;

@@ -4,7 +4,7 @@ import { localDatePlusDays } from '@/core/values/calendarDay';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { type PlanToWatchResult, seriesColumns, toPlanResult } from '@/tracking/planToWatch';
 
-export const PREMIERE_WINDOW_DAYS = 30;
+const PREMIERE_WINDOW_DAYS = 30;
 
 export type PremiereSourceKey = 'tv_premieres' | 'anime_premieres' | 'kdrama_premieres';
 

@@ -97,7 +97,7 @@ export function applyPickerValue(filters: AdvancedFilters, key: FilterKey, value
 }
 
 /** 999, 1.5k, 2M. */
-export function formatVoteCount(count: number | null | undefined): string {
+function formatVoteCount(count: number | null | undefined): string {
   return formatCompact(toNumber(count)).replace('K', 'k');
 }
 

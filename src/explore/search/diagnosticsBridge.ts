@@ -26,7 +26,7 @@ export function useExploreDiagnosticsBridge(setQuery: QuerySetter): void {
   useEffect(() => register(setQuery), [setQuery]);
 }
 
-export function isExploreDiagnosticsBridgeReady(): boolean {
+function isExploreDiagnosticsBridgeReady(): boolean {
   return isPerformanceDiagnosticsActive() && target !== null;
 }
 

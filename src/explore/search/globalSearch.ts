@@ -27,7 +27,7 @@ export const SEARCH_TABS = {
 
 export type SearchTab = (typeof SEARCH_TABS)[keyof typeof SEARCH_TABS];
 
-export type SearchSlice<Item> = { items: readonly Item[]; hasMore: boolean };
+type SearchSlice<Item> = { items: readonly Item[]; hasMore: boolean };
 
 export type SearchUser = {
   id: string;
@@ -39,7 +39,7 @@ export type SearchUser = {
 
 type MediaSliceName = 'movies' | 'tvShows' | 'people';
 
-export type ListSliceName =
+type ListSliceName =
   | 'userLists'
   | 'publicUserLists'
   | 'officialLists'

@@ -35,7 +35,7 @@ type TitleRow = Pick<ActivityEntry, 'tmdb_id' | 'title' | 'poster_path' | 'watch
   media_type?: MediaType | null;
 };
 
-export const ACTIVITY_GROUP_WINDOW_MS = 6 * HOUR_MS;
+const ACTIVITY_GROUP_WINDOW_MS = 6 * HOUR_MS;
 
 /** In milliseconds, keeping the backend's microseconds: paging relies on the same order as there. */
 function instantOf({ at }: Pick<ActivityEntry, 'at'>): number {

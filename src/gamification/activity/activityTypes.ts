@@ -14,7 +14,7 @@ export type ActivityTypeConfig = {
   navTarget: 'show' | 'movie' | 'detail' | 'trailer';
 };
 
-export const ACTIVITY_TYPES: Partial<Record<string, ActivityTypeConfig>> = {
+const ACTIVITY_TYPES: Partial<Record<string, ActivityTypeConfig>> = {
   watched_episode: {
     icon: 'checkmark-circle',
     colorKey: 'success',

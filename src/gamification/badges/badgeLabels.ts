@@ -5,7 +5,7 @@ import type { BadgeGroup } from './badgeRules';
 
 // Where the dictionary has no text, the catalogue's English one stays.
 
-export function localizedBadgeCategory<Category extends BadgeCategory>(
+function localizedBadgeCategory<Category extends BadgeCategory>(
   t: Translate,
   category: Category,
 ): Category {

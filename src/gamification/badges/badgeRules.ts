@@ -47,7 +47,7 @@ function watchedSeasons(tvProgress: TvProgress): Map<number, Set<number>>[] {
   });
 }
 
-export function countCompletedSeasons(tvProgress: TvProgress): number {
+function countCompletedSeasons(tvProgress: TvProgress): number {
   return watchedSeasons(tvProgress)
     .flatMap((seasons) => [...seasons.values()])
     .filter((episodes) => {
@@ -56,7 +56,7 @@ export function countCompletedSeasons(tvProgress: TvProgress): number {
     }).length;
 }
 
-export function countPilotsWatched(tvProgress: TvProgress): number {
+function countPilotsWatched(tvProgress: TvProgress): number {
   return (tvProgress ?? []).filter(
     ({ watched_episodes: keys }) =>
       Array.isArray(keys) && keys.some((key) => /^S0*1E0*1$/i.test(key)),
@@ -64,7 +64,7 @@ export function countPilotsWatched(tvProgress: TvProgress): number {
 }
 
 /** UTC days in a row with a watch. A today without one does not end the streak yet. */
-export function streakFromWatchDays(
+function streakFromWatchDays(
   watchDays: readonly unknown[] | null | undefined,
   now = new Date(),
 ): number {

@@ -50,7 +50,7 @@ const levelAbove = (level: number, levels: LevelTable) =>
   activeLevels(levels).find((row) => row.level > level);
 
 /** The highest level whose requirement is met. */
-export function resolveLevelFromConfig(totalXp: unknown, levels: LevelTable): Level {
+function resolveLevelFromConfig(totalXp: unknown, levels: LevelTable): Level {
   const reached = activeLevels(levels).filter((row) => row.required_xp <= nonNegative(totalXp));
   return reached.at(-1) ?? FIRST_LEVEL;
 }

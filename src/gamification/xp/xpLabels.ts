@@ -6,7 +6,7 @@ import type { IconName } from '@/ui/iconName';
 
 import type { XpEvent, XpEventType } from './xpRules';
 
-export const XP_HISTORY_FILTERS = [
+const XP_HISTORY_FILTERS = [
   { id: 'all', label: 'All' },
   { id: 'tv', label: 'TV' },
   { id: 'movies', label: 'Movies' },
@@ -59,7 +59,7 @@ export function localizedXpEventLabel(t: Translate, type: EventType): string {
   return kind ? t(`xp.events.${kind.text}`) : type.replaceAll('_', ' ');
 }
 
-export const localizedXpFilterLabel = (t: Translate, id: XpFilterId) => t(`xp.filters.${id}`);
+const localizedXpFilterLabel = (t: Translate, id: XpFilterId) => t(`xp.filters.${id}`);
 
 export function localizedXpFilters(t: Translate) {
   return XP_HISTORY_FILTERS.map(({ id }) => ({ id, label: localizedXpFilterLabel(t, id) }));

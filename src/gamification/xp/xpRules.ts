@@ -11,6 +11,7 @@ export type XpEvent = Pick<
 
 export type XpRule = Row<'xp_rules'>;
 
+/** No screen uses this. @public */
 export const XP_EVENT_TYPES = {
   MOVIE_WATCHED: 'movie_watched',
   MOVIE_RATED: 'movie_rated',
@@ -93,7 +94,7 @@ export function shouldShowXpToast({ awarded = true, xp, reason }: ToastFacts): b
   return awarded === true && toNumber(xp) >= 1;
 }
 
-export function shouldShowLevelUp(newLevel: unknown, acknowledgedLevel: unknown): boolean {
+function shouldShowLevelUp(newLevel: unknown, acknowledgedLevel: unknown): boolean {
   return acknowledgedLevel != null && toNumber(newLevel) > toNumber(acknowledgedLevel);
 }
 

@@ -26,7 +26,7 @@ export function passesFilter(video: FeaturedVideoRow, key: TrailerFilterKey): bo
 export const trailerFilterLabel = (t: Translate, key: TrailerFilterKey) =>
   t(`trailers.filters.${key}`);
 
-export function trailerCategoryLabel(t: Translate, category: string | null): string {
+function trailerCategoryLabel(t: Translate, category: string | null): string {
   const key = (category || 'trailer').toLowerCase();
   return t(`trailers.categories.${key}`, { defaultValue: videoCategoryLabel(key) });
 }

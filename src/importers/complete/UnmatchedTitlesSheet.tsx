@@ -13,7 +13,7 @@ import { spacing } from '@/ui/theme/theme';
 import { GoldHeading } from './ImportStatsSection';
 import { GOLD, IMPORT_COMPLETE_RADIUS } from './palette';
 
-export type UnmatchedGroup = { label: string; items: string[] };
+type UnmatchedGroup = { label: string; items: string[] };
 
 type Props = { visible: boolean; onClose: () => void; groups: UnmatchedGroup[] };
 

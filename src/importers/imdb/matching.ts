@@ -13,7 +13,7 @@ import { lookUp } from '@/importers/writes/requests';
 import type { ImdbCsvItem } from './parseImdbCsv';
 
 /** More lenient than the TV Time scoring: no length penalty, and an empty title fits every hit. */
-export function pickSearchHit(
+function pickSearchHit(
   hits: TmdbSearchResult[],
   item: Pick<ImdbCsvItem, 'title' | 'originalTitle' | 'year'>,
 ) {

@@ -18,7 +18,7 @@ export type ImdbCsvItem = {
   watched: boolean;
 };
 
-export type ImdbCsvStats = ReturnType<typeof summarize>;
+type ImdbCsvStats = ReturnType<typeof summarize>;
 
 export type ImdbCsvParseResult = { items: ImdbCsvItem[]; stats: ImdbCsvStats; skipped: number };
 
@@ -82,7 +82,7 @@ function toItem(row: CsvRow): ImdbCsvItem | null {
   };
 }
 
-export function summarize(items: ImdbCsvItem[]) {
+function summarize(items: ImdbCsvItem[]) {
   const countOf = (kind: ImdbCsvItem['kind']) => items.filter((item) => item.kind === kind).length;
   const rated = items.filter((item) => item.watched).length;
   return {

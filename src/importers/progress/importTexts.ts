@@ -4,7 +4,7 @@ import type { TvTimeHistoryEntry } from '@/importers/tvtime/types';
 
 import type { ImportPhase, ImportStage } from './stageModel';
 
-export function localizedImportStageTitle(t: Translate, key: string): string {
+function localizedImportStageTitle(t: Translate, key: string): string {
   return t(`import.progress.stages.${key}`, { defaultValue: key });
 }
 

@@ -27,7 +27,7 @@ export type RunOptions = {
 export type PhasedRunOptions = RunOptions & { onPhase?: (phase: ImportPhase) => void };
 
 /** Each phase's share of the overall bar. */
-export const PHASE_WEIGHTS: Partial<Record<ImportPhase, number>> = {
+const PHASE_WEIGHTS: Partial<Record<ImportPhase, number>> = {
   reading: 0.08,
   shows: 0.42,
   history: 0.16,

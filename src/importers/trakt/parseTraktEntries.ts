@@ -17,7 +17,7 @@ type Episode = { showTmdbId: number; showTitle: string | null; season: number; e
 type Rating = { rating: number; ratedAt: string | null };
 type Watch = { watchedAt: string | null };
 
-export type TraktShowMeta = Title & {
+type TraktShowMeta = Title & {
   airedEpisodes: number | null;
   plays: number | null;
   lastWatchedAt: string | null;
@@ -34,7 +34,7 @@ type TraktData = {
   watchlist: (Title & { mediaType: MediaType })[];
 };
 
-export type TraktExportStats = ReturnType<typeof summarizeTrakt>;
+type TraktExportStats = ReturnType<typeof summarizeTrakt>;
 export type TraktExport = TraktData & { stats: TraktExportStats };
 
 /** Long lists are split into numbered files. */
@@ -97,7 +97,7 @@ function distinctWatchedShows(data: TraktData): number {
   ]).size;
 }
 
-export function summarizeTrakt(data: TraktData) {
+function summarizeTrakt(data: TraktData) {
   const counts = {
     ratedMovies: data.movieRatings.length,
     ratedShows: data.showRatings.length,

@@ -20,7 +20,7 @@ export type ImportedSeries = {
   lastWatchedAt: string | null;
 };
 
-export function computeImportStatus(
+function computeImportStatus(
   watchedCount: number,
   total: number,
   isTotalConfirmed: boolean,
@@ -41,7 +41,7 @@ function joinKeys(own: EpisodeKey[], imported: EpisodeKey[]): EpisodeKey[] {
 }
 
 /** The progress time to send: only a real one that is later than the row's own. */
-export function laterProgress(row: KnownRow | undefined, time: string | null) {
+function laterProgress(row: KnownRow | undefined, time: string | null) {
   const own = row?.last_progress_at;
   return time && (!own || Date.parse(time) > Date.parse(own)) ? { last_progress_at: time } : {};
 }

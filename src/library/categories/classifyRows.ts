@@ -13,7 +13,7 @@ const BATCH_ROWS = 5;
 const RECENT_MS = 30 * DAY_MS;
 
 /** Catalogue data for one row. Genre ids and countries have no columns and are not saved. */
-export type ClassifyMetaPatch = Pick<
+type ClassifyMetaPatch = Pick<
   ShowRow,
   'original_language' | 'genres' | 'genre_ids' | 'origin_country'
 >;
@@ -64,7 +64,7 @@ export function needsClassifyMeta(row: ShowRow): boolean {
 }
 
 /** Higher goes first: series being watched now, then the rest. */
-export function enrichPriority(row: ShowRow, now = Date.now()): number {
+function enrichPriority(row: ShowRow, now = Date.now()): number {
   const progressAt = timeOrZero(row.last_progress_at);
   const isRecent = progressAt > 0 && now - progressAt < RECENT_MS;
   const isInProgress = row.status === 'watching' || row.status === 'rewatching';

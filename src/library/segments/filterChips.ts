@@ -5,7 +5,7 @@ import type { ShowRow } from '@/library/showRow';
 import { decadeOf, type SegmentFilters } from './segmentRows';
 import type { SearchableSegmentKey } from './useSegmentControls';
 
-export type FilterChip = { value: string | number | null; label: string };
+type FilterChip = { value: string | number | null; label: string };
 
 /** One row of chips; the first chip means "any". */
 export type FilterChipRow = { filter: keyof SegmentFilters; chips: FilterChip[] };

@@ -61,7 +61,7 @@ function nextAirTime(row: ShowRow): number {
 }
 
 /** The rows of a segment in its default order. Segments overlap: a row can be in several. */
-export function segmentRows(segment: ListedSegmentKey, rows: ShowRow[], now: Date): ShowRow[] {
+function segmentRows(segment: ListedSegmentKey, rows: ShowRow[], now: Date): ShowRow[] {
   switch (segment) {
     case 'continue':
       return selectActiveWatching(rows, now);

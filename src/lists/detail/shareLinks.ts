@@ -15,7 +15,7 @@ function listSharePath({ id, sourceType = 'user' }: SharedList): string {
 }
 
 /** The list's page on the product's website. */
-export function listShareUrl(list: SharedList): string {
+function listShareUrl(list: SharedList): string {
   return settings.productWebOrigin + listSharePath(list);
 }
 

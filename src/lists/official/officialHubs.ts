@@ -14,7 +14,7 @@ export type OfficialHub<Key = string> = {
 };
 
 /** In the order of their cards. The texts are English; see `localizeOfficialHub`. */
-export const OFFICIAL_HUBS: OfficialHub<HubKey>[] = [
+const OFFICIAL_HUBS: OfficialHub<HubKey>[] = [
   {
     key: 'genres',
     title: 'Genres',
@@ -102,7 +102,7 @@ export function isOfficialHubKey(key: string | null | undefined): key is HubKey 
   return getOfficialHub(key) !== null;
 }
 
-export function localizeOfficialHub(t: Translate, hub: OfficialHub<HubKey>): OfficialHub<HubKey> {
+function localizeOfficialHub(t: Translate, hub: OfficialHub<HubKey>): OfficialHub<HubKey> {
   return {
     ...hub,
     title: t(`officialHub.hubs.${hub.key}.title`),

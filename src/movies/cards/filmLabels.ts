@@ -15,7 +15,7 @@ export type CardFilm = {
 };
 
 /** "2h 05m", "2h", "45m". */
-export function formatRuntime(minutes: number | null | undefined): string | null {
+function formatRuntime(minutes: number | null | undefined): string | null {
   if (!minutes) return null;
   const [hours, rest] = [Math.floor(minutes / 60), minutes % 60];
   if (!hours) return `${rest}m`;

@@ -40,7 +40,7 @@ const ORDERS: Record<ArrangeKey, Order> = {
   wide: (one, other) => wideScore(other) - wideScore(one) || byDate(one, other),
 };
 
-export function theatricalMonthKey(date: string | null): string | null {
+function theatricalMonthKey(date: string | null): string | null {
   return /^\d{4}-\d{2}/.exec(date ?? '')?.[0] ?? null;
 }
 

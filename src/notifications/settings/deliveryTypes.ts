@@ -5,7 +5,7 @@ import type { IconName } from '@/ui/iconName';
 import type { ThemePalette } from '@/ui/theme/theme';
 
 /** The rows of the delivery table, in order. Goal reminders have their switches with the goal. */
-export const NOTIFICATION_DELIVERY_TYPES = [
+const NOTIFICATION_DELIVERY_TYPES = [
   { type: 'tv_new_episodes', icon: 'tv-outline', tintKey: 'accent' },
   { type: 'tv_new_series', icon: 'sparkles-outline', tintKey: 'accent' },
   { type: 'movie_theater_releases', icon: 'film-outline', tintKey: 'primary' },

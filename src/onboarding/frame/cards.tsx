@@ -49,7 +49,7 @@ export function NoteBox({ text }: { text: string }) {
   );
 }
 
-export type SummaryCell = { icon: IconName; value: number; label: string };
+type SummaryCell = { icon: IconName; value: number; label: string };
 
 type SummaryProps = PropsWithChildren<{ header: string; fileName?: string; cells: SummaryCell[] }>;
 

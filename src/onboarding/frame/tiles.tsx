@@ -43,7 +43,7 @@ export function SkeletonGrid({ columns, count }: { columns: number; count: numbe
   );
 }
 
-export function SelectBadge({ selected, onImage }: { selected: boolean; onImage?: boolean }) {
+function SelectBadge({ selected, onImage }: { selected: boolean; onImage?: boolean }) {
   const styles = useStyles(getStyles);
   return (
     <View style={[styles.badge, onImage && styles.imageBadge]}>

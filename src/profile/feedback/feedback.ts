@@ -4,7 +4,7 @@ import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import { insertOnce } from '@/core/writing/writeOrConfirm';
 
-export const FEEDBACK_CATEGORIES = ['bug', 'suggestion'] as const;
+const FEEDBACK_CATEGORIES = ['bug', 'suggestion'] as const;
 export const FEEDBACK_BODY_MAX = 4000;
 export const FEEDBACK_PAGE_SIZE = 50;
 

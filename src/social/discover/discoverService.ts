@@ -45,7 +45,7 @@ export type DiscoverSectionPage = {
 export type DiscoverSearchPage = { items: DiscoverUser[]; has_more: boolean };
 export type DiscoverHome = Record<DiscoverSectionId, DiscoverSectionPage>;
 
-export const DISCOVER_HOME_TTL_MS = 5 * MINUTE_MS;
+const DISCOVER_HOME_TTL_MS = 5 * MINUTE_MS;
 const SIGN_IN = 'Sign in to discover people';
 
 export const isActiveItem = (row: DiscoverRow) => 'action' in row;
@@ -54,14 +54,14 @@ let cache: { data: DiscoverHome; savedAt: number } | null = null;
 
 export const getDiscoverHomeCache = () => cache;
 
-export function setDiscoverHomeCache(data: DiscoverHome | null): void {
+function setDiscoverHomeCache(data: DiscoverHome | null): void {
   cache = data && { data, savedAt: Date.now() };
 }
 
-export const invalidateDiscoverHomeCache = () => setDiscoverHomeCache(null);
+const invalidateDiscoverHomeCache = () => setDiscoverHomeCache(null);
 onUserChange(invalidateDiscoverHomeCache);
 
-export const isDiscoverHomeCacheFresh = (ttl = DISCOVER_HOME_TTL_MS) =>
+const isDiscoverHomeCacheFresh = (ttl = DISCOVER_HOME_TTL_MS) =>
   !!cache && Date.now() - cache.savedAt < ttl;
 
 async function ensureAuthed(): Promise<void> {

@@ -1,5 +1,7 @@
 import { toNumber } from '@/core/values/toNumber';
 
+// No screen uses these.
+
 type Weights = Record<string, unknown> | null | undefined;
 
 const MIN_TITLES_TO_COMPARE = 5;

@@ -6,7 +6,7 @@ import type { IconName } from '@/ui/iconName';
 type DiscoverSectionMeta = { id: string; title: string; subtitle: string; icon: IconName };
 
 /** In the order in which the people view shows them. The texts are English. */
-export const DISCOVER_SECTIONS = [
+const DISCOVER_SECTIONS = [
   {
     id: 'similar_taste',
     title: 'Similar Taste',

@@ -6,6 +6,7 @@ import { QUICK_FEEDBACK_THOUGHT_MAX } from '@/tracking/quickFeedback/useQuickFee
 import { type FeedActivityType, hasFeedContent, isValidRating } from './posts';
 
 // The backend makes posts from shared feedback and lists by itself. These write one directly.
+// No screen uses them.
 
 const TAG = '[feed]';
 const MILESTONES = ['finished_show', 'caught_up_show'];

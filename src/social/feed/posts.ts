@@ -5,6 +5,7 @@ import { episodeCode } from '@/tracking/episodeKeys';
 
 // The texts of posts are English in both languages.
 
+/** No screen uses this. @public */
 export const FEED_ACTIVITY_TYPES = [
   'watched',
   'finished_show',
@@ -55,7 +56,7 @@ export type FeedHeadline = {
 type Content = { rating?: number | null; reactions?: string[] | null; thought?: string | null };
 
 /** How many of the latest authors count as just seen. */
-export const FEED_SAME_USER_GAP = 5;
+const FEED_SAME_USER_GAP = 5;
 export const FEED_COMMENT_MAX = 500;
 
 const WORTHY_WITHOUT_CONTENT: readonly string[] = [
@@ -143,7 +144,7 @@ export function feedActivityText(post: FeedPost): string {
   return [`${name} ${verb} ${title}`, suffix].filter(Boolean).join(' · ');
 }
 
-export function emotionDisplay(key: string): string {
+function emotionDisplay(key: string): string {
   const emotion = QUICK_FEEDBACK_EMOTIONS.find((one) => one.key === key);
   return emotion ? `${emotion.emoji} ${emotion.label}` : key;
 }

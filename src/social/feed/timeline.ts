@@ -3,6 +3,7 @@ import { episodeCode } from '@/tracking/episodeKeys';
 
 import type { FeedPost } from './posts';
 
+/** No screen uses this. @public */
 export const COMMUNITY_INSIGHT_TYPES = [
   'trending',
   'most_watched',
@@ -11,9 +12,9 @@ export const COMMUNITY_INSIGHT_TYPES = [
   'rising',
 ] as const;
 export const COMMUNITY_INSIGHT_MIN_COUNT = 5;
-export const FEED_INSIGHT_MAX = 8;
+const FEED_INSIGHT_MAX = 8;
 /** Insights shown when there are no posts. */
-export const FEED_INSIGHT_FALLBACK_MAX = 2;
+const FEED_INSIGHT_FALLBACK_MAX = 2;
 
 export type CommunityInsightItem = {
   tmdb_id: number;
@@ -52,7 +53,7 @@ const INSIGHT_LABELS: Partial<Record<string, string>> = {
   rising: 'Rising on Vondrel',
 } satisfies Record<(typeof COMMUNITY_INSIGHT_TYPES)[number], string>;
 
-export const insightDisplayLabel = (sectionId: string, label: string) =>
+const insightDisplayLabel = (sectionId: string, label: string) =>
   INSIGHT_LABELS[sectionId] ?? label;
 
 export function formatCommunityInsightStat(

@@ -20,7 +20,7 @@ export type FollowListEntry = {
   viewerIsFollowing: boolean;
 };
 
-export type FollowCounts = Record<FollowKind, number>;
+type FollowCounts = Record<FollowKind, number>;
 
 type FollowListRow = {
   id?: string;
@@ -34,7 +34,7 @@ type FollowListRow = {
 
 const USER_ID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
 
-export function isUserId(value: unknown): value is string {
+function isUserId(value: unknown): value is string {
   return typeof value === 'string' && USER_ID.test(value);
 }
 

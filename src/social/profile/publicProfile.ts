@@ -26,7 +26,7 @@ type TitleList =
   | 'recent_watched'
   | 'activity';
 
-export type PublicProfilePayload = Partial<Record<TitleList, TitleEntry[]>> & {
+type PublicProfilePayload = Partial<Record<TitleList, TitleEntry[]>> & {
   profile?: {
     id?: string;
     username?: string | null;
@@ -210,7 +210,7 @@ function recentTitles(payload: PublicProfilePayload) {
   return { recentMovies: firstOf('movie'), recentShows: firstOf('tv') };
 }
 
-export function toScreenProfile(payload: PublicProfilePayload): ScreenProfile {
+function toScreenProfile(payload: PublicProfilePayload): ScreenProfile {
   const { profile, stats, gamification } = payload;
   const seed = seedPublicProfile({
     ...profile,
@@ -263,9 +263,7 @@ export function withFollow(profile: ScreenProfile, isFollowing: boolean): Screen
 }
 
 /** Throws the fallback function's error when both fail. */
-export async function fetchPublicProfileDiscovery(
-  username: string,
-): Promise<PublicProfilePayload | null> {
+async function fetchPublicProfileDiscovery(username: string): Promise<PublicProfilePayload | null> {
   const name = { p_username: username.trim() };
   if (PLACEHOLDER_NAMES.includes(name.p_username)) return null;
   const data =

@@ -11,11 +11,7 @@ import {
   watchingNowViewerName,
 } from '@/tracking/watchingNow/watchingNowLabels';
 
-export function localizedWatchingNowRemaining(
-  t: Translate,
-  seconds: number,
-  language: string,
-): string {
+function localizedWatchingNowRemaining(t: Translate, seconds: number, language: string): string {
   if (seconds < 60) return t('watchingNow.finishing');
   const total = Math.ceil(Math.floor(seconds) / 60);
   const hours = localizedNumber(Math.floor(total / 60), language);

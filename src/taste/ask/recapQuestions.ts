@@ -8,18 +8,18 @@ import type { ProgressRow } from '@/tracking/libraryRow';
 export type RecapQuestionId = keyof typeof askAi.questions;
 export type RecapQuestion = { id: RecapQuestionId; label: string };
 
-export const RECAP_QUESTIONS = Object.fromEntries(
+const RECAP_QUESTIONS = Object.fromEntries(
   Object.entries(askAi.questions).map(([id, label]) => [id, { id, label }]),
 ) as Record<RecapQuestionId, RecapQuestion>;
 
 const MOMENT_QUESTIONS = new Set(['moment', 'film_moment']);
-export const MAX_MOMENT_MINUTE = 240;
+const MAX_MOMENT_MINUTE = 240;
 const RECAP_GAP_DAYS = 14;
 const JUST_WATCHED_DAYS = 2;
 const SEASON_RECAP_MIN_EPISODE = 3;
 
 /** Where the member stands in a series. */
-export type RecapPosition = ReturnType<typeof positionFromRow>;
+type RecapPosition = ReturnType<typeof positionFromRow>;
 
 type Options = {
   /** The current episode or the film has a live playback session. */
@@ -40,7 +40,7 @@ export function normalizeMomentMinute(value: unknown): number {
   return clamp(Math.floor(numberOf(value)), 0, MAX_MOMENT_MINUTE);
 }
 
-export function positionFromRow(row: ProgressRow) {
+function positionFromRow(row: ProgressRow) {
   return {
     upNextSeason: row.up_next_season ?? null,
     upNextEpisode: row.up_next_episode ?? null,
@@ -51,7 +51,7 @@ export function positionFromRow(row: ProgressRow) {
   };
 }
 
-export function lastWatchedEpisode(position: RecapPosition) {
+function lastWatchedEpisode(position: RecapPosition) {
   const { lastWatchedSeason: season, lastWatchedEpisode: episode } = position;
   if (season && episode) return { season, episode };
   const { upNextSeason, upNextEpisode, watchedCount } = position;
@@ -59,7 +59,7 @@ export function lastWatchedEpisode(position: RecapPosition) {
   return { season: upNextSeason, episode: upNextEpisode - 1 };
 }
 
-export function suggestedQuestions(
+function suggestedQuestions(
   position: RecapPosition,
   { isWatching = false, now = Date.now() }: Options = {},
 ): RecapQuestion[] {
@@ -80,7 +80,7 @@ export function suggestedQuestions(
   return questions.length ? questions : premise;
 }
 
-export function suggestedFilmQuestions({ isWatching }: Options = {}): RecapQuestion[] {
+function suggestedFilmQuestions({ isWatching }: Options = {}): RecapQuestion[] {
   const { film_moment, film_premise } = RECAP_QUESTIONS;
   return isWatching ? [film_moment, film_premise] : [film_premise];
 }

@@ -86,7 +86,7 @@ function toAiItem(fields: Record<string, unknown>): RecommendationItem {
 
 const isShowable = ({ tmdbId, title }: RecommendationItem) => tmdbId > 0 && title !== '';
 
-export function emptyRecommendationSet(): RecommendationSet {
+function emptyRecommendationSet(): RecommendationSet {
   return normalizeRecommendations({});
 }
 
@@ -123,7 +123,7 @@ export async function fetchAiPicks(mood: MoodId, locale: string | null): Promise
 }
 
 /** Alternates between the lists; of a repeated title the first occurrence stays. */
-export function interleave(
+function interleave(
   first: RecommendationItem[],
   second: RecommendationItem[],
 ): RecommendationItem[] {

@@ -25,14 +25,14 @@ function mediaTypeOf({ media_type }: TmdbSearchResult): MediaType | undefined {
   return media_type === 'movie' || media_type === 'tv' ? media_type : undefined;
 }
 
-export function toTitlePick(result: TmdbSearchResult, fallback?: MediaType): TitlePick | null {
+function toTitlePick(result: TmdbSearchResult, fallback?: MediaType): TitlePick | null {
   const mediaType = mediaTypeOf(result) ?? fallback;
   const title = result.title || result.name;
   if (!result.id || !mediaType || !title) return null;
   return { tmdbId: result.id, mediaType, title, posterPath: result.poster_path ?? null };
 }
 
-export function toPersonPick(entry: PersonEntry): PersonPick | null {
+function toPersonPick(entry: PersonEntry): PersonPick | null {
   if (!entry.id || !entry.name) return null;
   const directs = entry.job === 'Director' || entry.known_for_department === 'Directing';
   return {
@@ -57,7 +57,7 @@ function searchText(query: string): string | null {
 }
 
 /** Pages of the grid take turns among the lists. */
-export function pageSlot(pageIndex: number) {
+function pageSlot(pageIndex: number) {
   const { length } = TITLE_SOURCE_CYCLE;
   return {
     list: TITLE_SOURCE_CYCLE[pageIndex % length]!,

@@ -21,7 +21,7 @@ import {
   titleKey,
 } from './selection';
 
-export const TASTE_WIZARD_BADGE_ID = 'taste_architect';
+const TASTE_WIZARD_BADGE_ID = 'taste_architect';
 
 const MAX_LOADED_PICKS = 60;
 

@@ -61,7 +61,7 @@ export const TASTE_STEPS = [
 /** The positions in `TASTE_STEPS`, by which the wizard is opened at a step. */
 export const STEP_INDEX = { genres: 0, providers: 1, titles: 2, people: 3, dealbreakers: 4 };
 
-export const SHORT_TASTE_STEP_IDS = ['genres', 'titles'];
+const SHORT_TASTE_STEP_IDS = ['genres', 'titles'];
 
 export function shortTasteSteps(): TasteStep[] {
   return TASTE_STEPS.filter(({ id }) => SHORT_TASTE_STEP_IDS.includes(id));
@@ -89,7 +89,7 @@ export function isStepSatisfied(selection: TasteSelection, { id, min }: TasteSte
   return stepCount(selection, id) >= min;
 }
 
-export function unansweredTitles({ titles }: TasteSelection): TitlePick[] {
+function unansweredTitles({ titles }: TasteSelection): TitlePick[] {
   return titles.filter(({ watched }) => typeof watched !== 'boolean');
 }
 

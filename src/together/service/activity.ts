@@ -10,7 +10,7 @@ import { dataOf } from './groupRequests';
 type AnnouncedType =
   'item_added' | 'item_feedback' | 'progress_watched' | 'progress_unwatched' | 'poll_created';
 
-export type GroupActivityType =
+type GroupActivityType =
   | AnnouncedType
   | 'group_created'
   | 'join_requested'

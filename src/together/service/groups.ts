@@ -155,7 +155,7 @@ export async function findSimilarPublicGroups(name: string, { limit = 5 } = {}) 
 }
 
 /** Adds what a card shows, in three reads however many groups there are. Never throws. */
-export async function attachGroupCards<Group extends ListedGroup>(
+async function attachGroupCards<Group extends ListedGroup>(
   groups: Group[],
 ): Promise<(Group & GroupCard)[]> {
   const groupIds = groups.map((group) => group.id);

@@ -42,7 +42,7 @@ export function getGroupItems(
   return dataOf(groupItems().select().match(filter).order('created_at', { ascending: false }));
 }
 
-export function duplicateGroupItemMessage(status: string): string {
+function duplicateGroupItemMessage(status: string): string {
   if (status === 'candidate') return 'Already in Up Next.';
   if (status === 'currently_watching') return 'Already watching in this group.';
   if (status === 'completed') return 'Already completed in this group.';

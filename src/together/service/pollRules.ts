@@ -5,7 +5,7 @@ import type { GroupItem, MemberProfile } from './groupRecords';
 
 export type PollRecord = Row<'group_polls'>;
 
-export type PollVote = Pick<Row<'group_poll_votes'>, 'poll_id' | 'option_id' | 'user_id'>;
+type PollVote = Pick<Row<'group_poll_votes'>, 'poll_id' | 'option_id' | 'user_id'>;
 
 export type PollOption = Row<'group_poll_options'> & {
   item: GroupItem | null;
@@ -45,7 +45,7 @@ export function summarizePollResult({ options }: Pick<PollDetail, 'options'>): P
 }
 
 /** Recomputes the total, the percents and the result from the options' counts. */
-export function withPollPercents(detail: PollDetail): PollDetail {
+function withPollPercents(detail: PollDetail): PollDetail {
   const totalVotes = detail.options.reduce((sum, option) => sum + option.vote_count, 0);
   const options = detail.options.map((option) => ({
     ...option,

@@ -14,7 +14,7 @@ type SpoilerOptions = {
   watchedItemIds?: ReadonlySet<string> | null;
 };
 
-export function localizedActivityLabel(t: Translate, entry: Entry): string {
+function localizedActivityLabel(t: Translate, entry: Entry): string {
   const name = localizedMemberName(t, entry.profile);
   const say = (text: ActivityText, values?: TextOptions) =>
     t(`together.group.activity.${text}`, { name, ...values });

@@ -111,7 +111,7 @@ export async function resolveLastAiredEpisode(
 }
 
 /** Whether a row waits for a weekly episode whose release its stored schedule hides. */
-export function shouldSyncHealContinueRow(row: ProgressRow, now?: Date): boolean {
+function shouldSyncHealContinueRow(row: ProgressRow, now?: Date): boolean {
   return isWeeklyDropContinueEligible(row, now);
 }
 

@@ -126,7 +126,7 @@ function uniqueBy<Value>(values: Value[], keyOf: (value: Value) => unknown): Val
 }
 
 /** Fills in TMDB's scores; without the network only those of titles that are cached. */
-export async function attachScores(
+async function attachScores(
   items: RecentlyReleasedItem[],
   allowNetwork = true,
 ): Promise<RecentlyReleasedItem[]> {

@@ -18,7 +18,7 @@ import { ENDED_STATUSES } from '@/tracking/showFacts';
 import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './selection';
 
 /** An idle row that looks unfinished only because a repair or a lagging count left it so. */
-export function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): boolean {
+function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): boolean {
   if (row.media_type !== 'tv' || isFresh(row, now)) return false;
   if (isWeeklyDropContinueEligible(row, now) && !hasRecentContinueReleaseSignal(row, now)) {
     return true;
@@ -49,7 +49,7 @@ export function shouldHealMissingUpNextRow(row: ProgressRow, now?: Date): boolea
 }
 
 /** Whether the stored data of a row may hide a released episode. */
-export function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
+function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || row.status === 'dropped' || row.status === 'on_hold') return false;
   if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
   if (isBehindAired(row)) return isFresh(row, now) || isWeeklyDropContinueEligible(row, now);

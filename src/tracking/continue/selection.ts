@@ -38,7 +38,7 @@ export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): 
 }
 
 /** The time of the latest release in milliseconds, 0 without one. */
-export function continueDropAt(row: ProgressRow, now = new Date()): number {
+function continueDropAt(row: ProgressRow, now = new Date()): number {
   const airedAt = timeOrZero(row.last_aired_at);
   const stamp = timeOrZero(row.next_air_stamp);
   const date = isAirDateOnOrBeforeToday(row.next_air_date, now)

@@ -204,11 +204,7 @@ function omitLastAired(patch: LibraryPatch): void {
 }
 
 /** Writes into the patch which episode aired last; leaves those fields out when no date is known. */
-export function applyLastAiredFromDetails(
-  patch: LibraryPatch,
-  details: Show,
-  now = new Date(),
-): void {
+function applyLastAiredFromDetails(patch: LibraryPatch, details: Show, now = new Date()): void {
   const last = details?.last_episode_to_air;
   const listed = last?.air_date && positionOf(last) ? last : null;
   const listedPlace = listed && episodePos(listed.season_number, listed.episode_number);

@@ -12,11 +12,11 @@ import {
 /** Days without progress after which a tracked row counts as paused. */
 export const PAUSED_DAYS = 30;
 /** The fewest unwatched aired episodes that make a row "behind". */
-export const BEHIND_MIN = 4;
+const BEHIND_MIN = 4;
 /** How recent the last progress and the last airing of such a row must be. */
-export const BEHIND_WINDOW_DAYS = 60;
+const BEHIND_WINDOW_DAYS = 60;
 export const NEW_EPISODE_WINDOW_DAYS = 7;
-export const NEW_SEASON_WINDOW_DAYS = 30;
+const NEW_SEASON_WINDOW_DAYS = 30;
 
 export function isBehind(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || (row.behind_count ?? 0) < BEHIND_MIN) return false;
@@ -28,7 +28,7 @@ export function isBehind(row: ProgressRow, now?: Date): boolean {
   );
 }
 
-export function isNewEpisode(row: ProgressRow, now?: Date): boolean {
+function isNewEpisode(row: ProgressRow, now?: Date): boolean {
   const { last_aired_season: season, last_aired_episode: episode } = row;
   if (row.media_type !== 'tv' || !season || !episode) return false;
   return (
@@ -38,7 +38,7 @@ export function isNewEpisode(row: ProgressRow, now?: Date): boolean {
   );
 }
 
-export function maxWatchedSeason(row: ProgressRow): number | null {
+function maxWatchedSeason(row: ProgressRow): number | null {
   if (row.last_watched_season) return row.last_watched_season;
   let highest: number | null = null;
   for (const key of row.watched_episodes ?? []) {
@@ -49,19 +49,19 @@ export function maxWatchedSeason(row: ProgressRow): number | null {
 }
 
 /** A season after the ones watched has begun. */
-export function isNewSeason(row: ProgressRow, now?: Date): boolean {
+function isNewSeason(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || !row.last_aired_season) return false;
   if (!isWithinDays(row.last_aired_at, NEW_SEASON_WINDOW_DAYS, now)) return false;
   const watchedSeason = maxWatchedSeason(row);
   return watchedSeason !== null && row.last_aired_season > watchedSeason;
 }
 
-export function isManualPaused(row: Pick<ProgressRow, 'status'>): boolean {
+function isManualPaused(row: Pick<ProgressRow, 'status'>): boolean {
   return row.status === 'on_hold';
 }
 
 /** Unwatched episodes are left, and the member has not watched any for a while. */
-export function isAutoPaused(row: ProgressRow, now?: Date): boolean {
+function isAutoPaused(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || watchedCount(row) <= 0) return false;
   if (isWithinDays(row.last_progress_at, PAUSED_DAYS, now)) return false;
   if (!isActivelyTracking(row, now) || isCatalogFinished(row, now)) return false;
@@ -82,7 +82,7 @@ export function isPausedShow(row: ProgressRow, now?: Date): boolean {
 }
 
 /** The attention categories in display order; icons are Ionicons, tints theme colours. */
-export const ATTENTION_DEFS = [
+const ATTENTION_DEFS = [
   { key: 'behind', title: 'Behind', icon: 'alert-circle', tint: 'danger', predicate: isBehind },
   {
     key: 'new_episode',

@@ -29,7 +29,7 @@ function isBelowTotal(row: ProgressRow): boolean {
   return watchedCount(row) < (row.total_episodes ?? 0);
 }
 
-export function hasRemainingEpisodes(row: ProgressRow, now?: Date): boolean {
+function hasRemainingEpisodes(row: ProgressRow, now?: Date): boolean {
   if (!isSeries(row)) return false;
   if (!((row.aired_episodes ?? 0) > 0)) return isBelowTotal(row) || upNextPlace(row) > 0;
   if (isBelowAired(row)) return true;

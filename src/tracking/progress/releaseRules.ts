@@ -74,7 +74,7 @@ export function isUndatedUpNextAfterLastAired(row: ProgressRow): boolean {
 }
 
 /** The counts say caught up, but the schedule has moved past an unwatched up next. */
-export function isStaleAiredWithReleasedUpNext(row: ProgressRow): boolean {
+function isStaleAiredWithReleasedUpNext(row: ProgressRow): boolean {
   return hasSeenAllAired(row) && isSchedulePointerAheadOfUpNext(row) && isUnwatchedUpNext(row);
 }
 

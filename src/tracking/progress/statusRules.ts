@@ -94,7 +94,7 @@ export function statusAfterTvProgress(progress: Progress): LibraryStatus {
 
 type Counts = Pick<ProgressRow, 'aired_episodes' | 'total_episodes' | 'watched_count'>;
 
-export function airedCount(row: Counts): number {
+function airedCount(row: Counts): number {
   return row.aired_episodes ?? row.total_episodes ?? 0;
 }
 

@@ -21,7 +21,7 @@ type Show = ShowFacts | null | undefined;
 type EpisodesBySeason = Record<number, EpisodeFacts[] | null | undefined>;
 
 /** Episodes dated up to this day may be ticked: one day of slack for time zones. */
-export function tickableThroughDate(now?: Date): string {
+function tickableThroughDate(now?: Date): string {
   return localDatePlusDays(1, now);
 }
 

@@ -21,21 +21,21 @@ import {
 // A weekly series whose new episode is out while TMDB's aired count still equals the watched count.
 
 /** The unwatched up next follows the last watched or the last aired episode. */
-export function isWeeklyDropShape(row: ProgressRow): boolean {
+function isWeeklyDropShape(row: ProgressRow): boolean {
   const before = upNextPlace(row) - 1;
   if (before <= 0) return false;
   const followsOne = lastWatchedPlace(row) === before || lastAiredPlace(row) === before;
   return followsOne && isUnwatchedUpNext(row);
 }
 
-export function isCaughtUpForWeeklyDrop(row: ProgressRow): boolean {
+function isCaughtUpForWeeklyDrop(row: ProgressRow): boolean {
   if (row.status === 'completed') return hasSeenAllAired(row);
   if (row.status !== 'watching' || !((row.aired_episodes ?? 0) > 0)) return false;
   return hasSeenAllAired(row) || row.aired_episodes === watchedCount(row) + 1;
 }
 
 /** The schedule shows that the up next is out. */
-export function isWeeklyDropScheduleLag(row: ProgressRow, now?: Date): boolean {
+function isWeeklyDropScheduleLag(row: ProgressRow, now?: Date): boolean {
   if (!isWeeklyDropShape(row) || isUpNextStillToAir(row, now)) return false;
   return (
     isSchedulePointerAheadOfUpNext(row) ||

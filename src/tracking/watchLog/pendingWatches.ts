@@ -21,7 +21,7 @@ type NewWatch = Omit<Row<'watch_log'>, 'logged_at'>;
 
 type LogRow = NewWatch & { watchlist_id: string };
 
-export type PendingWatch = {
+type PendingWatch = {
   entry: LogRow;
   /** The row's finished rewatch passes before this watch. */
   passes: number;

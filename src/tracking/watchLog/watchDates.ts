@@ -20,7 +20,7 @@ export type WatchDateChoice = {
 export type DatedEntry = { air_date?: string | null; release_date?: string | null };
 
 /** Noon in UTC is the same calendar day nearly everywhere. What airs today was not watched later than now. */
-export function airDateToWatchedAt(date: string | null | undefined): string | null {
+function airDateToWatchedAt(date: string | null | undefined): string | null {
   const day = datePart(date);
   if (!day) return null;
   const noon = `${day}T12:00:00.000Z`;
@@ -28,7 +28,7 @@ export function airDateToWatchedAt(date: string | null | undefined): string | nu
   return noon < now ? noon : now;
 }
 
-export function maxWatchedAt(values: (string | null | undefined)[]): string | null {
+function maxWatchedAt(values: (string | null | undefined)[]): string | null {
   return values.reduce<string | null>(
     (latest, value) => (value && (!latest || value > latest) ? value : latest),
     null,

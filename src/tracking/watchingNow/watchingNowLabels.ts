@@ -42,7 +42,7 @@ export function watchingNowTogetherLabel({ isGroup, watcherCount }: WatchingNowG
 }
 
 /** "S2E5 · 25m left". */
-export function watchingNowMetaLine(group: WatchingNowGroup, now = Date.now()): string {
+function watchingNowMetaLine(group: WatchingNowGroup, now = Date.now()): string {
   const [first] = group.viewers;
   const remaining = first ? watchingNowRemainingSeconds(first, now) : group.remainingSeconds;
   const code = watchingNowEpisodeCode(group.season, group.episode);

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
 /** How far a touch may travel along either axis and still count as a tap. */
-export const MOVE_CANCEL_PX = 8;
+const MOVE_CANCEL_PX = 8;
 
 type Touch = { x: number; y: number; cancelled: boolean };
 

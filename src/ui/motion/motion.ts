@@ -68,7 +68,7 @@ export const PARALLAX = {
   overscrollScale: 1.08,
 } as const;
 
-export const LIST_ANIMATION: LayoutAnimationConfig = {
+const LIST_ANIMATION: LayoutAnimationConfig = {
   duration: DURATION.slow,
   create: { type: 'easeInEaseOut', property: 'opacity' },
   update: { type: 'easeInEaseOut' },

@@ -69,7 +69,7 @@ export const spacing = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24 } as const;
 export const radius = { sm: 10, md: 14, lg: 18, pill: 999 } as const;
 
 /** Empty where the platform's own default font serves better, as it does for Persian. */
-export const fontFamily = isIranBuild() ? '' : 'sans-serif';
+const fontFamily = isIranBuild() ? '' : 'sans-serif';
 
 const family = fontFamily ? { fontFamily } : {};
 
