@@ -14,7 +14,7 @@ import { WatchlistTab } from '@/together/group/tabs/WatchlistTab';
 import { normalizeInviteCode } from '@/together/invites/inviteCode';
 import { type Invite, InviteSheet } from '@/together/invites/InviteSheet';
 import { createInvite, inviteUrl } from '@/together/service/invites';
-import { GROUP_TAB_KEYS, localizedGroupTab } from '@/together/texts/groupTexts';
+import { GROUP_TAB_KEYS, type GroupTabKey, localizedGroupTab } from '@/together/texts/groupTexts';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { ScrollPage } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
@@ -41,8 +41,6 @@ declare global {
     };
   }
 }
-
-type Tab = (typeof GROUP_TAB_KEYS)[number];
 
 /** One group: its header, five tabs and every action on it. */
 export function GroupDetailScreen() {
@@ -82,7 +80,7 @@ function GroupContent({ page, load }: ContentProps) {
   const navigation = useNavigation();
   const params = useRouteParams('GroupDetail');
   const { toast, showToast } = useToast();
-  const [activeTab, setActiveTab] = useState<Tab>('overview');
+  const [activeTab, setActiveTab] = useState<GroupTabKey>('overview');
   const [isSuggesting, setSuggesting] = useState(false);
   const [invite, setInvite] = useState<Invite | null>(null);
   const [revealedIds, setRevealedIds] = useState<string[]>([]);

@@ -29,7 +29,6 @@ function useMove(
   request: (groupId: string, itemId: string) => Promise<unknown>,
 ) {
   const move = useAction((item: GroupItem) => request(page.group.id, item.id), {
-    // The move may have arrived, or another member's change forbids it.
     ...alertAndRecheck(page, alert),
     keyOf: (item) => item.id,
     optimistic: (item) => page.predict(afterMove(page, predict(page.items, item.id))),

@@ -2,7 +2,7 @@ import { View, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { layout, getSurfaces } from '@/together/layout';
-import type { ListedGroup } from '@/together/service/groupRecords';
+import { lastActivityOf, type ListedGroup } from '@/together/service/groupRecords';
 import {
   formatMemberCount,
   mediaScopeLabel,
@@ -24,13 +24,10 @@ type Props = {
   onJoin: (group: ListedGroup) => void;
 };
 
-const lastActivity = (group: ListedGroup) =>
-  Date.parse(group.last_activity_at ?? group.created_at) || 0;
-
 /** The official and the public groups. One group can appear in several sections. */
 export function DiscoverGroups({ featured, popular, joiningIds, onOpen, onJoin }: Props) {
   const { t } = useTranslation();
-  const byActivity = [...popular].sort((one, other) => lastActivity(other) - lastActivity(one));
+  const byActivity = [...popular].sort((one, other) => lastActivityOf(other) - lastActivityOf(one));
   const sections = [
     {
       title: t('together.sections.featured'),

@@ -1,7 +1,6 @@
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { recordOf } from '@/core/values/jsonValues';
 
 import { PROFILE_COLUMNS, type MemberProfile } from './groupRecords';
 import { dataOf } from './groupRequests';
@@ -38,12 +37,6 @@ export type GroupActivityEntry = Omit<Row<'group_activity'>, 'activity_type' | '
   profile: MemberProfile | null;
 };
 
-/** Without the nested values that members can have stored in older databases. */
-function flat(metadata: unknown): ActivityMetadata {
-  const fields = Object.entries(recordOf(metadata));
-  return Object.fromEntries(fields.filter(([, value]) => typeof value !== 'object'));
-}
-
 /** A page of the log, newest first. */
 export async function getGroupActivity(
   groupId: string,
@@ -55,8 +48,7 @@ export async function getGroupActivity(
     .eq('group_id', groupId)
     .order('created_at', { ascending: false })
     .range(offset, offset + limit - 1);
-  const entries = (await dataOf(request)) as GroupActivityEntry[];
-  return entries.map((entry) => ({ ...entry, metadata: flat(entry.metadata) }));
+  return (await dataOf(request)) as GroupActivityEntry[];
 }
 
 export async function announce(

@@ -1,4 +1,5 @@
 import type { ProfileRow, Row } from '@/core/backend/database';
+import { timeOrZero } from '@/core/values/calendarDay';
 
 export type GroupRecord = Row<'groups'>;
 
@@ -11,6 +12,10 @@ type ColumnsOf<List extends string> = List extends `${infer First}, ${infer Rest
 
 /** A group as lists read it. */
 export type ListedGroup = Pick<GroupRecord, ColumnsOf<typeof GROUP_LIST_COLUMNS>>;
+
+/** In milliseconds. */
+export const lastActivityOf = (group: ListedGroup) =>
+  timeOrZero(group.last_activity_at ?? group.created_at);
 
 export const PROFILE_COLUMNS = 'id, username, display_name, avatar_url';
 

@@ -5,6 +5,7 @@ import { ifPatched, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import {
   GROUP_LIST_COLUMNS,
+  lastActivityOf,
   PROFILE_COLUMNS,
   type GroupItem,
   type GroupMember,
@@ -112,12 +113,11 @@ export async function getMyGroups(): Promise<GroupCard[]> {
       .select(`group_id, role, status, joined_at, group:groups(${GROUP_LIST_COLUMNS})`)
       .match({ user_id: userId, status: 'active' }),
   );
-  const activeAt = (group: ListedGroup) => Date.parse(group.last_activity_at ?? group.created_at);
   // The row rules hide a deleted group, so its membership comes without one.
   const groups = rows.flatMap(({ group, ...membership }) =>
     group ? [{ ...group, membership }] : [],
   );
-  return attachGroupCards(groups.sort((a, b) => activeAt(b) - activeAt(a)));
+  return attachGroupCards(groups.sort((a, b) => lastActivityOf(b) - lastActivityOf(a)));
 }
 
 const LIVE_AND_PUBLIC = { visibility: 'public', status: 'active' };

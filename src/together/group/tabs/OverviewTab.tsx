@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { View, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useTranslation } from '@/i18n/useTranslation';
 import { GroupTvEpisodes } from '@/together/group/episodes/GroupTvEpisodes';
 import { withOwnProgress } from '@/together/group/groupView';
-import { useClock } from '@/together/group/useClock';
 import type { GroupFeedback } from '@/together/group/useGroupFeedback';
 import type { GroupPage } from '@/together/group/useGroupPage';
 import type { ItemMoves } from '@/together/group/useItemMoves';
@@ -226,7 +226,7 @@ function PollCard({ poll }: { poll: PollDetail }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
-  const now = useClock();
+  const now = usePresentTime(30_000);
   const { options } = poll;
   const facts = t('together.group.overview.pollMeta', {
     options: options.length,

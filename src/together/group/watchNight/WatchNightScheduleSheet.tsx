@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { ScrollView, View, StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useTranslation } from '@/i18n/useTranslation';
 import { pickDate, pickTime } from '@/platform/datePicker';
-import { useClock } from '@/together/group/useClock';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { formatWatchNightWhen } from '@/together/service/watchNightRules';
@@ -60,7 +60,7 @@ const TEXTS = 'together.group.watchNight.scheduleSheet';
 function ScheduleForm({ item, busy, onClose, onConfirm }: FormProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const now = useClock();
+  const now = usePresentTime(30_000);
   const [chosen, choose] = useState(() => defaultDraft(now));
   const selection = ensureFutureSelection(chosen, now);
   const { dateKey, timeKey, customTime } = selection;

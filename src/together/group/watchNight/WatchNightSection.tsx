@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { afterMove } from '@/together/group/groupView';
-import { useClock } from '@/together/group/useClock';
 import { type GroupPage, alertAndRecheck } from '@/together/group/useGroupPage';
 import { getSurfaces, layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
@@ -143,7 +143,7 @@ function WatchNightCard({
   actions: { onWatchNightRsvp, onStartWatchNight, onCompleteWatchNight },
 }: CardProps) {
   const { t } = useTranslation();
-  const now = useClock();
+  const now = usePresentTime(30_000);
   const isLive = night.status === 'live';
   return (
     <Card style={layout.stack}>
