@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { unwrap } from '@/core/backend/result';
+import { onEpochBump } from '@/core/loading/epochs';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
@@ -24,12 +25,7 @@ import { NEW_LIST_FIELDS } from './ListFormFields';
 import { type ListDraft, ListFormSheet } from './ListFormSheet';
 import { CardSkeletons, ListRow } from './ListRow';
 import { LISTS_TTL_MS, sortListsEmptyLast } from './listRules';
-import {
-  createList,
-  getMyListsWithFollowed,
-  type ListFields,
-  onListsChange,
-} from './service/listService';
+import { createList, getMyListsWithFollowed, type ListFields } from './service/listService';
 import type { ListRecord } from './service/records';
 
 /** English in both languages. */
@@ -103,7 +99,7 @@ export function ListsScreen() {
   const reloadIfShown = useEffectEvent(() => {
     if (navigation.isFocused() && !create.isBusy) void lists.reload();
   });
-  useEffect(() => onListsChange(() => reloadIfShown()), []);
+  useEffect(() => onEpochBump((domain) => domain === 'lists' && reloadIfShown()), []);
 
   const { owned = [], followed = [] } = lists.data ?? {};
   const rows = [

@@ -87,7 +87,6 @@ export function withFollowChange(rows: ListRecord[], id: string, changed: ListRe
   return rows.flatMap((row) => {
     if (row.id !== id) return row;
     if (!changed) return [];
-    const step = Number(changed.isFollowed) - Number(row.isFollowed);
-    return { ...changed, followerCount: Math.max(0, row.followerCount + step) };
+    return { ...changed, followerCount: withFollow(row, changed.isFollowed).followerCount };
   });
 }

@@ -56,8 +56,13 @@ test('a lost response makes no second playlist and leaves no deleted one listed'
   expect(await createVideoPlaylist(fields)).toMatchObject({ data: { id: fields.id } });
   expect(unwrap(await getVideoPlaylists())).toHaveLength(1);
 
-  const epoch = getEpoch('video_playlists');
+  let epoch = getEpoch('video_playlists');
   restore = loseResponses('DELETE', 'video_playlists');
   await deleteVideoPlaylist(fields.id).finally(restore);
+  expect(getEpoch('video_playlists')).not.toBe(epoch);
+
+  epoch = getEpoch('video_playlists');
+  restore = loseResponses('POST', 'video_playlists', { later: 'fail' });
+  expect(await createVideoPlaylist(fields).finally(restore)).toMatchObject({ success: false });
   expect(getEpoch('video_playlists')).not.toBe(epoch);
 });

@@ -6,9 +6,8 @@ import type { MediaType, Row } from '@/core/backend/database';
 import { errorMessage } from '@/core/backend/errorMessage';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
-import { bumpEpoch } from '@/core/loading/epochs';
 import { randomId } from '@/core/values/randomId';
-import { hasRow, insertOnce, mayHaveArrived, writeOrConfirm } from '@/core/writing/writeOrConfirm';
+import { bumpAfter, hasRow, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 // Nothing here throws. The messages are English in every locale.
 
@@ -66,21 +65,7 @@ function attemptAsUser<Data>(fallback: string, work: Work<Data, [userId: string]
   });
 }
 
-function written<Data>(data: Data) {
-  bumpEpoch('video_playlists');
-  return ok(data);
-}
-
-/** `writeOrConfirm` for a playlist. When even the check fails, the playlists are read again. */
-function confirmWrite<Written>(
-  write: () => PromiseLike<Written>,
-  hasArrived: () => Promise<boolean>,
-) {
-  return writeOrConfirm(write, hasArrived).catch((error) => {
-    if (mayHaveArrived(error)) bumpEpoch('video_playlists');
-    throw error;
-  });
-}
+const write = <Data>(request: Promise<Data>) => bumpAfter('video_playlists', request);
 
 type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
 
@@ -210,11 +195,11 @@ export async function createVideoPlaylist({
       description: description.trim() || null,
       is_public: isPublic,
     };
-    const row = await insertOnce(
+    const insert = insertOnce(
       playlists().insert(playlist).select().single(),
       playlists().select().eq('id', id).single(),
     );
-    return written(toSummary(row));
+    return ok(toSummary(await write(insert)));
   });
 }
 
@@ -235,18 +220,21 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
       media_type: video.mediaType || null,
       source_title: video.sourceTitle || null,
     };
-    try {
-      await confirmWrite(
+    async function insert() {
+      await writeOrConfirm(
         () => playlistItems().insert(item).throwOnError(),
         () => hasRow(playlistItems().select('id').eq('id', item.id)),
       );
+      // Only the order of the playlists depends on this, so its failure is ignored.
+      await playlists().update({ updated_at: new Date().toISOString() }).eq('id', playlistId);
+    }
+    try {
+      await write(insert());
+      return ok(true);
     } catch (error) {
       if (!isDuplicate(error)) throw error;
       return fail('Already in playlist.', 'ITEM_ALREADY_IN_PLAYLIST');
     }
-    // Only the order of the playlists depends on this, so its failure is ignored.
-    await playlists().update({ updated_at: new Date().toISOString() }).eq('id', playlistId);
-    return written(true);
   });
 }
 
@@ -254,21 +242,22 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
 export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
   return attempt('Could not remove video.', async () => {
     const item = { id: itemId, playlist_id: playlistId };
-    await confirmWrite(
+    const removal = writeOrConfirm(
       () => playlistItems().delete().match(item).throwOnError(),
       async () => !(await hasRow(playlistItems().select('id').match(item))),
     );
-    return written(true);
+    await write(removal);
+    return ok(true);
   });
 }
 
 export function deleteVideoPlaylist(playlistId: string) {
   return attemptAsUser('Could not delete playlist.', async (userId) => {
     const own = { id: playlistId, user_id: userId };
-    const isDeleted = await confirmWrite(
+    const removal = writeOrConfirm(
       () => hasRow(playlists().delete().match(own).select('id')),
       async () => !(await hasRow(playlists().select('id').match(own))),
     );
-    return isDeleted ? written(true) : fail('Playlist not found.');
+    return (await write(removal)) ? ok(true) : fail('Playlist not found.');
   });
 }

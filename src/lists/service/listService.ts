@@ -1,10 +1,8 @@
 import { getCurrentUserId } from '@/core/account/currentUser';
-import { createSignal } from '@/core/async/signal';
 import type { MediaType, RowPatch } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
-import { bumpEpoch } from '@/core/loading/epochs';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { mayHaveArrived } from '@/core/writing/writeOrConfirm';
+import { bumpAfter } from '@/core/writing/writeOrConfirm';
 
 import { collections } from './collections';
 import { entities } from './entities';
@@ -50,27 +48,7 @@ function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<Servic
   return work().catch(fail);
 }
 
-const changed = createSignal();
-
-/** Calls the listener after each write to a list. Returns a function that ends the subscription. */
-export const onListsChange = changed.subscribe;
-
-function markChanged() {
-  bumpEpoch('lists');
-  changed.emit();
-}
-
-/** Awaits a write and marks the lists as changed, also after a failure that may have arrived. */
-async function write<Data>(request: Promise<Data>): Promise<Data> {
-  try {
-    const data = await request;
-    markChanged();
-    return data;
-  } catch (error) {
-    if (mayHaveArrived(error)) markChanged();
-    throw error;
-  }
-}
+const write = <Data>(request: Promise<Data>) => bumpAfter('lists', request);
 
 /** Lists of one source; of the source "user", by default the signed-in member's own. */
 export function getLists({ sourceType = 'user', ...filter }: ListFilter & SourceOption = {}) {

@@ -15,7 +15,7 @@ import { readSummaries, searchAndPage } from './sourceReads';
 
 type UserListRow = Row<'lists'>;
 
-/** No screen leaves anybody out. */
+/** Leaves one member's lists out; no screen does. */
 type ExcludedUser = { excludeUserId?: string };
 
 const PUBLIC = { is_public: true };
@@ -25,8 +25,7 @@ const items = () => supabase.from('list_items');
 const follows = () => supabase.from('list_follows');
 const newestFirst = () => lists().select().order('updated_at', { ascending: false }).order('id');
 
-const refusal = (message: string, code: ListErrorCode) =>
-  Object.assign(new Error(message), { code });
+const refusal = (code: ListErrorCode) => Object.assign(new Error(code), { code });
 
 function toRawList(row: UserListRow): RawList {
   return {
@@ -190,7 +189,7 @@ export async function deleteList(id: string): Promise<void> {
     () => hasRow(lists().delete().eq('id', id).select('id')),
     async () => !(await hasRow(lists().select('id').eq('id', id))),
   );
-  if (!isDeleted) throw refusal('Could not delete this list.', 'LIST_DELETE_FAILED');
+  if (!isDeleted) throw refusal('LIST_DELETE_FAILED');
 }
 
 type ItemPatch = Pick<RowPatch<'list_items'>, 'title' | 'poster_path' | 'position'>;
@@ -216,7 +215,7 @@ export async function deleteItem(id: string): Promise<void> {
     () => hasRow(items().delete().eq('id', id).select('id')),
     isGone,
   );
-  if (!isDeleted && !(await isGone())) throw refusal('Could not remove this title.', 'UNKNOWN');
+  if (!isDeleted && !(await isGone())) throw refusal('UNKNOWN');
 }
 
 export async function setListFollowed(followerId: string, listId: string, isFollowed: boolean) {
