@@ -46,7 +46,7 @@ test('a write that ends while the list is showing is merged without a load', asy
   expect(requests).toHaveBeenCalledTimes(3);
 });
 
-test('a reload after a write is one request and does not restart the time to live', async () => {
+test('a reload after a write makes no request and does not restart the time to live', async () => {
   const { result, userId, row } = await renderLibrary();
   const loadedAt = Date.now();
   await addToLibrary(userId, { title: 'From another device' });
@@ -57,7 +57,7 @@ test('a reload after a write is one request and does not restart the time to liv
   await focus();
   await waitFor(() => expect(result.current.rows[0]).toMatchObject({ network: 'One' }));
   expect(result.current.rows).toMatchObject([{ genre_ids: [16] }, {}]);
-  expect(requests).toHaveBeenCalledTimes(1);
+  expect(requests).not.toHaveBeenCalled();
 
   clock.mockImplementation(() => loadedAt + 60_000);
   await focus();

@@ -3,7 +3,7 @@ import { createSignal, readBeside } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
 import { bumpEpoch, getEpoch, invalidateAll } from '@/core/loading/epochs';
 
-import type { LibraryRow } from './libraryRow';
+import type { LibraryRow, StoredRow } from './libraryRow';
 
 export type WriteOptions = {
   /** False leaves the "watchlist" epoch alone, so no screen reloads because of this write. */
@@ -40,20 +40,32 @@ export const onLibraryChange = published.subscribe;
 export const readBesideWrites = <Data>(read: () => PromiseLike<Data>, merge: MergeChange<Data>) =>
   readBeside(onLibraryChange, read, merge);
 
-const marked = createSignal<string[] | null>();
+/**
+ * Rows that may differ from their cached copy, by id: as this device has just written them, null when
+ * deleted, and undefined when they have to be read.
+ */
+export type ChangedRows = Map<string, StoredRow | null | undefined>;
+
+const marked = createSignal<ChangedRows | null>();
 /** Bumps of the "watchlist" epoch that came with the ids of their rows, or without a known change. */
 let bumpsWithIds = 0;
 
 const countBumpsWithoutIds = () => getEpoch('watchlist') - bumpsWithIds;
 
-/** Notes rows that may differ from their cached copy; null when it is not known which. */
-export const markChanged = marked.emit;
+/** Notes rows that have to be read again; null when it is not known which. */
+export function markChanged(ids: string[] | null): void {
+  marked.emit(ids && new Map(ids.map((id) => [id, undefined])));
+}
+
+function bumpMarkedRows(): void {
+  bumpsWithIds += 1;
+  bumpEpoch('watchlist');
+}
 
 /** Bumps the "watchlist" epoch for these rows only. A plain `bumpEpoch` costs a full read. */
 export function bumpLibraryRows(ids: string[]): void {
   markChanged(ids);
-  bumpsWithIds += 1;
-  bumpEpoch('watchlist');
+  bumpMarkedRows();
 }
 
 /** Makes every screen reload after a long absence. The library then reads what changed elsewhere. */
@@ -64,36 +76,46 @@ export function invalidateAfterAbsence(): void {
 }
 
 /**
- * Collects changed ids for one cache. Each call of the returned function hands over those noted since
- * the call before, or null when any row may have changed.
+ * Collects the changed rows for one cache. Each call of the returned function hands over those noted
+ * since the call before, or null when any row may have changed.
  */
-export function trackChangedIds(): () => string[] | null {
-  let changed: Set<string> | null = null;
+export function trackChanges(): () => ChangedRows | null {
+  let changed: ChangedRows | null = null;
   let seenBumps = countBumpsWithoutIds();
-  marked.subscribe((ids) => {
-    if (!ids) changed = null;
-    else for (const id of ids) changed?.add(id);
+  marked.subscribe((rows) => {
+    if (!rows) changed = null;
+    else for (const [id, row] of rows) changed?.set(id, row && latest(row, changed.get(id)));
   });
   return () => {
-    const ids = changed && seenBumps === countBumpsWithoutIds() ? [...changed] : null;
-    changed = new Set();
+    const rows = seenBumps === countBumpsWithoutIds() ? changed : null;
+    changed = new Map();
     seenBumps = countBumpsWithoutIds();
-    return ids;
+    return rows;
   };
 }
 
-/** The last step of every successful write: notes the ids, bumps the epoch and publishes. */
+/** Responses can arrive in another order than their writes. After a delete, only a read can tell. */
+function latest(row: StoredRow, noted: StoredRow | null | undefined): StoredRow | undefined {
+  if (noted === null) return undefined;
+  return noted && noted.changed_at > row.changed_at ? noted : row;
+}
+
+/** The last step of every successful write: notes the rows, bumps the epoch and publishes. */
 export function finishWrite(
   ids: string[],
   change: LibraryChange,
   { bump = true, isRepair = false, isImport = false }: WriteOptions,
 ): void {
   if (!ids.length) return;
-  if (bump) bumpLibraryRows(ids);
-  else markChanged(ids);
-  if (isRepair || isImport) return;
+  const rows: ChangedRows = new Map(ids.map((id) => [id, undefined]));
   // A slow write can end after another member has signed in.
-  published.emit({ ...change, written: change.written?.filter(isOwnRecord) });
+  const written = change.written?.filter(isOwnRecord);
+  if (!isImport) written?.forEach((row) => rows.set(row.id, row));
+  for (const id of change.removedIds ?? []) rows.set(id, null);
+  marked.emit(rows);
+  if (bump) bumpMarkedRows();
+  if (isRepair || isImport) return;
+  published.emit({ ...change, written });
 }
 
 type WriteRequest<Data> = {

@@ -84,7 +84,21 @@ export const FILM_COLUMNS = [
 /** A film row as the library store holds it. */
 export type LibraryFilmRow = Pick<LibraryRow, (typeof FILM_COLUMNS)[number]>;
 
+const STORED_COLUMNS = [
+  ...new Set([...TV_COLUMNS, ...FILM_COLUMNS, 'user_id', 'changed_at'] as const),
+];
+
+/** What the library store needs of a row that this device has written. */
+export type StoredRow = Pick<LibraryRow, (typeof STORED_COLUMNS)[number]>;
+
 const isInstant = (column: string) => column.endsWith('_at') || column.endsWith('_stamp');
+
+/** The columns of a stored row that do not follow from the patch just written to it. */
+export const columnsBeside = (patch: LibraryPatch) =>
+  // The backend formats times in its own way.
+  STORED_COLUMNS.filter(
+    (column) => patch[column] === undefined || /_(at|stamp|date)$/.test(column),
+  ).join();
 
 /**
  * Whether a patch would leave the row as it is. The name of the last aired episode, which no screen reads,

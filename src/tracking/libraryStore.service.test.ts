@@ -7,7 +7,7 @@ import { bumpLibraryRows, invalidateAfterAbsence } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';
 import { libraryFilms, librarySeries } from './libraryStore';
 import { addLibraryRow, addLibraryRows, removeLibraryRow, updateLibraryRow } from './libraryWrites';
-import { changeProgress } from './progressWrites';
+import { changeProgress, writeIfUnchanged } from './progressWrites';
 
 const MINUTE = 60_000;
 let userId: string;
@@ -25,7 +25,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test("this device's writes cost one request for their rows, and no write costs none", async () => {
+test("this device's writes show without a request", async () => {
   const untouched = await addToLibrary(userId, { title: 'Untouched' });
   const ticked = await addToLibrary(userId, { title: 'Ticked' });
   const repaired = await addToLibrary(userId, { title: 'Repaired' });
@@ -35,14 +35,19 @@ test("this device's writes cost one request for their rows, and no write costs n
 
   await addOnAnotherDevice('Elsewhere');
   await changeProgress(ticked.id, () => ({ watched_count: 1 }));
-  await updateLibraryRow(repaired.id, { network: 'One' }, { bump: false, isRepair: true });
+  const repair = {
+    network: 'One',
+    next_air_date: '2030-01-02',
+    next_air_stamp: '2030-01-02T01:00Z',
+  };
+  await writeIfUnchanged(repaired, repair, { bump: false });
   await removeLibraryRow(removed.id);
   await addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'tv', title: 'Added' });
   await addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'movie', title: 'Film' });
 
   const requests = jest.spyOn(globalThis, 'fetch');
   const [after, again] = await Promise.all([load(), load()]);
-  expect(requests).toHaveBeenCalledTimes(1);
+  expect(requests).not.toHaveBeenCalled();
   expect(after.rows).toMatchObject([
     { title: 'Added' },
     { title: 'Repaired', network: 'One' },
@@ -53,6 +58,20 @@ test("this device's writes cost one request for their rows, and no write costs n
   expect(after.readAt).toBe(before.readAt);
   expect(again.rows).toBe(after.rows);
   expect((await libraryFilms.load(MINUTE)).rows).toMatchObject([{ title: 'Film' }]);
+
+  const known = [...after.rows, ...(await libraryFilms.load(MINUTE)).rows];
+  librarySeries.invalidate();
+  libraryFilms.invalidate();
+  const read = [...(await load()).rows, ...(await libraryFilms.load(MINUTE)).rows];
+  expect(read.filter(({ title }) => title !== 'Elsewhere')).toEqual(known);
+});
+
+test('a write whose response comes late does not undo a newer one', async () => {
+  const { id } = await addToLibrary(userId, { title: 'Old' });
+  await load();
+  delayNextResponse(() => updateLibraryRow(id, { title: 'Newer' }));
+  await updateLibraryRow(id, { title: 'New' });
+  expect(await titles()).toEqual(['Newer']);
 });
 
 test.each<[string, (id: string) => unknown]>([
@@ -67,7 +86,7 @@ test.each<[string, (id: string) => unknown]>([
   [
     'a failed partial read',
     async (id) => {
-      await updateLibraryRow(id, { is_favorite: true });
+      bumpLibraryRows([id]);
       const restore = interceptRequests('GET', 'watchlist', badRequest);
       expect(await load()).toMatchObject({ cutShort: true });
       restore();

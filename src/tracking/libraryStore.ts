@@ -13,13 +13,8 @@ import {
   fetchWatchlistRows,
   type RowOfType,
 } from './fetchWatchlist';
-import {
-  type LibraryChange,
-  markChanged,
-  readBesideWrites,
-  trackChangedIds,
-} from './libraryChanges';
-import { FILM_COLUMNS, type LibraryRow, TV_COLUMNS } from './libraryRow';
+import { type ChangedRows, markChanged, readBesideWrites, trackChanges } from './libraryChanges';
+import { FILM_COLUMNS, type LibraryRow, type StoredRow, TV_COLUMNS } from './libraryRow';
 
 /** Above this many changed rows, a full read takes fewer requests. The backend lists a few more. */
 const MAX_PARTIAL_ROWS = 450;
@@ -80,11 +75,11 @@ function withRows<Row extends CachedRow>(rows: Row[], newer: Row[], removedIds: 
 /** Caches the signed-in user's rows of one media type, as they are stored. */
 function createLibraryStore<Type extends MediaType>(
   type: Type,
-  columns: readonly (keyof LibraryRow)[],
+  columns: readonly (keyof StoredRow)[],
   fetchAll: () => Promise<FetchedRows<RowOfType[Type]>>,
 ) {
   type Row = RowOfType[Type];
-  const takeAllChangedIds = trackChangedIds();
+  const takeAllChanges = trackChanges();
   let cached: LibrarySnapshot<Row> | null = null;
   let lastFailure: LibrarySnapshot<Row> | null = null;
   let isInvalidated = false;
@@ -96,19 +91,23 @@ function createLibraryStore<Type extends MediaType>(
     enqueue = createQueue();
   });
 
-  function applyChange(rows: Row[], { written = [], removedIds = [] }: LibraryChange): Row[] {
+  function applyChange(
+    rows: Row[],
+    { written = [], removedIds = [] }: { written?: StoredRow[]; removedIds?: string[] },
+  ): Row[] {
     const narrowed = written
       .filter((row) => row.media_type === type)
       .map((row) => Object.fromEntries(columns.map((column) => [column, row[column]])) as Row);
-    return withRows(rows, narrowed, removedIds);
+    return withRows(rows, reconcileById(rows, narrowed), removedIds);
   }
 
   holders.set(type, (id) => cached?.rows.some((row) => row.id === id) === true);
 
-  /** The changed ids, without those known to be of the other media type. */
-  function takeChangedIds(): string[] | null {
+  /** The changed rows, without those known to be of the other media type. */
+  function takeChanges(): ChangedRows | null {
     const others = [...holders].flatMap(([other, holds]) => (other === type ? [] : holds));
-    return takeAllChangedIds()?.filter((id) => !others.some((holds) => holds(id))) ?? null;
+    const changes = takeAllChanges();
+    return changes && new Map([...changes].filter(([id]) => !others.some((holds) => holds(id))));
   }
 
   async function readAll(startedAt: number): Promise<LibrarySnapshot<Row>> {
@@ -119,22 +118,28 @@ function createLibraryStore<Type extends MediaType>(
 
   async function readChanged(
     base: LibrarySnapshot<Row>,
-    known: string[],
+    known: ChangedRows,
     total: number | undefined,
   ): Promise<LibrarySnapshot<Row> | null> {
-    const found = total === undefined ? [] : takeChangedIds();
-    const ids = found && [...new Set([...known, ...found])];
-    if (!ids || ids.length > MAX_PARTIAL_ROWS) return null;
+    const found = total === undefined ? new Map() : takeChanges();
+    if (!found) return null;
+    const changes: ChangedRows = new Map([...known, ...found]);
+    const idsOf = (kind: null | undefined) =>
+      [...changes].flatMap(([id, row]) => (row === kind ? id : []));
+    const ids = idsOf(undefined);
+    if (ids.length > MAX_PARTIAL_ROWS) return null;
     const read = ids.length ? await fetchWatchlistRows(type, ids) : [];
     // An id that does not come back was deleted.
-    const rows = withRows(base.rows, reconcileById(base.rows, read), ids);
+    const current = withRows(base.rows, reconcileById(base.rows, read), ids);
+    const written = [...changes.values()].filter((row) => !!row);
+    const rows = applyChange(current, { written, removedIds: idsOf(null) });
     // Rows deleted on another device show in the total alone.
     return total === undefined || total === rows.length ? { ...base, rows } : null;
   }
 
   async function read(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
     const startedAt = Date.now();
-    const ids = takeChangedIds();
+    const changes = takeChanges();
     const base = isInvalidated || !checkedUntil ? null : cached;
     isInvalidated = false;
     if (!checkedUntil) {
@@ -144,13 +149,13 @@ function createLibraryStore<Type extends MediaType>(
       );
       return (await Promise.all([readAll(startedAt), checking]))[0];
     }
-    if (!base || !ids) return readAll(startedAt);
+    if (!base || !changes) return readAll(startedAt);
     const isCurrent = startedAt - base.readAt < maxAgeMs;
     try {
       const total = isCurrent ? undefined : (await checkForChanges()).get(type);
-      const changed = await readChanged(base, ids, total);
+      const changed = await readChanged(base, changes, total);
       if (changed) return isCurrent ? changed : { ...changed, readAt: startedAt };
-      takeChangedIds();
+      takeChanges();
       return await readAll(startedAt);
     } catch (error) {
       logWarning('[progress] watchlist load failed:', error);
@@ -172,8 +177,8 @@ function createLibraryStore<Type extends MediaType>(
 
   return {
     /**
-     * The current rows. Reads only those that this device wrote since the last call, and all of them
-     * when the last full read is `maxAgeMs` old or the written ids are not known. Never rejects.
+     * The current rows. This device's writes since the last call are known; after `maxAgeMs` those of
+     * other devices are read too. Reads everything when it is not known what has changed. Never rejects.
      */
     load(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
       const isSameUser = captureUser();

@@ -2,7 +2,13 @@ import { supabase } from '@/core/backend/supabase';
 import { timeOrZero } from '@/core/values/calendarDay';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
-import { holdsPatch, type LibraryPatch, type LibraryRow, type LibraryTvRow } from './libraryRow';
+import {
+  columnsBeside,
+  holdsPatch,
+  type LibraryPatch,
+  type LibraryRow,
+  type LibraryTvRow,
+} from './libraryRow';
 import { RECHECK_MS } from './rowFields';
 
 type ReadRow = Pick<LibraryRow, 'id' | 'revision'>;
@@ -23,15 +29,16 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
   const options = { isRepair, ...rest };
   const columns: LibraryPatch = patch;
   const update = supabase.from('watchlist').update(columns).match({ id, revision });
-  // Only a published write needs the whole row back.
-  const rows = isRepair ? null : await sendWrite(update.select(), [id], options);
-  const [written] = rows ?? (await sendWrite(update.select('revision'), [id], options));
-  if (!written) {
+  // Only a published write needs the whole row back. Of a repair, the library store knows the rest.
+  const returned = isRepair ? columnsBeside(columns) : '*';
+  const request = update.select<string, LibraryRow>(returned);
+  const [row] = await sendWrite(request, [id], options);
+  if (!row) {
     markChanged([id]);
     return null;
   }
-  finishWrite([id], { written: rows ?? [] }, options);
-  return { ...patch, revision: written.revision };
+  finishWrite([id], { written: [{ ...columns, ...row }] }, options);
+  return { ...patch, revision: row.revision };
 }
 
 /**

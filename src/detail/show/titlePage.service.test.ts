@@ -9,7 +9,7 @@ import { readRow } from '@/detail/rowWrites';
 import type { TitleRecord } from '@/detail/titlePage';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { onLibraryChange, trackChangedIds } from '@/tracking/libraryChanges';
+import { onLibraryChange, trackChanges } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
@@ -538,12 +538,12 @@ test('the heal wakes a row for a new episode, and without its ticks writes the c
 test('a row with a count but no keys shows its progress, and keeps it through the heal and ticks', async () => {
   const counted = { watched_count: 2, up_next_season: 1, up_next_episode: 3, behind_count: 5 };
   const page = open(await add(counted));
-  const takeChangedIds = trackChangedIds();
-  takeChangedIds();
+  const takeChanges = trackChanges();
+  takeChanges();
   await healLibraryRow(page);
   expect(await stored()).toMatchObject({ ...counted, total_episodes: 9 });
-  // The library reads this one row again, not all of them.
-  expect(takeChangedIds()).toEqual([page.get().row.id]);
+  // The library takes over this one row, and does not read all of them again.
+  expect([...takeChanges()!.keys()]).toEqual([page.get().row.id]);
   expect(shownRow(page).watchedKeys).toEqual(['S1E1', 'S1E2']);
   toggleEpisode(page, 1, 3);
   await settle(page);
