@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatOverrideAirTime } from '@/catalog/airOverrideTimes';
 import { searchTvOnly } from '@/catalog/tmdbSearch';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { yearOf } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -23,7 +24,7 @@ import {
   removeOverride,
   saveOverride,
 } from './episodeAirOverrides';
-import { type Hit, HitRow, joinFacts, TitleSearchBar, useTitleSearch, yearOf } from './TitleSearch';
+import { type Hit, HitRow, joinFacts, TitleSearchBar, useTitleSearch } from './TitleSearch';
 
 const NO_DETAILS = { date: '', time: '', reason: '' };
 const LITERAL = { autoCapitalize: 'none', autoCorrect: false } as const;
@@ -101,7 +102,7 @@ export function AdminEpisodeAirScreen() {
         <HitRow
           key={hit.id}
           hit={hit}
-          facts={joinFacts(`TMDB ${hit.id}`, yearOf(hit))}
+          facts={joinFacts(`TMDB ${hit.id}`, yearOf(hit.release_date || hit.first_air_date))}
           selected={hit.id === series?.id}
           onPress={() => setSeries(hit)}
         >

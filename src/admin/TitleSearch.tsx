@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { yearOf } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -22,8 +23,6 @@ export type Hit = Pick<
 export const isLongEnough = (text: string) => text.trim().length >= 2;
 
 export const kindLabel = (mediaType: unknown) => (mediaType === 'movie' ? 'Movie' : 'TV');
-
-export const yearOf = (hit: Hit) => (hit.release_date || hit.first_air_date)?.slice(0, 4);
 
 /** The parts that have a value, with a dot between them. */
 export const joinFacts = (...parts: unknown[]) => parts.filter(Boolean).join(' · ');
@@ -115,7 +114,12 @@ export function HitRow({ hit, facts, selected, children, ...press }: HitRowProps
           {hit.title || hit.name || 'Untitled'}
         </Text>
         <Text variant="caption" color="gray">
-          {facts ?? joinFacts(kindLabel(hit.media_type), yearOf(hit), `#${hit.id}`)}
+          {facts ??
+            joinFacts(
+              kindLabel(hit.media_type),
+              yearOf(hit.release_date || hit.first_air_date),
+              `#${hit.id}`,
+            )}
         </Text>
       </View>
       {children}

@@ -84,8 +84,3 @@ export function useCatalogArrange() {
   };
   return { key, dir, sheet, openSheet: () => setVisible(true) };
 }
-
-/** Identifies a title in a set of the user's library titles: "movie:5" or "tv:5". */
-export function catalogLibraryKey(mediaType: string | null | undefined, tmdbId: number | null) {
-  return `${mediaType === 'movie' ? 'movie' : 'tv'}:${tmdbId}`;
-}

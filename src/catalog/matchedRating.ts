@@ -1,7 +1,8 @@
 import { supabase } from '@/core/backend/supabase';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 
-import { type RatedTitle, RATINGS_TTL_MS, titleKey } from './ratings';
+import { type RatedTitle, RATINGS_TTL_MS } from './ratings';
+import { titleKey } from './titleKey';
 import { genreIdsFromDetails, type TitleOrigin } from './titleKind';
 
 type RatedDetails = TitleOrigin & {

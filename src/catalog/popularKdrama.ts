@@ -1,6 +1,7 @@
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
+import { yearOf } from '@/core/values/calendarDay';
 
 type Options = { limit?: number; offset?: number; mediaType?: MediaType };
 
@@ -29,7 +30,7 @@ export async function getPopularKdrama({ limit = 30, offset = 0, mediaType = 'tv
       id: tmdb_id,
       tmdb_id,
       title: name || row.source_title || 'Untitled',
-      year: mdl_year || Number(row.first_air_date?.slice(0, 4)) || null,
+      year: mdl_year || yearOf(row.first_air_date),
       genre_ids: row.genre_ids ?? [],
     };
   });

@@ -1,6 +1,9 @@
 import { supabase } from '@/core/backend/supabase';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { MINUTE_MS } from '@/core/values/calendarDay';
+import { trimmedTextOrNull } from '@/core/values/jsonValues';
+
+import { titleKey } from './titleKey';
 
 /** The response of the ratings function. */
 type RatingsBundle = {
@@ -29,8 +32,6 @@ export type RatedTitle = { tmdbId?: number | string | null; mediaType?: string |
 /** Ratings are cached for half an hour. */
 export const RATINGS_TTL_MS = 30 * MINUTE_MS;
 
-export const titleKey = ({ tmdbId, mediaType }: RatedTitle) => `${tmdbId}:${mediaType}`;
-
 const ratings = createMemoryCache<RatingsDisplay>({ ttlMs: RATINGS_TTL_MS + 1 });
 
 /** Letterboxd rates out of 5; some sources double the value. */
@@ -38,10 +39,6 @@ export function formatLetterboxdScore(value: unknown): string | null {
   const score = Number(value);
   if (!Number.isFinite(score) || score <= 0) return null;
   return Math.min(score > 5 ? score / 2 : score, 5).toFixed(1);
-}
-
-function grade(value: unknown): string | null {
-  return (typeof value === 'string' && value.trim()) || null;
 }
 
 function toDisplay(bundle: RatingsBundle): RatingsDisplay {
@@ -52,14 +49,14 @@ function toDisplay(bundle: RatingsBundle): RatingsDisplay {
     rtAudience: bundle.rt_audience ?? null,
     metacritic: bundle.metacritic ?? null,
     letterboxd: formatLetterboxdScore(bundle.letterboxd),
-    cinemascore: grade(bundle.cinemascore),
+    cinemascore: trimmedTextOrNull(bundle.cinemascore),
   };
 }
 
 async function cinemaScoreGrade(tmdbId: number | string): Promise<string | null> {
   try {
     const { data } = await supabase.rpc('get_cinemascore_grade', { p_tmdb_id: Number(tmdbId) });
-    return grade(data);
+    return trimmedTextOrNull(data);
   } catch {
     return null;
   }

@@ -1,4 +1,5 @@
 import { logWarning } from '@/core/log';
+import { yearOf } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
 
 import type { SeasonalAnimeItem } from './seasonalAnime';
@@ -60,7 +61,7 @@ export async function resolveSeasonalTmdb(item: SeasonalAnimeItem | null | undef
     const candidates = (await search(query, isFilm)).slice(0, RESULTS_SCORED).map((hit) => {
       const names = isFilm ? [hit.title, hit.original_title] : [hit.name, hit.original_name];
       const date = isFilm ? hit.release_date : hit.first_air_date;
-      const year = Number(date?.slice(0, 4));
+      const year = yearOf(date);
       const score = Math.max(...names.map((name) => titleScore(name, year, queries, item.year)));
       return { hit, date, score, title: names.find(Boolean) };
     });

@@ -8,7 +8,7 @@ import {
   useRoute,
 } from '@react-navigation/native';
 
-import type { RouteName, TabName, TabRoute } from './routes';
+import type { RouteName, TabName, TabRouteName } from './routes';
 
 /** A screen that declares no parameters takes none. */
 type ParamsOf<Name> = Name extends keyof RouteParams ? RouteParams[Name] : undefined;
@@ -16,7 +16,7 @@ type ParamsOf<Name> = Name extends keyof RouteParams ? RouteParams[Name] : undef
 type ParamList<Names extends string> = { [Name in Names]: ParamsOf<Name> };
 
 type TabParamList = {
-  [Tab in TabName]: NavigatorScreenParams<ParamList<TabRoute<Tab> & string>> | undefined;
+  [Tab in TabName]: NavigatorScreenParams<ParamList<TabRouteName<Tab> & string>> | undefined;
 };
 
 /** A tab and a screen in its stack: the parameters of the route "Main". */

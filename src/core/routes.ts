@@ -122,7 +122,7 @@ export const TAB_STACKS = {
 export type TabName = keyof typeof TAB_STACKS;
 
 /** The routes in a tab's stack. */
-export type TabRoute<Tab extends TabName> = { [T in Tab]: keyof (typeof TAB_STACKS)[T] }[Tab];
+export type TabRouteName<Tab extends TabName> = { [T in Tab]: keyof (typeof TAB_STACKS)[T] }[Tab];
 
 /** Every route that shows a screen. */
-export type RouteName = keyof typeof AUTH_STACK | keyof typeof ROOT_STACK | TabRoute<TabName>;
+export type RouteName = keyof typeof AUTH_STACK | keyof typeof ROOT_STACK | TabRouteName<TabName>;

@@ -2,7 +2,7 @@ import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
-export type Failure =
+export type FailureAlert =
   | 'addTitle'
   | 'finishRewatch'
   | 'loadSeasonEpisodes'
@@ -14,7 +14,7 @@ export type Failure =
 /** The title could not be added to the library, which has its own alert whatever the action was. */
 export class InsertError extends Error {}
 
-export function alertFailure(failure: Failure): void {
+export function alertFailure(failure: FailureAlert): void {
   showDialog(translate('showDetail.alerts.errorTitle'), translate(`showDetail.alerts.${failure}`));
 }
 

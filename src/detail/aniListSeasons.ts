@@ -1,4 +1,5 @@
 import { matchingFacts } from '@/catalog/matchedRating';
+import { titleKey } from '@/catalog/titleKey';
 import { isLikelyAnime } from '@/catalog/titleKind';
 import type { TmdbSeason, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { supabase } from '@/core/backend/supabase';
@@ -36,7 +37,7 @@ async function requestParts(series: Series): Promise<AniListSeasonPart[]> {
 async function fetchAniListSeasonParts(series: Series): Promise<AniListSeasonPart[]> {
   const { tmdbId, mediaType, details } = series;
   if (!tmdbId || mediaType !== 'tv' || !details) return [];
-  const key = `${tmdbId}:${mediaType}`;
+  const key = titleKey(series);
   const cached = parts.get(key);
   if (cached) return cached;
   try {

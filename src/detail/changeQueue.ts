@@ -8,7 +8,7 @@ import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { withStoredAirInstant } from '@/tracking/progress/airInstant';
 
-import { alertFailure, type Failure, InsertError } from './alerts';
+import { alertFailure, type FailureAlert, InsertError } from './alerts';
 import type { CatalogueState } from './catalogueState';
 
 // Both title pages show the stored library row with their optimistic changes laid over it. Every read and
@@ -38,7 +38,7 @@ export type OptimisticChange = {
   /** Resolves with whether anything was written; throws when the request fails. */
   write: () => Promise<boolean>;
   /** The alert when `write` throws. */
-  failure: Failure;
+  failure: FailureAlert;
   /**
    * A failed change is rolled back by default. "keep" shows it until the row is next read or written.
    * "retry" shows it until the row is next read, and writes it again before the next tick.

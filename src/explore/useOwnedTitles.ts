@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { readAllPages } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';

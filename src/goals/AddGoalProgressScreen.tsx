@@ -21,10 +21,10 @@ import { spacing } from '@/ui/theme/theme';
 import { getActiveGoal } from './activeGoal';
 import { addGoalProgress } from './goalEditing';
 import { GoalFooter } from './GoalFooter';
+import { GoalTitleRow } from './GoalTitleRow';
 import { getSpecificShowList, isSameTitle } from './goalTitles';
 import type { GoalPickerTitle, WeeklyGoal } from './goalTypes';
 import { getRecentShowsForProgress } from './pickerTitles';
-import { TitleRow } from './TitleRow';
 import { useGoalLoad } from './useGoalLoad';
 
 const isListed = (titles: GoalPickerTitle[], title: GoalPickerTitle) =>
@@ -136,9 +136,9 @@ function RecentShows({ shows, selection, onToggle }: RecentProps) {
             hitSlop={0}
             onPress={() => onToggle(show.tmdb_id)}
           >
-            <TitleRow title={show} caption={null} posterWidth={40}>
+            <GoalTitleRow title={show} caption={null} posterWidth={40}>
               <CheckMark checked={selection.includes(show.tmdb_id)} size={24} round />
-            </TitleRow>
+            </GoalTitleRow>
           </PressableScale>
         ))}
       </Card>

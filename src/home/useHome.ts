@@ -18,7 +18,7 @@ import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
-import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
+import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { withAirstamps } from '@/tracking/upcoming/upcoming';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
@@ -57,7 +57,7 @@ function predictTick(row: LibraryTvRow): LibraryPatch {
   return { ...optimisticTick(row), ...(behind > 0 && { behind_count: behind - 1 }) };
 }
 
-/** Home after a stored tick, which `useQuickCheck` has merged into the rows already. */
+/** Home after a stored tick, which `useEpisodeQuickCheck` has merged into the rows already. */
 function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch): HomeData {
   const rows = shown.continueRows;
   const isShown = rows.some(({ id }) => id === ticked.id);
@@ -150,7 +150,7 @@ export function useHome(showToast: ShowToast) {
       })),
   });
 
-  const { busyId, quickCheck, isTicking } = useQuickCheck(setContinueRows, showToast, {
+  const { busyId, quickCheck, isTicking } = useEpisodeQuickCheck(setContinueRows, showToast, {
     tag: '[Home] quickCheck failed:',
     predict: predictTick,
     onStored(ticked, updated) {

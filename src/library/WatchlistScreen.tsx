@@ -8,7 +8,7 @@ import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
-import { useQuickCheck } from '@/tracking/ticks/useQuickCheck';
+import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
@@ -45,7 +45,7 @@ export function WatchlistScreen() {
   const { rows, setRows } = library;
   const isChecking = useAirRefresh(rows, setRows);
   useClassifyEnrichment(rows, setRows);
-  const { busyId, quickCheck } = useQuickCheck(setRows, showToast);
+  const { busyId, quickCheck } = useEpisodeQuickCheck(setRows, showToast);
   const sessions = usePlaybackMap();
   const askAi = useAskAiAccess();
 

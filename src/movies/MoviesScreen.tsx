@@ -20,7 +20,7 @@ import { MoviesTabSkeleton } from './FilmList';
 import { LibraryView } from './library/LibraryView';
 import { useDepartures } from './library/useDepartures';
 import { useFilmLibrary } from './library/useFilmLibrary';
-import { useQuickCheck } from './library/useQuickCheck';
+import { useFilmQuickCheck } from './library/useFilmQuickCheck';
 import { DigitalView } from './releases/DigitalView';
 import { TheatersView } from './releases/TheatersView';
 import { UpcomingView } from './releases/UpcomingView';
@@ -75,7 +75,7 @@ export function MoviesScreen() {
   // Every segment's state lives here, so that it survives a visit to another segment.
   const library = useFilmLibrary(segment);
   const departures = useDepartures(library, showToast);
-  const quickCheck = useQuickCheck(library, departures);
+  const quickCheck = useFilmQuickCheck(library, departures);
   const actions = useReleaseActions(showToast);
   const upcoming = useUpcomingFilms(RELEASES_TTL_MS, segment === 'upcoming');
   const digital = useDigital(segment === 'digital');

@@ -1,5 +1,5 @@
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
-import { numberOf, parsedRecordOf } from '@/core/values/jsonValues';
+import { numberOf, parsedRecordOf, trimmedTextOrNull } from '@/core/values/jsonValues';
 import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
 
 export const NOTIFICATION_TARGETS = {
@@ -39,13 +39,9 @@ type Field =
 /** The data of a push, a local notification or an inbox row. Any field may hold anything. */
 export type PushPayload = Partial<Record<Field, unknown>>;
 
-/** The value if it is a non-empty text. */
-export function textOf(value: unknown): string | null {
+/** Null for the empty text too. */
+export function nonEmptyText(value: unknown): string | null {
   return (typeof value === 'string' && value) || null;
-}
-
-export function trimmedTextOf(value: unknown): string | null {
-  return textOf(value)?.trim() || null;
 }
 
 export function isWatchFeedbackNotification({ type, target_screen }: PushPayload): boolean {
@@ -87,7 +83,7 @@ export function isFeedNotification({ type, target_screen }: PushPayload): boolea
 export function watchFeedbackItemFrom(data: PushPayload): QuickFeedbackItem | null {
   const payload = parsedRecordOf(data.payload);
   const tmdbId = numberOf(payload.tmdb_id ?? data.tmdb_id);
-  const title = trimmedTextOf(payload.title);
+  const title = trimmedTextOrNull(payload.title);
   if (!tmdbId || !title) return null;
   const isMovie = (payload.media_type || data.media_type) === 'movie';
   return {
@@ -96,8 +92,8 @@ export function watchFeedbackItemFrom(data: PushPayload): QuickFeedbackItem | nu
     seasonNumber: isMovie ? 0 : numberOf(payload.season),
     episodeNumber: isMovie ? 0 : numberOf(payload.episode),
     title,
-    episodeName: trimmedTextOf(payload.episode_name),
-    posterPath: textOf(payload.poster_path) ?? textOf(data.poster_path),
+    episodeName: trimmedTextOrNull(payload.episode_name),
+    posterPath: nonEmptyText(payload.poster_path) ?? nonEmptyText(data.poster_path),
     stillPath: null,
     activityType: 'watched',
   };

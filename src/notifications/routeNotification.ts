@@ -3,7 +3,7 @@ import { Linking } from 'react-native';
 import { getTogetherAccessCache } from '@/core/account/togetherAccess';
 import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
-import { numberOf, parsedRecordOf, recordOf } from '@/core/values/jsonValues';
+import { numberOf, parsedRecordOf, recordOf, trimmedTextOrNull } from '@/core/values/jsonValues';
 import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
 
 import {
@@ -14,8 +14,7 @@ import {
   isWatchFeedbackNotification,
   NOTIFICATION_TARGETS,
   type PushPayload,
-  textOf,
-  trimmedTextOf,
+  nonEmptyText,
   watchFeedbackItemFrom,
 } from './pushPayload';
 
@@ -67,7 +66,7 @@ function openTabDetail(navigation: Navigation, homeScreen: TabTarget, detail: Ta
 
 /** A text field from the top level, else from the payload if that is a record. */
 function fieldOf(data: PushPayload, name: keyof PushPayload): string | null {
-  return textOf(data[name]) ?? textOf(recordOf(data.payload)[name]);
+  return nonEmptyText(data[name]) ?? nonEmptyText(recordOf(data.payload)[name]);
 }
 
 function openLink(data: PushPayload): boolean {
@@ -108,8 +107,8 @@ function openRecap(navigation: Navigation, data: PushPayload): boolean {
 function openFollower(navigation: Navigation, data: PushPayload): boolean {
   const follower = { ...data, payload: parsedRecordOf(data.payload) };
   const username =
-    trimmedTextOf(fieldOf(follower, 'username')) ??
-    trimmedTextOf(data.body)?.match(/^@([\w.]+)$/)?.[1];
+    trimmedTextOrNull(fieldOf(follower, 'username')) ??
+    trimmedTextOrNull(data.body)?.match(/^@([\w.]+)$/)?.[1];
   if (!username) return false;
   const profile = {
     id: fieldOf(follower, 'follower_id'),
@@ -145,8 +144,8 @@ function openTitle(navigation: Navigation, data: PushPayload): boolean {
   const result = {
     id,
     media_type: isMovie || data.media_type === 'movie' ? 'movie' : 'tv',
-    title: textOf(data.title) ?? undefined,
-    poster_path: textOf(data.poster_path),
+    title: nonEmptyText(data.title) ?? undefined,
+    poster_path: nonEmptyText(data.poster_path),
   } as const;
   return openTabDetail(
     navigation,

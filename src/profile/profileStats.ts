@@ -1,8 +1,7 @@
 import { getLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { createInFlight } from '@/core/loading/memoryCache';
-import { recordOf } from '@/core/values/jsonValues';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf, recordOf } from '@/core/values/jsonValues';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
 
 import { orFallback } from './orFallback';
@@ -41,7 +40,7 @@ function readFigures(
   return shared(`${name}:${userId}`, async () => {
     const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
     const row = recordOf(Array.isArray(data) ? data[0] : data);
-    return (field) => toNumber(row[field]);
+    return (field) => numberOf(row[field]);
   });
 }
 

@@ -8,7 +8,7 @@ import { Spinner } from '@/ui/states/Spinner';
 type Props = {
   title: string | null | undefined;
   posterPath: string | null | undefined;
-  facts: (string | undefined)[];
+  facts: (string | number | null | undefined)[];
   isAdded?: boolean;
   isBusy?: boolean;
   disabled?: boolean;

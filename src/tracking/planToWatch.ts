@@ -5,6 +5,7 @@ import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { type LogTag, logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { yearOf } from '@/core/values/calendarDay';
 
 import type { WriteOptions } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';
@@ -67,7 +68,7 @@ async function columnsOf({ tmdbId, mediaType, releaseDate, firstAirDate }: Plann
   return {
     ...(await seriesColumns(tmdbId).catch(() => ({ total_episodes: 1 }))),
     first_air_date: date,
-    first_air_year: Number(date?.slice(0, 4)) || null,
+    first_air_year: yearOf(date),
   };
 }
 

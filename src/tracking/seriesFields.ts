@@ -1,10 +1,7 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { yearOf } from '@/core/values/calendarDay';
 
 import type { LibraryPatch, LibraryRow } from './libraryRow';
-
-export function yearOf(date: string | null | undefined): number | null {
-  return parseInt(date?.slice(0, 4) ?? '', 10) || null;
-}
 
 /** The columns that a library row copies from TMDB's series record, regardless of progress. */
 export function seriesFields(details: TmdbTitleDetails) {

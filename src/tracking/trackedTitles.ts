@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { readCountedPages } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { useAction } from '@/core/writing/useAction';
 
 import {

@@ -96,7 +96,7 @@ function Line({ text, style }: { text: string; style: TextWidgetStyle }) {
   return <TextWidget text={text} maxLines={1} truncate="END" style={style} />;
 }
 
-function Poster({ uri }: { uri: string | null }) {
+function WidgetPoster({ uri }: { uri: string | null }) {
   const box = { width: 40, height: 56 };
   if (!uri) {
     return <FlexWidget style={{ ...box, borderRadius: 6, backgroundColor: COLORS.posterBg }} />;
@@ -138,7 +138,7 @@ function Row({ row, open, showCheck, widgetName }: RowProps) {
           {...open}
           style={{ flex: 1, height: FILL, flexDirection: 'row', alignItems: 'center' }}
         >
-          <Poster uri={row.poster} />
+          <WidgetPoster uri={row.poster} />
           <RowTexts row={row} />
         </FlexWidget>
         {showCheck && row.checkable && (

@@ -1,13 +1,12 @@
 import type { MediaType } from '@/core/backend/database';
 import { settings } from '@/core/settings';
-import { datePart, localMidnight } from '@/core/values/calendarDay';
+import { datePart, localMidnight, yearOf } from '@/core/values/calendarDay';
 import { dateText } from '@/core/values/dateText';
 import { twoDigits } from '@/core/values/twoDigits';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
-import { yearOf } from '@/tracking/seriesFields';
 import type { TitleOfRow, UpNextItem } from '@/tracking/upcoming/upNextItems';
 
 export const MAX_ROWS = 20;

@@ -110,17 +110,17 @@ function Figures({ stats }: { stats: PlatformStats }) {
     metrics.map((metric) => <MetricCard key={metric[1]} metric={metric} style={style} />);
   return (
     <>
-      <SectionHeader icon="people-outline" title="COMMUNITY" />
+      <StatsSectionTitle icon="people-outline" title="COMMUNITY" />
       <Rail style={styles.rail}>{cards(community, styles.railCard)}</Rail>
-      <SectionHeader icon="film-outline" title="CONTENT" />
+      <StatsSectionTitle icon="film-outline" title="CONTENT" />
       <Rail style={styles.rail}>{cards(content, styles.railCard)}</Rail>
-      <SectionHeader icon="flash-outline" title="ACTIVITY" />
+      <StatsSectionTitle icon="flash-outline" title="ACTIVITY" />
       <View style={styles.tiles}>{cards(totals, styles.fill)}</View>
       <View style={styles.tiles}>{cards(recent, styles.compactTile)}</View>
       {hints.map(([name, growth]) => (
         <Text key={name} variant="caption" color="primary">{`${name} ${growth}`}</Text>
       ))}
-      <SectionHeader icon="bar-chart-outline" title="TRAFFIC & ENGAGEMENT" />
+      <StatsSectionTitle icon="bar-chart-outline" title="TRAFFIC & ENGAGEMENT" />
       <Rail style={styles.rail}>{cards(traffic, styles.railCard)}</Rail>
     </>
   );
@@ -135,7 +135,7 @@ type TopProps = {
 function TopContentSection({ content, tab, onTab }: TopProps) {
   return (
     <>
-      <SectionHeader icon="flame-outline" title="TOP CONTENT" />
+      <StatsSectionTitle icon="flame-outline" title="TOP CONTENT" />
       <View style={styles.tiles} role="tablist">
         {(['movies', 'tv', 'lists'] as const).map((key) => (
           <Chip
@@ -160,7 +160,7 @@ function TopContentSection({ content, tab, onTab }: TopProps) {
   );
 }
 
-function SectionHeader({ icon, title }: { icon: IconName; title: string }) {
+function StatsSectionTitle({ icon, title }: { icon: IconName; title: string }) {
   return (
     <View style={styles.section}>
       <IconTile round icon={icon} size={26} iconSize={14} />

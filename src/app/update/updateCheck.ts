@@ -20,7 +20,7 @@ type UpdateManifest = {
 };
 
 /** Parses a number or numeric text; NaN for an absent field. */
-const numberOf = (value: unknown) => (value === undefined ? NaN : Number(value));
+const toVersionCode = (value: unknown) => (value === undefined ? NaN : Number(value));
 
 /** Whether the response cannot be tampered with in transit: https, or loopback. */
 function isSafeAddress(url: string): boolean {
@@ -41,7 +41,7 @@ export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<Update
     });
     if (!manifest) return null;
 
-    const latest = numberOf(manifest.latestVersionCode);
+    const latest = toVersionCode(manifest.latestVersionCode);
     const { apkUrl } = manifest;
     if (!Number.isFinite(latest) || !apkUrl || !isSafeAddress(apkUrl)) return null;
     const installed = currentVersionCode();
@@ -52,7 +52,7 @@ export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<Update
       apkUrl,
       changelog: manifest.changelog || '',
       // A comparison with NaN is false, so a missing minimum forces nothing.
-      forced: installed < numberOf(manifest.minSupportedVersionCode),
+      forced: installed < toVersionCode(manifest.minSupportedVersionCode),
     };
   } catch {
     return null;

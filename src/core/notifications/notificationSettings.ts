@@ -1,4 +1,4 @@
-import { getCurrentUserId } from '@/core/account/currentUser';
+import { requireUserId } from '@/core/account/currentUser';
 import { createQueue, type Queue } from '@/core/async/queue';
 import { supabase } from '@/core/backend/supabase';
 
@@ -15,12 +15,6 @@ const TYPES = Object.values(NOTIFICATION_TYPES);
 const SWITCHES = ['in_app_enabled', 'push_enabled'] as const;
 
 const queues = new Map<NotificationType | 'general', Queue>();
-
-async function requireUserId(): Promise<string> {
-  const userId = await getCurrentUserId();
-  if (!userId) throw new Error('Not signed in');
-  return userId;
-}
 
 /** Runs the saves of one row in call order, each for the user who was signed in at its call. */
 function enqueueSave(row: NotificationType | 'general', save: (userId: string) => Promise<void>) {

@@ -12,6 +12,11 @@ export function datePart(value: Text): string | null {
   return /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : null;
 }
 
+/** The year of a date or an instant; null when there is none. */
+export function yearOf(date: Text): number | null {
+  return Number(date?.slice(0, 4)) || null;
+}
+
 /** The UTC calendar date of an instant, as YYYY-MM-DD. */
 export function utcDate(date: Date): string {
   return date.toISOString().slice(0, 10);

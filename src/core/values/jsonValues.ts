@@ -39,6 +39,11 @@ export function textOrNull(value: unknown): string | null {
   return typeof value === 'string' ? value : null;
 }
 
+/** Trimmed text; null when it is blank or no text. */
+export function trimmedTextOrNull(value: unknown): string | null {
+  return textOrNull(value)?.trim() || null;
+}
+
 /** A text or a number as text; empty for anything else. */
 export function textOf(value: unknown): string {
   return typeof value === 'number' ? String(value) : (textOrNull(value) ?? '');

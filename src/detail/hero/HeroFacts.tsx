@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/backend/database';
+import { yearOf } from '@/core/values/calendarDay';
 import { localizedTvStatus } from '@/detail/statusLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { touchSlop } from '@/ui/controls/controlLayout';
@@ -61,7 +62,7 @@ export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
 function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitleDetails }) {
   const { t } = useTranslation();
   const isMovie = mediaType === 'movie';
-  const year = (details.first_air_date || details.release_date)?.slice(0, 4);
+  const year = yearOf(details.first_air_date || details.release_date);
   const status = isMovie ? null : localizedTvStatus(t, details.status);
   const tones = { success: 'success', danger: 'danger', gray: MUTED };
   const seasons = isMovie ? 0 : details.number_of_seasons;

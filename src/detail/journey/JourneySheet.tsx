@@ -17,7 +17,7 @@ import {
   type JourneyActions,
   journeyGroups,
   type JourneyState,
-  type JourneyStep,
+  type JourneyOption,
 } from './journeySteps';
 
 type Props = JourneyState &
@@ -35,7 +35,7 @@ export function JourneySheet(props: Props) {
   const styles = useStyles(getStyles);
   const title = t('showDetail.journey.title');
 
-  function choose({ action }: JourneyStep) {
+  function choose({ action }: JourneyOption) {
     // The caller closes the sheet once it has the episodes to jump to.
     if (action === 'onJumpToEpisode') props.onJumpToEpisode?.();
     else closeSheetThen(onClose, props[action]);
@@ -69,7 +69,7 @@ export function JourneySheet(props: Props) {
   );
 }
 
-type JourneyRowProps = { step: JourneyStep; busy: boolean; onPress: () => void };
+type JourneyRowProps = { step: JourneyOption; busy: boolean; onPress: () => void };
 
 /** One step of the journey; the round mark says whether the title is at it. */
 function JourneyRow({ step, busy, onPress }: JourneyRowProps) {

@@ -52,7 +52,7 @@ const STEPS = {
 
 type StepKey = keyof typeof STEPS;
 
-export type JourneyStep = {
+export type JourneyOption = {
   key: StepKey;
   icon: IconName;
   label: string;
@@ -64,7 +64,7 @@ export type JourneyStep = {
   isDisabled: boolean;
 };
 
-type JourneyGroup = { heading: string | null; steps: JourneyStep[] };
+type JourneyGroup = { heading: string | null; steps: JourneyOption[] };
 
 const DESTRUCTIVE: StepKey[] = ['resetProgress', 'reset', 'removeFromWatchlist'];
 
@@ -98,7 +98,7 @@ export function journeyGroups(
 ): JourneyGroup[] {
   const state = { mediaType, ...rest };
   const current = currentStep(state);
-  const step = (key: StepKey): JourneyStep => {
+  const step = (key: StepKey): JourneyOption => {
     const [icon, action] = STEPS[key];
     const isRewatch = action === 'onRewatch';
     return {

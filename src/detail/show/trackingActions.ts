@@ -1,4 +1,4 @@
-import { confirmRemoval, type Failure } from '@/detail/alerts';
+import { confirmRemoval, type FailureAlert } from '@/detail/alerts';
 import { fetchCatalogue } from '@/detail/catalogueState';
 import { dropFailedChanges, type ShownRow, shownRow, submitChange } from '@/detail/changeQueue';
 import { deleteRow, type PlanWrite, writeRow } from '@/detail/rowWrites';
@@ -30,7 +30,7 @@ function changeTracking(
   page: TitlePageStore,
   shown: Partial<ShownRow>,
   plan: PlanWrite,
-  failure: Failure = 'update',
+  failure: FailureAlert = 'update',
 ): Promise<boolean> {
   const planWithTitle: PlanWrite = async (stored) => {
     const write = await plan(stored);

@@ -3,6 +3,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
 import { useLoad } from '@/core/loading/useLoad';
+import { yearOf } from '@/core/values/calendarDay';
 import { addToGoal } from '@/detail/addToGoal';
 import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
@@ -11,7 +12,6 @@ import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
-import { yearOf } from '@/tracking/seriesFields';
 
 import { openMovieFeedback, saveFilmFeedback, toggleFeedbackPrompt } from './filmFeedback';
 import { countView, loadDetails, loadPreferences } from './openTitle';

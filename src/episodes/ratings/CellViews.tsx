@@ -7,7 +7,7 @@ import { useInSteps } from '@/ui/list/useInSteps';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
-import { GRID_CELL, RatingCell, type Selection } from './RatingCell';
+import { GRID_CELL, RatingCell, type EpisodeSelection } from './RatingCell';
 import {
   epKey,
   type EpisodeRatingEntry,
@@ -19,7 +19,7 @@ const CELLS_PER_STEP = 80;
 const CELL_MARGIN = 3;
 const COLUMN_WIDTH = GRID_CELL.width + 2 * CELL_MARGIN;
 
-type Props = Selection & { payload: EpisodeRatingsPayload };
+type Props = EpisodeSelection & { payload: EpisodeRatingsPayload };
 
 type GridRow = { number: number; cells: { episode: EpisodeRatingEntry; column: number }[] };
 

@@ -13,12 +13,12 @@ import { type EpisodeRatingEntry, formatEpisodeRating, tierForRating } from './r
 export const GRID_CELL = { width: 52, height: 36 };
 
 /** What every view takes to mark and change the selected episode. */
-export type Selection = {
+export type EpisodeSelection = {
   selectedKey: string | null;
   onSelect: (episode: EpisodeRatingEntry) => void;
 };
 
-type Props = Pick<Selection, 'onSelect'> & {
+type Props = Pick<EpisodeSelection, 'onSelect'> & {
   episode: EpisodeRatingEntry;
   isSelected: boolean;
   /** Also shows the episode's number. */

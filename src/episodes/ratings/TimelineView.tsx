@@ -18,7 +18,7 @@ import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-import type { Selection } from './RatingCell';
+import type { EpisodeSelection } from './RatingCell';
 import { epKey, type EpisodeRatingEntry, tierForRating } from './ratingRules';
 import { CHART, type ChartPoint, episodeAt, layOutTimeline } from './timelineGeometry';
 
@@ -35,7 +35,7 @@ export function TimelineView({
   flat,
   selectedKey,
   onSelect,
-}: Selection & { flat: EpisodeRatingEntry[] }) {
+}: EpisodeSelection & { flat: EpisodeRatingEntry[] }) {
   const { t } = useTranslation();
   const layout = layOutTimeline(flat, useAppWidth());
   return (
@@ -48,7 +48,7 @@ export function TimelineView({
   );
 }
 
-function Chart({ layout, selectedKey, onSelect }: Selection & { layout: Layout }) {
+function Chart({ layout, selectedKey, onSelect }: EpisodeSelection & { layout: Layout }) {
   const { t } = useTranslation();
   const selected = layout.points.find((point) => epKey(point.episode) === selectedKey);
 

@@ -16,9 +16,9 @@ import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { ReviewComposer } from './ReviewComposer';
-import { ReviewRow } from './ReviewRow';
 import { isWritten, type ReviewedTitle } from './titleReviews';
 import { useReviews } from './useReviews';
+import { WrittenReview } from './WrittenReview';
 
 type Props = ReviewedTitle & {
   /** Called when the input gains focus, so that the page can scroll to it. */
@@ -71,7 +71,7 @@ function Reviews(props: Props) {
       );
     }
     return (
-      <ReviewRow
+      <WrittenReview
         review={ownReview}
         author={authors[ownReview.user_id]}
         fallbackName={t('showDetail.reviews.you')}
@@ -94,7 +94,7 @@ function Reviews(props: Props) {
             labelStyle={styles.action}
           />
         </View>
-      </ReviewRow>
+      </WrittenReview>
     );
   };
 
@@ -115,7 +115,7 @@ function Reviews(props: Props) {
           {reviews.isSignedIn && ownBlock()}
           {others.map((review, index) => (
             <View key={review.id} style={(index > 0 || ownReview) && styles.divided}>
-              <ReviewRow
+              <WrittenReview
                 review={review}
                 author={authors[review.user_id]}
                 fallbackName={t('showDetail.reviews.vondrelUser')}

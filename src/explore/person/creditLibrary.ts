@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { getLocalUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus } from '@/core/backend/database';

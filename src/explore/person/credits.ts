@@ -1,8 +1,8 @@
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import type { TmdbPerson, TmdbPersonCredit } from '@/catalog/tmdbPeople';
 import type { MediaType } from '@/core/backend/database';
-import { utcDate } from '@/core/values/calendarDay';
-import { toNumber } from '@/core/values/toNumber';
+import { utcDate, yearOf } from '@/core/values/calendarDay';
+import { numberOf } from '@/core/values/jsonValues';
 
 // Role and profession labels are the same in every language.
 
@@ -84,7 +84,7 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
       const roles = known?.roles ?? [];
       const hasRole = roles.some((other) => other.kind === kind && other.label === role.label);
       const largest = (held: number | null | undefined, next: unknown) =>
-        Math.max(held ?? 0, toNumber(next));
+        Math.max(held ?? 0, numberOf(next));
       const { title, name, original_title, original_name } = entry;
       credits.set(key, {
         key,
@@ -92,7 +92,7 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
         tmdbId: entry.id,
         title: known?.title ?? (title || name || original_title || original_name || 'Untitled'),
         releaseDate,
-        year: Number(releaseDate?.slice(0, 4)) || null,
+        year: yearOf(releaseDate),
         posterPath: known?.posterPath || entry.poster_path || null,
         backdropPath: known?.backdropPath || entry.backdrop_path || null,
         episodeCount: largest(known?.episodeCount, entry.episode_count) || null,

@@ -1,6 +1,6 @@
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { localDatePlusDays } from '@/core/values/calendarDay';
+import { localDatePlusDays, yearOf } from '@/core/values/calendarDay';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { type PlanToWatchResult, seriesColumns, toPlanResult } from '@/tracking/planToWatch';
 
@@ -36,7 +36,7 @@ function flattenRow({ name, episode_badge, ...row }: PremiereRow) {
     ...row,
     id: row.tmdb_id,
     title: name,
-    year: Number(row.first_air_date?.slice(0, 4)) || null,
+    year: yearOf(row.first_air_date),
     genre_ids: Array.isArray(row.genre_ids) ? row.genre_ids : [],
     ...(episode_badge !== undefined && { episode_badge: episode_badge || null }),
   };

@@ -1,5 +1,5 @@
 import type { MediaType } from '@/core/backend/database';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 import { formatCompact } from '@/ui/formatCompact';
 
 // The labels made here are the same in every language.
@@ -98,7 +98,7 @@ export function applyPickerValue(filters: AdvancedFilters, key: FilterKey, value
 
 /** 999, 1.5k, 2M. */
 function formatVoteCount(count: number | null | undefined): string {
-  return formatCompact(toNumber(count)).replace('K', 'k');
+  return formatCompact(numberOf(count)).replace('K', 'k');
 }
 
 /** One filter's value, as its row in the sheet shows it. */

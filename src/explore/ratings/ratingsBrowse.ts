@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { getPosterPath } from '@/catalog/tmdb';
 import { mapPool } from '@/core/async/mapPool';
 import { queryInChunks } from '@/core/backend/bulkReads';
@@ -6,7 +6,7 @@ import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { utcDate } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 
 import { type AdvancedFilters, isMediaType, resolveGenreTmdbIds } from './advancedFilters';
 
@@ -46,8 +46,8 @@ function utcDateMonthsAgo(months: number): string {
  */
 export async function browseRatingsLocal(options: BrowseOptions) {
   const { year, months, mediaType, genreId } = options;
-  const limit = clamp(toNumber(options.limit) || 40, 1, 100);
-  const offset = Math.max(0, toNumber(options.offset));
+  const limit = clamp(numberOf(options.limit) || 40, 1, 100);
+  const offset = Math.max(0, numberOf(options.offset));
   let request = supabase
     .from('ratings_cache')
     .select(

@@ -11,7 +11,7 @@ import { unwrap } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
 import { anyColumnContains } from '@/core/backend/textSearch';
 import { createMemoryCache } from '@/core/loading/memoryCache';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 import type { Translate } from '@/i18n/textKeys';
 import { getLists, getPublicUserLists } from '@/lists/service/listService';
 import type { ListRecord, ListSourceType } from '@/lists/service/records';
@@ -199,9 +199,9 @@ export function buildTopHits(
 ): TmdbSearchResult[] {
   const text = query?.trim().toLowerCase() ?? '';
   const scoreOf = (hit: TmdbSearchResult) =>
-    toNumber(hit.popularity) +
+    numberOf(hit.popularity) +
     matchBonus(hit, text) +
-    Math.min(toNumber(hit.vote_count), 5_000) / 100;
+    Math.min(numberOf(hit.vote_count), 5_000) / 100;
   return [...(hits.movies ?? []), ...(hits.tvShows ?? []), ...(hits.people ?? [])]
     .sort((a, b) => scoreOf(b) - scoreOf(a))
     .slice(0, Math.max(1, max));

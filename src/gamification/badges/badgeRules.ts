@@ -1,6 +1,6 @@
 import type { Row } from '@/core/backend/database';
 import { DAY_MS, utcDate } from '@/core/values/calendarDay';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 
 import {
   BADGE_CATALOG,
@@ -86,7 +86,7 @@ export function deriveMetrics(response: unknown, now = new Date()): BadgeMetrics
     watch_days?: unknown[];
   };
   return {
-    ...Object.fromEntries(BADGE_COUNTERS.map((name) => [name, toNumber(raw[name])])),
+    ...Object.fromEntries(BADGE_COUNTERS.map((name) => [name, numberOf(raw[name])])),
     seasons_completed: countCompletedSeasons(raw.tv_progress),
     pilots_watched: countPilotsWatched(raw.tv_progress),
     never_late: 0,
@@ -104,7 +104,7 @@ export function buildBadgeStates(
   const rowById = new Map((rows ?? []).map((row) => [row.badge_id, row]));
   return BADGE_CATALOG.map((badge) => {
     const row = rowById.get(badge.id);
-    const progress = Math.min(toNumber(metrics?.[badge.metric]), badge.target);
+    const progress = Math.min(numberOf(metrics?.[badge.metric]), badge.target);
     const isRecent = !!row?.earned_at && now.getTime() - Date.parse(row.earned_at) < RECENT_MS;
     return {
       ...badge,

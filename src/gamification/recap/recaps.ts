@@ -1,8 +1,7 @@
 import { supabase } from '@/core/backend/supabase';
 import { localMidnight } from '@/core/values/calendarDay';
 import { dateText } from '@/core/values/dateText';
-import { type JsonRecord, listOf, recordOf, textOrNull } from '@/core/values/jsonValues';
-import { toNumber } from '@/core/values/toNumber';
+import { type JsonRecord, listOf, numberOf, recordOf, textOrNull } from '@/core/values/jsonValues';
 
 export type RecapKind = 'month' | 'year';
 
@@ -47,11 +46,11 @@ function toRecapSummary(fields: JsonRecord) {
     label: textOrNull(fields.label) || textOrNull(fields.period) || '',
     available: !!fields.available,
     lockedReason: textOrNull(fields.locked_reason),
-    moviesWatched: toNumber(fields.movies_watched),
-    episodesWatched: toNumber(fields.episodes_watched),
-    totalMinutes: toNumber(fields.total_minutes),
-    activeDays: toNumber(fields.active_days),
-    titlesCount: toNumber(fields.titles_count),
+    moviesWatched: numberOf(fields.movies_watched),
+    episodesWatched: numberOf(fields.episodes_watched),
+    totalMinutes: numberOf(fields.total_minutes),
+    activeDays: numberOf(fields.active_days),
+    titlesCount: numberOf(fields.titles_count),
     firstWatchedAt: textOrNull(fields.first_watched_at),
     lastWatchedAt: textOrNull(fields.last_watched_at),
     topTitles: listOf<TopTitle>(fields.top_titles),
@@ -96,7 +95,7 @@ export function periodLabel({ period, label }: RecapPeriod, language: string): s
 
 /** "45m", "2h 5m", "1d 1h": the same in both languages. */
 export function formatRecapDuration(minutes: unknown): string {
-  const total = Math.max(0, Math.round(toNumber(minutes)));
+  const total = Math.max(0, Math.round(numberOf(minutes)));
   const hours = Math.floor(total / 60);
   const rest = (count: number, unit: string) => (count ? ` ${count}${unit}` : '');
   if (hours === 0) return `${total}m`;

@@ -1,5 +1,5 @@
 import { clamp } from '@/core/values/clamp';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 
 import { nonNegative } from './xpRules';
 
@@ -42,7 +42,7 @@ export const NO_PROGRESS = { total_xp: 0, level: FIRST_LEVEL.level, title: FIRST
 function activeLevels(levels: LevelTable): Level[] {
   return (levels ?? [])
     .filter((row): row is LevelConfigRow => !!row && row.is_active !== false)
-    .map(({ level, title, required_xp }) => ({ level, title, required_xp: toNumber(required_xp) }))
+    .map(({ level, title, required_xp }) => ({ level, title, required_xp: numberOf(required_xp) }))
     .sort((one, other) => one.level - other.level);
 }
 
@@ -83,10 +83,10 @@ export function buildLevelJourney(
 ): LevelJourneyNode[] {
   const rows = activeLevels(levels);
   if (rows.length === 0) {
-    return [{ ...FIRST_LEVEL, level: Math.max(1, toNumber(level)), status: 'current' }];
+    return [{ ...FIRST_LEVEL, level: Math.max(1, numberOf(level)), status: 'current' }];
   }
   const [lowest, highest] = [rows[0]!.level, rows.at(-1)!.level];
-  const current = clamp(toNumber(level) || lowest, lowest, highest);
+  const current = clamp(numberOf(level) || lowest, lowest, highest);
   const reach = Math.max(0, before + after);
   const end = Math.min(highest, Math.max(lowest, current - before) + reach);
   return rows
@@ -101,14 +101,14 @@ function normalizeProgress(progress: PartialXpProgress): XpProgress {
   const nextStart = progress.next_level_required_xp;
   return {
     total_xp: nonNegative(progress.total_xp),
-    level: Math.max(1, toNumber(progress.level)),
+    level: Math.max(1, numberOf(progress.level)),
     title: progress.title || FIRST_LEVEL.title,
-    current_level_required_xp: toNumber(progress.current_level_required_xp),
+    current_level_required_xp: numberOf(progress.current_level_required_xp),
     next_level_required_xp: nextStart == null ? null : Number(nextStart),
     xp_into_level: nonNegative(progress.xp_into_level),
     xp_to_next_level: nonNegative(progress.xp_to_next_level),
     level_span: nonNegative(progress.level_span),
-    progress_pct: clamp(toNumber(progress.progress_pct), 0, 1),
+    progress_pct: clamp(numberOf(progress.progress_pct), 0, 1),
     max_level: !!progress.max_level,
   };
 }

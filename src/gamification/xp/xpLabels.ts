@@ -1,5 +1,5 @@
 import { dateText } from '@/core/values/dateText';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf, trimmedTextOrNull } from '@/core/values/jsonValues';
 import { translateToEnglish } from '@/i18n/i18n';
 import type { StringDictionary, Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
@@ -69,7 +69,7 @@ export function localizedBuildXpToastMessage(
   t: Translate,
   { xp, eventType, language }: Award & { language?: string },
 ): XpToastMessage {
-  const count = Math.floor(toNumber(xp)).toLocaleString(localeOf(language));
+  const count = Math.floor(numberOf(xp)).toLocaleString(localeOf(language));
   const label = localizedXpEventLabel(t, eventType);
   return {
     title: t('xp.toast.title', { count }),
@@ -81,13 +81,11 @@ export function localizedBuildXpToastMessage(
 /** What an award was for, as far as its metadata tells. */
 export function localizedResolveXpEventMediaLabel(t: Translate, event: EventMedia): string | null {
   const metadata = event.metadata ?? {};
-  const textOf = (field: string) =>
-    typeof metadata[field] === 'string' ? metadata[field].trim() : '';
-  const title = textOf('title');
+  const title = trimmedTextOrNull(metadata.title);
   if (title && (event.event_type ?? event.eventType) === 'comment_created') {
     return t('xp.activity.commentedOn', { title });
   }
-  const name = NAME_FIELDS.map(textOf).find(Boolean);
+  const name = NAME_FIELDS.map((field) => trimmedTextOrNull(metadata[field])).find(Boolean);
   if (name) return name;
   const { season_number: season, episode_number: episode } = metadata;
   if (season == null || episode == null) return null;

@@ -1,5 +1,5 @@
 import type { Row } from '@/core/backend/database';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 
 /** One award, as the backend records it. */
 export type XpEvent = Pick<
@@ -54,7 +54,7 @@ export const XP_REFERENCE_TYPES = {
   WATCHLIST_SEASON: 'watchlist_season',
 } as const;
 
-export const nonNegative = (value: unknown) => Math.max(0, toNumber(value));
+export const nonNegative = (value: unknown) => Math.max(0, numberOf(value));
 
 export function formatXp(value: unknown): string {
   return Math.floor(nonNegative(value)).toLocaleString();
@@ -68,7 +68,7 @@ export function computeAllowedXp(ruleXp: unknown, dailyCap: unknown, usedToday: 
 
 /** No screen calls this. @public */
 export function seasonReferenceId(series: string | number, season?: number | null): string {
-  return `${series}:${toNumber(season)}`;
+  return `${series}:${numberOf(season)}`;
 }
 
 /** The four values that make an award unique. No screen calls this. @public */
@@ -91,11 +91,11 @@ type ToastFacts = { awarded?: unknown; xp: unknown; reason?: string | null };
 
 export function shouldShowXpToast({ awarded = true, xp, reason }: ToastFacts): boolean {
   if (reason === 'already_awarded' || reason === 'daily_cap_reached') return false;
-  return awarded === true && toNumber(xp) >= 1;
+  return awarded === true && numberOf(xp) >= 1;
 }
 
 function shouldShowLevelUp(newLevel: unknown, acknowledgedLevel: unknown): boolean {
-  return acknowledgedLevel != null && toNumber(newLevel) > toNumber(acknowledgedLevel);
+  return acknowledgedLevel != null && numberOf(newLevel) > numberOf(acknowledgedLevel);
 }
 
 type LevelChange = { previousLevel?: number | null; newLevel?: number | null; awarded?: boolean };

@@ -19,13 +19,13 @@ import {
   localizedGoalTypeUnit,
   localizedSubGoalLabel,
 } from '@/goals/goalTexts';
+import { GoalTitleRow } from '@/goals/GoalTitleRow';
 import {
   getSpecificMovieList,
   getSpecificShowList,
   specificShowUsesPerShowTargets,
 } from '@/goals/goalTitles';
 import type { GoalShowEntry, WeeklyGoal } from '@/goals/goalTypes';
-import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import type { IconName } from '@/ui/iconName';
@@ -154,7 +154,7 @@ function SelectedTitles({ goal }: Props) {
       />
       <Card divided>
         {titles.map((title, index) => (
-          <TitleRow key={index} title={title} caption={progressOf(title)} />
+          <GoalTitleRow key={index} title={title} caption={progressOf(title)} />
         ))}
         {isShowGoal && from && to && !specificShowUsesPerShowTargets(goal) && (
           <Text weight="700" color="primary" style={styles.range}>

@@ -21,7 +21,7 @@ import {
   choicesOf,
   completeDraft,
   lacksTitles,
-  stepCount,
+  changeCount,
   TITLE_LISTS,
   type TitleList,
   withPick,
@@ -65,14 +65,15 @@ export function ConfigureGoalScreen() {
       changeList(list, (titles) => titles.filter((title) => !isSameTitle(title, removed))),
   });
   const bumpEpisodeTarget = (bumped: GoalShowEntry, step: number) => {
-    const episodeTarget = stepCount(bumped.episodeTarget ?? DEFAULT_EPISODE_TARGET, step);
+    const episodeTarget = changeCount(bumped.episodeTarget ?? DEFAULT_EPISODE_TARGET, step);
     changeList('shows', (shows) =>
       shows.map((show) => (isSameTitle(show, bumped) ? { ...show, episodeTarget } : show)),
     );
   };
   const counter = {
     value: count,
-    onStep: (step: number) => setChoices((old) => ({ ...old, count: stepCount(old.count, step) })),
+    onStep: (step: number) =>
+      setChoices((old) => ({ ...old, count: changeCount(old.count, step) })),
   };
   const next = () =>
     navigation.navigate('GoalCreateSettings', { draft: completeDraft(draft, choices), editing });

@@ -13,13 +13,13 @@ import {
   localizedMediaNounPlural,
   localizedPickerTitle,
 } from '@/goals/goalTexts';
+import { GoalTitleRow } from '@/goals/GoalTitleRow';
 import type { GoalPickerTitle } from '@/goals/goalTypes';
 import {
   getContinueShowsForGoalPicker,
   getWatchlistMoviesForGoalPicker,
   mergePickerTitles,
 } from '@/goals/pickerTitles';
-import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -195,9 +195,9 @@ function PickRow({ title, isPicked, onPick }: RowProps) {
       onPress={() => onPick(title)}
     >
       <Card divided style={isPicked && styles.picked}>
-        <TitleRow title={title}>
+        <GoalTitleRow title={title}>
           <Icon name={isPicked ? 'checkmark-circle' : 'add-circle'} size={26} color="primary" />
-        </TitleRow>
+        </GoalTitleRow>
       </Card>
     </PressableScale>
   );

@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 
 import type { MediaType } from '@/core/backend/database';
 import { localizedMediaNoun, localizedMediaNounPlural } from '@/goals/goalTexts';
+import { GoalTitleRow } from '@/goals/GoalTitleRow';
 import { DEFAULT_EPISODE_TARGET } from '@/goals/goalTitles';
 import type { GoalShowEntry } from '@/goals/goalTypes';
-import { TitleRow } from '@/goals/TitleRow';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -75,7 +75,7 @@ export function TitleListBlock(props: Props) {
       )}
       {items.map((item) => (
         <Card key={item.tmdb_id} divided>
-          <TitleRow title={item}>
+          <GoalTitleRow title={item}>
             <IconButton
               icon="close"
               label={t('goals.common.removeTitle', { title: item.title })}
@@ -85,7 +85,7 @@ export function TitleListBlock(props: Props) {
               background="cardAlt"
               onPress={() => props.onRemove(item)}
             />
-          </TitleRow>
+          </GoalTitleRow>
           {onBumpEpisodeTarget && (
             <CounterRow
               label={t('goals.configure.showEpisodeTarget')}

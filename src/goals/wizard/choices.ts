@@ -30,7 +30,7 @@ export const TITLE_LISTS = {
   mixedShows: { mediaType: 'tv', mode: 'replace' },
 } as const;
 
-export const stepCount = (count: number, step: number) => clamp(count + step, 1, 99);
+export const changeCount = (count: number, step: number) => clamp(count + step, 1, 99);
 
 export function choicesOf(draft: GoalDraft): Choices {
   const movies = getSpecificMovieList(draft);

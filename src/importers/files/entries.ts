@@ -1,4 +1,4 @@
-import { isRecord, type JsonRecord, parseJson } from '@/core/values/jsonValues';
+import { isRecord, type JsonRecord, parseJson, textOf } from '@/core/values/jsonValues';
 
 /** One text file of an export. */
 export type ImportFileEntry = { name: string; text(): Promise<string> };
@@ -17,8 +17,8 @@ export function recordsOf(value: unknown): JsonRecord[] {
 }
 
 /** A text or number as trimmed text; empty for anything else. */
-export function textOf(value: unknown): string {
-  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+export function trimmedText(value: unknown): string {
+  return textOf(value).trim();
 }
 
 /** More would exhaust a phone's memory. Each entry of a long history has five. */
@@ -43,6 +43,6 @@ export const MAX_INTEGER = 2 ** 31 - 1;
 
 /** A whole number above 0, also from text; null for anything else. */
 export function positiveInt(value: unknown): number | null {
-  const number = Number(textOf(value));
+  const number = Number(trimmedText(value));
   return Number.isInteger(number) && number > 0 && number <= MAX_INTEGER ? number : null;
 }

@@ -3,7 +3,7 @@ import { chunk } from '@/core/backend/bulkReads';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
-import { createList, openList, readLists } from '@/importers/writes/lists';
+import { createImportedList, openList, readLists } from '@/importers/writes/lists';
 import { isSeen, seenProgress } from '@/importers/writes/progressRules';
 import {
   importingUserId,
@@ -231,7 +231,7 @@ const sameListName = (one: string, other: string) =>
 async function findOrCreateList(userId: string, name: string) {
   const existing = (await readLists(userId)).find((list) => sameListName(list.name, name));
   if (existing) return existing;
-  const created = await createList({
+  const created = await createImportedList({
     user_id: userId,
     name,
     description: 'Imported from IMDb',

@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { createStore } from '@/core/async/store';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 import { translate } from '@/i18n/i18n';
 import type { ImportPlan } from '@/importers/tvtime/types';
 
@@ -104,10 +104,10 @@ function createController() {
     },
     onProgress(event?: ImportProgressEvent | null) {
       if (!event) return;
-      const total = toNumber(event.total);
+      const total = numberOf(event.total);
       if (total > 0) {
         run.phaseHasCounts = true;
-        run.phaseRealFraction = Math.min(1, toNumber(event.done) / total);
+        run.phaseRealFraction = Math.min(1, numberOf(event.done) / total);
       }
       store.set({ counters: applyProgressTick(store.get().counters, event) });
     },

@@ -7,7 +7,7 @@ import {
   parseRecords,
   positiveInt,
   readEntry,
-  textOf,
+  trimmedText,
 } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';
 import { laterIso, stampToIso } from '@/importers/files/stamps';
@@ -50,17 +50,17 @@ export function entriesLookLikeTrakt(entries: ImportFileEntry[]): boolean {
   return entries.map(kindOf).some((kind) => kind && kind !== 'lists-watchlist');
 }
 
-const iso = (value: unknown) => stampToIso(textOf(value));
+const iso = (value: unknown) => stampToIso(trimmedText(value));
 
 function intVal(value: unknown): number | null {
-  const number = value === undefined ? NaN : Math.trunc(Number(textOf(value)));
+  const number = value === undefined ? NaN : Math.trunc(Number(trimmedText(value)));
   return Math.abs(number) <= MAX_INTEGER ? number : null;
 }
 
 function titleOf(value: unknown): Title | null {
   const { ids, title } = recordOf(value);
   const tmdbId = positiveInt(recordOf(ids).tmdb);
-  return tmdbId ? { tmdbId, title: textOf(title) || null } : null;
+  return tmdbId ? { tmdbId, title: trimmedText(title) || null } : null;
 }
 
 function episodeOf(element: JsonRecord): Episode | null {
@@ -72,7 +72,7 @@ function episodeOf(element: JsonRecord): Episode | null {
 }
 
 function ratingOf(element: JsonRecord): Rating | null {
-  const rating = Math.round(Number(textOf(element.rating)));
+  const rating = Math.round(Number(trimmedText(element.rating)));
   return rating >= 1 && rating <= 10 ? { rating, ratedAt: iso(element.rated_at) } : null;
 }
 
@@ -149,7 +149,7 @@ export async function parseTraktEntries(entries: ImportFileEntry[]): Promise<Tra
   }
 
   function read(kind: string, element: JsonRecord): void {
-    const type = textOf(element.type).toLowerCase();
+    const type = trimmedText(element.type).toLowerCase();
     const [film, show] = [titleOf(element.movie), titleOf(element.show)];
     const [episode, rating] = [episodeOf(element), ratingOf(element)];
     if (kind === 'ratings-movies' && film && rating) {

@@ -1,10 +1,11 @@
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { inBatches } from '@/core/async/inBatches';
 import { chunk } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { laterIso } from '@/importers/files/stamps';
 import type { ImportPhase, PhasedRunOptions } from '@/importers/progress/stageModel';
-import { type Library, openLibrary, titleKey } from '@/importers/writes/library';
+import { type Library, openLibrary } from '@/importers/writes/library';
 import {
   DEFAULT_PROGRESS_AT,
   type ImportedSeries,
@@ -243,10 +244,10 @@ async function importWatchlist({ data, library, result, titleOf, step }: Run): P
 function titleLookup(data: TraktExport): Run['titleOf'] {
   const titles = new Map<string, string>();
   for (const { tmdbId, title } of [...data.watchedMovies, ...data.movieRatings])
-    if (title) titles.set(titleKey('movie', tmdbId), title);
+    if (title) titles.set(catalogLibraryKey('movie', tmdbId), title);
   for (const { tmdbId, title } of data.showsMeta)
-    if (title) titles.set(titleKey('tv', tmdbId), title);
-  return (mediaType, tmdbId) => titles.get(titleKey(mediaType, tmdbId)) ?? 'Untitled';
+    if (title) titles.set(catalogLibraryKey('tv', tmdbId), title);
+  return (mediaType, tmdbId) => titles.get(catalogLibraryKey(mediaType, tmdbId)) ?? 'Untitled';
 }
 
 /**

@@ -1,7 +1,7 @@
 import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
 import type { TitleMatch } from '@/importers/titleMatch';
-import { createList, openList, readLists } from '@/importers/writes/lists';
+import { createImportedList, openList, readLists } from '@/importers/writes/lists';
 import { importingUserId, isRefusal } from '@/importers/writes/requests';
 
 import { BATCH_PAUSE_MS, BATCH_SIZE, resolveTvdbItem } from './matching';
@@ -30,7 +30,12 @@ export async function runListImport(lists: TvTimeList[], shows: ShowFinder): Pro
     let listId = listIds.get(normalizeTitle(name));
     if (listId) counts.listsReused += 1;
     else {
-      const created = await createList({ user_id: userId, name, description, is_public: isPublic });
+      const created = await createImportedList({
+        user_id: userId,
+        name,
+        description,
+        is_public: isPublic,
+      });
       if (isRefusal(created)) {
         counts.failed += items.length;
         continue;

@@ -1,3 +1,4 @@
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -37,10 +38,8 @@ export type KnownRow = Pick<
   | 'revision'
 >;
 
-export const titleKey = (mediaType: MediaType, tmdbId: number) => `${mediaType}:${tmdbId}`;
-
 const keyOf = (row: Pick<LibraryRow, 'media_type' | 'tmdb_id'>) =>
-  titleKey(row.media_type, row.tmdb_id);
+  catalogLibraryKey(row.media_type, row.tmdb_id);
 
 function readLibrary(userId: string, filter: Partial<Pick<LibraryRow, 'media_type' | 'tmdb_id'>>) {
   return readRowsOrNone(() =>
@@ -65,7 +64,7 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
   return {
     userId,
     rows: () => [...rows.values()],
-    get: (type: MediaType, tmdbId: number) => rows.get(titleKey(type, tmdbId)),
+    get: (type: MediaType, tmdbId: number) => rows.get(catalogLibraryKey(type, tmdbId)),
 
     /** Reads a row that turned out to exist although the first read did not show it. */
     async fetch(type: MediaType, tmdbId: number): Promise<KnownRow | undefined> {

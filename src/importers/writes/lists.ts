@@ -1,9 +1,9 @@
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import type { TitleMatch } from '@/importers/titleMatch';
 
-import { titleKey } from './library';
 import { isRefusal, NEW_ROWS, requireRows, sendImport, writeInChunks } from './requests';
 
 const ITEMS_PER_REQUEST = 100;
@@ -15,7 +15,7 @@ export function readLists(userId: string) {
 }
 
 /** The new list, or the refusal. */
-export async function createList(list: NewRow<'lists'>) {
+export async function createImportedList(list: NewRow<'lists'>) {
   const row = { ...list, id: randomId() };
   const created = await sendImport(supabase.from('lists').upsert(row, NEW_ROWS));
   return isRefusal(created) ? created : row;
@@ -26,13 +26,13 @@ export async function openList(listId: string) {
   const items = await requireRows(() =>
     supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
   );
-  const present = new Set(items.map((item) => titleKey(item.media_type, item.tmdb_id)));
+  const present = new Set(items.map((item) => catalogLibraryKey(item.media_type, item.tmdb_id)));
 
   return async (matches: TitleMatch[]) => {
     const rows: NewRow<'list_items'>[] = [];
     for (const { tmdbId, mediaType, title, posterPath } of matches) {
-      if (present.has(titleKey(mediaType, tmdbId))) continue;
-      present.add(titleKey(mediaType, tmdbId));
+      if (present.has(catalogLibraryKey(mediaType, tmdbId))) continue;
+      present.add(catalogLibraryKey(mediaType, tmdbId));
       rows.push({
         list_id: listId,
         tmdb_id: tmdbId,

@@ -11,7 +11,7 @@ import { filterChips } from './filterChips';
 import { FilterPanel } from './FilterPanel';
 import { SegmentList, type SegmentProps } from './SegmentList';
 import { viewSegment } from './segmentRows';
-import { isSearchable } from './useSegmentControls';
+import { isSearchableSegment } from './useSegmentControls';
 import { WatchlistTabSkeleton } from './WatchlistTabSkeleton';
 
 const SEARCH_PLACEHOLDERS = {
@@ -33,7 +33,7 @@ export function ListedSegment(props: SegmentProps) {
   const view = viewSegment(
     segment,
     filterByShowCategory(rows, category),
-    { search: isSearchable(segment) ? search : '', filters, sort },
+    { search: isSearchableSegment(segment) ? search : '', filters, sort },
     now,
   );
 
@@ -45,7 +45,7 @@ export function ListedSegment(props: SegmentProps) {
       {hasFailed && !isLoading && (
         <ErrorState inline message={t('watchlist.loadError')} onRetry={reload} />
       )}
-      {isSearchable(segment) && isSearchOpen && (
+      {isSearchableSegment(segment) && isSearchOpen && (
         <SearchField
           autoFocus
           value={controls.search}
@@ -56,7 +56,7 @@ export function ListedSegment(props: SegmentProps) {
           style={styles.search}
         />
       )}
-      {isSearchable(segment) && isFilterOpen && (
+      {isSearchableSegment(segment) && isFilterOpen && (
         <FilterPanel
           rows={filterChips(t, segment, view.rows, filters)}
           filters={filters ?? {}}

@@ -9,8 +9,8 @@ import { spacing } from '@/ui/theme/theme';
 
 import { ArrangeRow, CategoryRow } from './ArrangeRow';
 import type { ListedSegmentKey } from './segmentRows';
-import { SummaryCard } from './SummaryCard';
-import { isSearchable, type SegmentControls } from './useSegmentControls';
+import { SegmentSummary } from './SegmentSummary';
+import { isSearchableSegment, type SegmentControls } from './useSegmentControls';
 
 type Props = {
   segment: ListedSegmentKey;
@@ -24,12 +24,12 @@ type Props = {
 /** The list header of a segment: its summary, category and arrange controls. */
 export function SegmentHeader({ segment, rows, now, controls, arrangement, isChecking }: Props) {
   // Where nothing shows there is nothing to arrange, unless search and filters may be the reason.
-  const canArrange = rows.length > 0 || isSearchable(segment);
+  const canArrange = rows.length > 0 || isSearchableSegment(segment);
   const isNarrowed = segment === 'continue' || arrangement.filter.category !== 'all';
   return (
     <View style={styles.header}>
       {segment === 'waiting' && isChecking && <CheckingLine />}
-      <SummaryCard segment={segment} rows={rows} now={now} />
+      <SegmentSummary segment={segment} rows={rows} now={now} />
       {canArrange ? (
         <ArrangeRow
           arrangement={arrangement}

@@ -9,7 +9,7 @@ import type { ShowSegmentKey } from './segments';
 const SEARCHABLE = ['waiting', 'completed', 'all'] as const satisfies ListedSegmentKey[];
 export type SearchableSegmentKey = (typeof SEARCHABLE)[number];
 
-export function isSearchable(segment: ShowSegmentKey): segment is SearchableSegmentKey {
+export function isSearchableSegment(segment: ShowSegmentKey): segment is SearchableSegmentKey {
   return SEARCHABLE.some((key) => key === segment);
 }
 
@@ -32,7 +32,7 @@ export function useSegmentControls() {
   const [isFilterOpen, openFilters] = useState(false);
   const [filters, setFilters] = useState(NO_FILTERS);
   const [layouts, setLayouts] = useState<Partial<Record<ShowSegmentKey, ViewMode>>>({});
-  const canSearch = isSearchable(segment);
+  const canSearch = isSearchableSegment(segment);
 
   function closeSearch() {
     openSearch(false);

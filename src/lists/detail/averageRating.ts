@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/catalogArrange';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
 import type { ListItemRecord } from '@/lists/service/records';

@@ -1,8 +1,9 @@
 import { CATALOG_ARRANGE_OPTIONS, type CatalogArrangeOption } from '@/catalog/catalogArrange';
+import { yearOf } from '@/core/values/calendarDay';
 import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 import type { ListItemRecord, ListRecord } from '@/lists/service/records';
-import { yearOf, yearSpanOf } from '@/lists/years';
+import { yearSpanOf } from '@/lists/years';
 
 type Item = Pick<ListItemRecord, 'mediaType' | 'releaseDate'>;
 
@@ -35,7 +36,7 @@ export function listDescriptionWithoutImport({ description }: Pick<ListRecord, '
   return description.trim().replace(/^imported from\s+.+?\.\s*/i, '');
 }
 
-export const yearFromItem = (item: Item) => yearOf(item.releaseDate);
+export const yearFromItem = (item: Item) => yearOf(item.releaseDate)?.toString() ?? null;
 
 /** `countValue` is the number of films or of series, whichever is larger. */
 export function computeListDetailStats(items: Item[]) {

@@ -15,7 +15,7 @@ import { ErrorState } from '@/ui/states/ErrorState';
 import type { LibraryMovieRow } from './filmQueries';
 import type { Departures } from './useDepartures';
 import type { FilmLibrary } from './useFilmLibrary';
-import type { QuickCheck } from './useQuickCheck';
+import type { QuickCheck } from './useFilmQuickCheck';
 import { WatchlistHero } from './WatchlistHero';
 
 const DECADES = [2020, 2010, 2000, 1990, 1980, 1970, 1960];

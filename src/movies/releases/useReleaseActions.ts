@@ -32,7 +32,7 @@ async function withTitle(film: ReleaseFilm): Promise<ReleaseFilm & { title: stri
 }
 
 /** Adds or removes a planned film. Returns the key of the toast that says what happened. */
-export async function setPlanned(film: ReleaseFilm, isPlanned: boolean) {
+export async function setFilmPlanned(film: ReleaseFilm, isPlanned: boolean) {
   const user_id = await requireLocalUserId();
   const key = { user_id, tmdb_id: film.tmdb_id, media_type: 'movie' } as const;
   if (!isPlanned) return (await removeIfPlanned(key)) ? 'alreadyInLibrary' : 'removedFromPlan';
@@ -65,7 +65,7 @@ export function useReleaseActions(showToast: ShowToast) {
   }
 
   // One add or removal at a time, across all cards.
-  const change = useAction(setPlanned, {
+  const change = useAction(setFilmPlanned, {
     tag: '[Movies] plan to watch failed:',
     optimistic: (film) => setLastId(film.tmdb_id),
     onError: (_message, _error, _film, isPlanned) =>

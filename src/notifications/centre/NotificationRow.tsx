@@ -13,7 +13,7 @@ import {
   isGroupNotification,
   isLinkNotification,
   isWatchFeedbackNotification,
-  textOf,
+  nonEmptyText,
 } from '@/notifications/pushPayload';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
@@ -68,7 +68,7 @@ function categoryGlyph(row: NotificationRecord): IconName | null {
 
 function Thumbnail({ row }: { row: NotificationRecord }) {
   const styles = useStyles(getStyles);
-  const avatar = textOf(recordOf(row.payload).avatar_url);
+  const avatar = nonEmptyText(recordOf(row.payload).avatar_url);
   const poster = posterUrl(row.poster_path, 'w185');
   const category = categoryGlyph(row);
   const glyph = (

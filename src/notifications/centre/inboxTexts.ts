@@ -1,8 +1,7 @@
-import { parsedRecordOf } from '@/core/values/jsonValues';
+import { parsedRecordOf, trimmedTextOrNull } from '@/core/values/jsonValues';
 import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import type { NotificationRecord } from '@/notifications/inbox';
-import { trimmedTextOf } from '@/notifications/pushPayload';
 
 /** The texts of a "what did you think?" entry in the user's language, else its own. */
 export function localizedWatchFeedback(
@@ -10,8 +9,8 @@ export function localizedWatchFeedback(
   row: Pick<NotificationRecord, 'title' | 'body' | 'payload'>,
 ) {
   const payload = parsedRecordOf(row.payload);
-  const title = trimmedTextOf(payload.title);
-  const code = trimmedTextOf(payload.episode_code);
+  const title = trimmedTextOrNull(payload.title);
+  const code = trimmedTextOrNull(payload.episode_code);
   if (!title) return { title: row.title ?? '', body: row.body ?? '' };
   return {
     title: code

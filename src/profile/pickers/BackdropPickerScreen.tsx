@@ -10,6 +10,7 @@ import { requireUserId } from '@/core/account/currentUser';
 import { errorMessage } from '@/core/backend/errorMessage';
 import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
 import { useRouteParams } from '@/core/navigation';
+import { yearOf } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -163,7 +164,7 @@ export function BackdropPickerScreen() {
 function HitRow({ hit, onPress }: { hit: TmdbSearchResult; onPress: () => void }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const year = (hit.release_date || hit.first_air_date)?.slice(0, 4);
+  const year = yearOf(hit.release_date || hit.first_air_date);
   return (
     <OptionRow
       leading={

@@ -1,4 +1,4 @@
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 
 // No screen uses these.
 
@@ -15,7 +15,7 @@ const STATUS_WEIGHTS: Partial<Record<string, number>> = {
 
 /** "950 XP", "1.3K XP", "12K XP". */
 export function formatXpShort(xp: unknown): string {
-  const total = Math.max(0, Math.floor(toNumber(xp)));
+  const total = Math.max(0, Math.floor(numberOf(xp)));
   if (total < 1000) return `${total} XP`;
   return `${total >= 10_000 ? Math.round(total / 1000) : Math.round(total / 100) / 10}K XP`;
 }
@@ -26,13 +26,13 @@ export function discoverTitleWeight(title: {
   rating?: unknown;
   reviewScore?: unknown;
 }): number {
-  const isLoved = Math.max(toNumber(title.rating), toNumber(title.reviewScore)) >= 8;
+  const isLoved = Math.max(numberOf(title.rating), numberOf(title.reviewScore)) >= 8;
   return isLoved ? 4 : (STATUS_WEIGHTS[title.status ?? ''] ?? 0);
 }
 
 /** The overlap of two members' title weights from 0 to 100; null with too little to compare. */
 export function computeTasteMatchPercent(first: Weights, second: Weights): number | null {
-  const weightOf = (value: unknown) => Math.max(0, toNumber(value));
+  const weightOf = (value: unknown) => Math.max(0, numberOf(value));
   const sum = (weights: number[]) => weights.reduce((total, weight) => total + weight, 0);
   const mine = Object.values(first ?? {})
     .map(weightOf)

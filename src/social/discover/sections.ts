@@ -1,4 +1,4 @@
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 import { translateToEnglish } from '@/i18n/i18n';
 import type { Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
@@ -73,7 +73,7 @@ export function localizedDiscoverActionLabel(t: Translate, action: string | null
   return t(`discover.actions.${action}`, { defaultValue: action.replaceAll('_', ' ') });
 }
 
-const whole = (value: unknown, least: number) => Math.max(least, Math.floor(toNumber(value)));
+const whole = (value: unknown, least: number) => Math.max(least, Math.floor(numberOf(value)));
 
 export function localizedLevelLine(t: Translate, level: unknown, title: string | null): string {
   return t('discover.levelLine', {

@@ -18,7 +18,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 import {
   Byline,
-  CommentComposer,
+  PostCommentComposer,
   FeedAction,
   FeedCommentRow,
   FeedCommentSheet,
@@ -285,7 +285,7 @@ function PostResponses({ post, viewer, isSelf, onChanged, onHidden }: Props) {
           style={styles.start}
         />
       )}
-      {inlineRequests > 0 && !overflows && <CommentComposer ref={input} comments={comments} />}
+      {inlineRequests > 0 && !overflows && <PostCommentComposer ref={input} comments={comments} />}
       <FeedCommentSheet
         visible={isSheetOpen}
         comments={comments}

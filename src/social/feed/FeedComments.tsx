@@ -149,7 +149,7 @@ function CommentLike({ comment }: { comment: FeedComment }) {
   );
 }
 
-export function CommentComposer({
+export function PostCommentComposer({
   comments,
   ref,
 }: {
@@ -238,7 +238,7 @@ export function FeedCommentSheet({ visible, comments, onClose }: SheetProps) {
           {!list.length && renderEmpty()}
         </ScrollView>
         <View style={styles.footer}>
-          <CommentComposer ref={input} comments={comments} />
+          <PostCommentComposer ref={input} comments={comments} />
         </View>
       </View>
     </BottomSheet>

@@ -1,6 +1,6 @@
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { toNumber } from '@/core/values/toNumber';
+import { numberOf } from '@/core/values/jsonValues';
 import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
 import { formatDuration } from '@/i18n/duration';
 import { startFollowRead } from '@/social/follows/follows';
@@ -178,7 +178,7 @@ function watchingDna(rawTaste: unknown): ScreenProfile['dna'] {
 function toTitles(entries: TitleEntry[] | undefined): ProfileTitle[] {
   return (entries ?? [])
     .map<ProfileTitle>((entry) => ({
-      id: toNumber(entry.id),
+      id: numberOf(entry.id),
       title: entry.title || 'Untitled',
       poster_path: entry.poster_path || null,
       media_type: entry.media_type === 'tv' ? 'tv' : 'movie',
@@ -222,13 +222,13 @@ function toScreenProfile(payload: PublicProfilePayload): ScreenProfile {
   return {
     ...seed,
     showWatchTime,
-    streakDays: toNumber(payload.streak_days),
+    streakDays: numberOf(payload.streak_days),
     isFollowing: !!payload.is_following,
     isSelf: !!payload.is_self,
-    followers: toNumber(payload.followers),
-    followingCount: toNumber(payload.following),
+    followers: numberOf(payload.followers),
+    followingCount: numberOf(payload.following),
     ...(gamification && {
-      level: toNumber(gamification.level) || 1,
+      level: numberOf(gamification.level) || 1,
       levelTitle: gamification.title || 'Newcomer',
     }),
     ...(match !== null && {
@@ -237,10 +237,10 @@ function toScreenProfile(payload: PublicProfilePayload): ScreenProfile {
     }),
     ...(stats && {
       stats: {
-        moviesWatched: toNumber(stats.movies_watched),
-        episodesWatched: toNumber(stats.episodes_watched),
+        moviesWatched: numberOf(stats.movies_watched),
+        episodesWatched: numberOf(stats.episodes_watched),
         watchTimeLabel: showWatchTime
-          ? formatDuration(toNumber(stats.movie_minutes) + toNumber(stats.tv_minutes))
+          ? formatDuration(numberOf(stats.movie_minutes) + numberOf(stats.tv_minutes))
           : 'Hidden',
       },
     }),

@@ -1,7 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { listOf, recordOf, textOrNull } from '@/core/values/jsonValues';
-import { toNumber } from '@/core/values/toNumber';
+import { listOf, numberOf, recordOf, textOrNull } from '@/core/values/jsonValues';
 
 export type TopNetwork = {
   name: string;
@@ -23,9 +22,9 @@ export async function getTopNetworks(userId: string | null | undefined): Promise
       name: String(row.name ?? '').trim(),
       logoPath: textOrNull(row.logo_path) || null,
       kind: row.kind === 'streaming' ? 'streaming' : 'network',
-      movieCount: toNumber(row.movie_count),
-      showCount: toNumber(row.show_count),
-      episodeCount: toNumber(row.episode_count),
+      movieCount: numberOf(row.movie_count),
+      showCount: numberOf(row.show_count),
+      episodeCount: numberOf(row.episode_count),
     }))
     .filter((network) => network.name);
 }

@@ -1,3 +1,4 @@
+import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import {
@@ -11,7 +12,6 @@ import {
 import { requestAi } from '@/taste/aiRequest';
 import { dataOrNull } from '@/taste/dataOrNull';
 import type { MoodId } from '@/taste/vocabulary';
-import { titleKey } from '@/taste/wizard/selection';
 
 const PICK_COUNT = 12;
 

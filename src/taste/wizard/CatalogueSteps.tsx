@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
+import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getStyles } from '@/taste/styles';
@@ -19,7 +20,7 @@ import {
   fetchTitlePage,
 } from './catalogue';
 import { PickGrid } from './PickGrid';
-import { type PersonPick, type SelectionProps, titleKey, type TitlePick } from './selection';
+import type { PersonPick, SelectionProps, TitlePick } from './selection';
 import { usePagedPool } from './usePagedPool';
 
 const personKey = ({ tmdbId }: PersonPick) => String(tmdbId);

@@ -1,3 +1,4 @@
+import { titleKey } from '@/catalog/titleKey';
 import { getTitleCredits, getTitleRecommendations } from '@/catalog/tmdb';
 import { tmdbList, tmdbTrending } from '@/catalog/tmdbLists';
 import { getPersonCombinedCredits, getPopularPeople } from '@/catalog/tmdbPeople';
@@ -5,7 +6,7 @@ import type { TmdbCredits, TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchPeople, searchTitles } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
 
-import { type PersonPick, titleKey, type TitlePick } from './selection';
+import type { PersonPick, TitlePick } from './selection';
 
 /** How many entries a grid keeps of its first page. */
 export const GRID_SIZE = 18;

@@ -1,3 +1,4 @@
+import { titleKey } from '@/catalog/titleKey';
 import { getCurrentUserId, requireUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { toResult } from '@/core/backend/result';
@@ -18,7 +19,6 @@ import {
   partitionTitlePicks,
   type PersonPick,
   type TasteSelection,
-  titleKey,
 } from './selection';
 
 const TASTE_WIZARD_BADGE_ID = 'taste_architect';

@@ -71,11 +71,6 @@ export function emptyTasteSelection(): TasteSelection {
   return { genres: [], providers: [], titles: [], people: [], dealbreakers: [] };
 }
 
-/** A film and a series may share an id. */
-export function titleKey({ mediaType, tmdbId }: Pick<TitlePick, 'mediaType' | 'tmdbId'>): string {
-  return `${mediaType}:${tmdbId}`;
-}
-
 /** The list without the value if it holds it, else with the value at its end. */
 export function toggle<Value>(list: Value[], value: Value): Value[] {
   return list.includes(value) ? list.filter((entry) => entry !== value) : [...list, value];

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
+import { yearOf } from '@/core/values/calendarDay';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { layout } from '@/together/layout';
@@ -115,7 +116,7 @@ export function AddOptionSheet({
             title={result.title || result.name}
             posterPath={result.poster_path}
             facts={[
-              (result.release_date || result.first_air_date)?.slice(0, 4),
+              yearOf(result.release_date || result.first_air_date),
               localizedMediaKind(t, result.media_type),
             ]}
             disabled={isBusy}

@@ -28,7 +28,7 @@ export function toNewGroupItem(hit: TmdbSearchResult): NewGroupItem {
 
 const groupItems = () => supabase.from('group_items');
 
-function titleKey(groupId: string, { tmdbId, mediaType }: NewGroupItem) {
+function itemKeyOf(groupId: string, { tmdbId, mediaType }: NewGroupItem) {
   const media_type: MediaType = mediaType === 'tv' ? 'tv' : 'movie';
   return { group_id: groupId, tmdb_id: tmdbId, media_type };
 }
@@ -52,7 +52,7 @@ function duplicateGroupItemMessage(status: string): string {
 /** Refuses a title outside the group's scope (`mediaScopeMismatch`) or in it (`alreadyInGroup`). */
 export async function addGroupItem(groupId: string, entry: NewGroupItem): Promise<GroupItem> {
   const isSameUser = captureUser();
-  const key = titleKey(groupId, entry);
+  const key = itemKeyOf(groupId, entry);
   const [userId, { data: group }, { data: existing }] = await Promise.all([
     requireMemberId(),
     supabase.from('groups').select('media_scope, category').eq('id', groupId).maybeSingle(),
@@ -90,7 +90,7 @@ export async function ensureGroupItem(groupId: string, entry: NewGroupItem): Pro
     return await addGroupItem(groupId, entry);
   } catch (error) {
     if (isGroupError(error, 'together.rpc.mediaScopeMismatch')) throw error;
-    const item = await dataOf(groupItems().select().match(titleKey(groupId, entry)).maybeSingle());
+    const item = await dataOf(groupItems().select().match(itemKeyOf(groupId, entry)).maybeSingle());
     if (item) return item;
     throw error instanceof Error ? error : new Error('Could not add title');
   }

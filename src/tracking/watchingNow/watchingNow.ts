@@ -63,7 +63,7 @@ export function parseWatchingNowRows(data: unknown): WatchingNowViewer[] {
     if (!sessionId || !userId) return [];
     const user = recordOf(row.user);
     const mediaType = row.media_type === 'movie' ? 'movie' : 'tv';
-    const numberOf = (value: unknown) =>
+    const episodeField = (value: unknown) =>
       mediaType === 'movie' || value == null ? null : whole(value);
     return {
       sessionId,
@@ -73,8 +73,8 @@ export function parseWatchingNowRows(data: unknown): WatchingNowViewer[] {
       avatarUrl: text(user.avatar_url),
       tmdbId: whole(row.tmdb_id),
       mediaType,
-      season: numberOf(row.season),
-      episode: numberOf(row.episode),
+      season: episodeField(row.season),
+      episode: episodeField(row.episode),
       episodeName: text(row.episode_name),
       title: text(row.title) ?? 'Untitled',
       posterPath: text(row.poster_path),

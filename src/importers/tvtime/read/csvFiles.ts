@@ -4,7 +4,7 @@ import {
   type ImportFileEntry,
   positiveInt,
   readEntry,
-  textOf,
+  trimmedText,
 } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';
 import { rewriteStamps } from '@/importers/files/stamps';
@@ -27,13 +27,13 @@ async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise
   const tally = new Map<string, number>();
   const parsed: CsvRow[] = [];
   await inSlices(rows, (row) => {
-    const kind = textOf(row.media_type).toLowerCase();
-    const action = textOf(row.type).toLowerCase() || 'watch';
-    const [title, stamp] = [textOf(row.title), textOf(row.watched_at)];
+    const kind = trimmedText(row.media_type).toLowerCase();
+    const action = trimmedText(row.type).toLowerCase() || 'watch';
+    const [title, stamp] = [trimmedText(row.title), trimmedText(row.watched_at)];
     const isWatched = action === 'watch' || action === 'rewatch';
     if (!title) return;
     if (kind === 'movie' && (isWatched || action === 'towatch')) {
-      found.movieRows.push(filmRow(title, isWatched, stamp, textOf(row.year)));
+      found.movieRows.push(filmRow(title, isWatched, stamp, trimmedText(row.year)));
     }
     const [season, episode] = [positiveInt(row.season), positiveInt(row.episode)];
     if (kind !== 'episode' || !isWatched || !season || !episode) return;

@@ -7,7 +7,7 @@ import {
   positiveInt,
   readEntry,
   recordsOf,
-  textOf,
+  trimmedText,
 } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';
 import { rewriteStamps } from '@/importers/files/stamps';
@@ -16,7 +16,7 @@ import type { TvTimeExport, TvTimeList } from '@/importers/tvtime/types';
 
 import { emptyExport, filmRow, mainRow, trackingRow } from './exportRows';
 import { noteWatch } from './history';
-import { mediaTypeOf } from './listsAndComments';
+import { parseMediaType } from './listsAndComments';
 
 const INACTIVE_STATUSES = ['finished', 'stopped_watching', 'stopped', 'archived'];
 
@@ -31,29 +31,29 @@ function kindOf(name: string, sample: JsonRecord): 'lists' | 'films' | 'series' 
 }
 
 function toFilmRow(film: JsonRecord): CsvRow {
-  const stamp = textOf(film.watched_at) || textOf(film.created_at);
-  return filmRow(textOf(film.title), film.is_watched === true, stamp, textOf(film.year));
+  const stamp = trimmedText(film.watched_at) || trimmedText(film.created_at);
+  return filmRow(trimmedText(film.title), film.is_watched === true, stamp, trimmedText(film.year));
 }
 
 function toList(list: JsonRecord): TvTimeList {
   const items = recordsOf(list.items).map((item) => ({
-    mediaType: mediaTypeOf(item.type),
+    mediaType: parseMediaType(item.type),
     tvdbId:
       positiveInt(item.tvdb_id) ?? positiveInt(recordOf(item.id).tvdb) ?? positiveInt(item.id),
-    title: textOf(item.name) || null,
+    title: trimmedText(item.name) || null,
   }));
   return {
-    name: textOf(list.name),
-    description: textOf(list.description) || null,
+    name: trimmedText(list.name),
+    description: trimmedText(list.description) || null,
     isPublic: list.is_public === true,
     items: items.filter((item) => item.title || item.tvdbId),
   };
 }
 
 function addSeries(found: TvTimeExport, show: JsonRecord): void {
-  const title = textOf(show.title);
+  const title = trimmedText(show.title);
   const tvdbId = positiveInt(recordOf(show.id).tvdb);
-  const showId = textOf(show.uuid) || tvdbId || normalizeTitle(title);
+  const showId = trimmedText(show.uuid) || tvdbId || normalizeTitle(title);
   noteWatch(found.historyMap, title, { tvdbId });
   let seen = 0;
   for (const part of recordsOf(show.seasons)) {
@@ -66,7 +66,7 @@ function addSeries(found: TvTimeExport, show: JsonRecord): void {
         season,
         episode,
         tvdbId,
-        stamp: textOf(entry.watched_at) || textOf(show.created_at),
+        stamp: trimmedText(entry.watched_at) || trimmedText(show.created_at),
       };
       seen += 1;
       noteWatch(found.historyMap, title, watch);
@@ -74,7 +74,7 @@ function addSeries(found: TvTimeExport, show: JsonRecord): void {
       found.trackingParsedForLog.parsed.push(trackingRow([showId, season, episode], title, watch));
     }
   }
-  const isActive = !INACTIVE_STATUSES.includes(textOf(show.status).toLowerCase());
+  const isActive = !INACTIVE_STATUSES.includes(trimmedText(show.status).toLowerCase());
   if (!isActive && !seen) return;
   (found.mainRows ??= []).push(mainRow(title, seen, isActive));
   found.mainFileName = 'json:series';
@@ -86,7 +86,7 @@ export async function categorizeJsonFiles(entries: ImportFileEntry[]): Promise<T
     const records = parseRecords(await readEntry(entry));
     await rewriteStamps(records);
     const kind = records[0] && kindOf(baseName(entry.name).toLowerCase(), records[0]);
-    const titled = records.filter((record) => textOf(record.title));
+    const titled = records.filter((record) => trimmedText(record.title));
     if (kind === 'lists')
       found.lists = found.lists.concat(records.map(toList).filter((list) => list.name));
     if (kind === 'films' && !found.movieRows.length) found.movieRows = titled.map(toFilmRow);

@@ -1,17 +1,17 @@
 import type { MediaType } from '@/core/backend/database';
 import type { CsvRow } from '@/importers/files/csv';
-import { parseRecords, positiveInt, textOf } from '@/importers/files/entries';
+import { parseRecords, positiveInt, trimmedText } from '@/importers/files/entries';
 import type { TvTimeComment, TvTimeList, TvTimeListItem } from '@/importers/tvtime/types';
 
-export const mediaTypeOf = (type: unknown): MediaType =>
-  textOf(type).toLowerCase() === 'movie' ? 'movie' : 'tv';
+export const parseMediaType = (type: unknown): MediaType =>
+  trimmedText(type).toLowerCase() === 'movie' ? 'movie' : 'tv';
 
 function itemsByPattern(text: string, pattern: RegExp, idGroup: 1 | 2): TvTimeListItem[] {
   const items = new Map<number, TvTimeListItem>();
   for (const match of text.matchAll(pattern)) {
     const tvdbId = positiveInt(match[idGroup]);
     if (!tvdbId || items.has(tvdbId)) continue;
-    items.set(tvdbId, { mediaType: mediaTypeOf(match[3 - idGroup]), tvdbId, title: null });
+    items.set(tvdbId, { mediaType: parseMediaType(match[3 - idGroup]), tvdbId, title: null });
   }
   return [...items.values()];
 }
@@ -20,9 +20,9 @@ function itemsByPattern(text: string, pattern: RegExp, idGroup: 1 | 2): TvTimeLi
 function parseObjects(text: string): TvTimeListItem[] {
   const fromJson = parseRecords(text)
     .map((item) => ({
-      mediaType: mediaTypeOf(item.type ?? item.item_type),
+      mediaType: parseMediaType(item.type ?? item.item_type),
       tvdbId: positiveInt(item.id ?? item.tvdb_id ?? item.series_id),
-      title: textOf(item.name) || null,
+      title: trimmedText(item.name) || null,
     }))
     .filter((item) => item.tvdbId);
   if (fromJson.length) return fromJson;
@@ -34,10 +34,10 @@ function parseObjects(text: string): TvTimeListItem[] {
 export function parseProdLists(rows: CsvRow[]): TvTimeList[] {
   return rows
     .map((row) => ({
-      name: textOf(row.name),
-      description: textOf(row.description) || null,
+      name: trimmedText(row.name),
+      description: trimmedText(row.description) || null,
       isPublic: row.is_public === 'true' || row.is_public === '1',
-      items: parseObjects(textOf(row.objects)),
+      items: parseObjects(trimmedText(row.objects)),
     }))
     .filter((list) => list.name);
 }
@@ -46,16 +46,16 @@ export function parseProdLists(rows: CsvRow[]): TvTimeList[] {
 export function parseFlatLists(rows: CsvRow[]): TvTimeList[] {
   const lists = new Map<string, TvTimeList>();
   for (const row of rows) {
-    const name = textOf(row.list_name);
+    const name = trimmedText(row.list_name);
     if (!row.list_id || !name) continue;
     const list = lists.get(row.list_id) ?? { name, description: null, isPublic: false, items: [] };
     lists.set(row.list_id, list);
     const tvdbId = positiveInt(row.tvdb_id);
     if (tvdbId)
       list.items.push({
-        mediaType: mediaTypeOf(row.item_type),
+        mediaType: parseMediaType(row.item_type),
         tvdbId,
-        title: textOf(row.name) || null,
+        title: trimmedText(row.name) || null,
       });
   }
   return [...lists.values()];
@@ -68,10 +68,10 @@ function readComments(
   return rows
     .map((row): TvTimeComment => ({
       mediaType: 'tv',
-      title: textOf(row.tv_show_name),
+      title: trimmedText(row.tv_show_name),
       season: null,
       episode: null,
-      body: textOf(row.comment),
+      body: trimmedText(row.comment),
       createdAt: row.created_at || null,
       ...fields(row),
     }))
@@ -91,8 +91,8 @@ export function parseEpisodeComments(rows: CsvRow[]): TvTimeComment[] {
 export function parseProdComments(rows: CsvRow[]): TvTimeComment[] {
   const comments = rows.filter((row) => row.type?.toLowerCase() !== 'like');
   return readComments(comments, (row) => ({
-    mediaType: textOf(row.movie_name) ? 'movie' : 'tv',
-    title: textOf(row.movie_name) || textOf(row.series_name),
-    body: textOf(row.text),
+    mediaType: trimmedText(row.movie_name) ? 'movie' : 'tv',
+    title: trimmedText(row.movie_name) || trimmedText(row.series_name),
+    body: trimmedText(row.text),
   }));
 }

@@ -19,7 +19,7 @@ import type { FilmLibrary } from './useFilmLibrary';
 const PROMPT_DELAY_MS = 350;
 
 /** The tick of a film: asks when, writes and logs, prompts for feedback, then lets the card go. */
-export function useQuickCheck(library: FilmLibrary, departures: Departures) {
+export function useFilmQuickCheck(library: FilmLibrary, departures: Departures) {
   const { openQuickFeedback } = useQuickFeedback();
   // The row stays while the sheet slides away.
   const [question, setQuestion] = useState<{ row: LibraryMovieRow; isOpen: boolean }>();
@@ -74,4 +74,4 @@ export function useQuickCheck(library: FilmLibrary, departures: Departures) {
   return { quickCheck, checkingId: tick.isBusy ? question?.row.id : undefined, sheet };
 }
 
-export type QuickCheck = ReturnType<typeof useQuickCheck>;
+export type QuickCheck = ReturnType<typeof useFilmQuickCheck>;

@@ -42,7 +42,7 @@ async function tick(row: LibraryTvRow, tag: LogTag): Promise<TickResult> {
 }
 
 /** Ticks the next episode of a row with one tap: optimistically, with a rollback on failure. */
-export function useQuickCheck<Row extends LibraryTvRow>(
+export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
   setRows: Dispatch<SetStateAction<Row[]>>,
   onTicked: (message: string) => void,
   { tag = '[Shows] quickCheck failed:', predict = optimisticTick, onStored }: Options<Row> = {},

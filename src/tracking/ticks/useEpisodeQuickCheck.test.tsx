@@ -5,7 +5,7 @@ import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 
 import { markUpNextWatched, type TickResult } from './episodeTick';
-import { useQuickCheck } from './useQuickCheck';
+import { useEpisodeQuickCheck } from './useEpisodeQuickCheck';
 
 jest.mock('./episodeTick');
 jest.mock('@/tracking/quickFeedback/quickFeedback');
@@ -32,7 +32,7 @@ function renderTick() {
   const { result } = renderHook(
     () => {
       const [rows, setRows] = useState([other, row]);
-      return { rows, ...useQuickCheck(setRows, toast) };
+      return { rows, ...useEpisodeQuickCheck(setRows, toast) };
     },
     { wrapper: QuickFeedbackProvider },
   );

@@ -21,7 +21,7 @@ type Props = {
 };
 
 /** One written review. */
-export function ReviewRow({ review, author, fallbackName, children }: Props) {
+export function WrittenReview({ review, author, fallbackName, children }: Props) {
   const styles = useStyles(getStyles);
   return (
     <View style={styles.review}>

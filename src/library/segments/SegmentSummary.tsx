@@ -34,7 +34,7 @@ function textsOf(t: Translate, segment: keyof typeof ICONS, rows: ShowRow[], now
 type Props = { segment: ListedSegmentKey; rows: ShowRow[]; now: Date };
 
 /** How many rows the list below holds; some segments have none. */
-export function SummaryCard({ segment, rows, now }: Props) {
+export function SegmentSummary({ segment, rows, now }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   if (!(segment in ICONS) || !rows.length) return null;

@@ -19,7 +19,7 @@ type Props = {
   children?: ReactNode;
 };
 
-export function TitleRow({ title, caption, posterWidth = 44, children }: Props) {
+export function GoalTitleRow({ title, caption, posterWidth = 44, children }: Props) {
   const { t } = useTranslation();
   return (
     <View style={styles.row}>
