@@ -127,7 +127,7 @@ test('toasts, the level-up and badges wait for the prompt, and a failing store t
   jest.mocked(AsyncStorage.removeItem).mockRejectedValueOnce(new Error('The store is locked.'));
   act(notifyQuickFeedbackClosed);
   screen.getByText('+15 XP');
-  screen.getByText('Level 2');
+  await screen.findByText('Level 2');
   // One celebration at a time.
   await act(peekBadgeRewardQueue);
   expect(screen.queryByText('First Step')).toBeNull();
