@@ -9,7 +9,7 @@ import { Poster } from '@/ui/pictures/Poster';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -31,7 +31,7 @@ export function ListRow({ list, onPress, trailing }: Props) {
   const styles = useStyles(getStyles);
   const badge = getListCategoryBadge(list, colors);
   const accent = badge?.color ?? colors.primary;
-  const tint = { borderColor: `${accent}33`, backgroundColor: `${accent}0F` };
+  const tint = { borderColor: withAlpha(accent, 0.2), backgroundColor: withAlpha(accent, 0.06) };
   const hasTrailing = trailing !== undefined;
 
   const button = (
@@ -46,7 +46,7 @@ export function ListRow({ list, onPress, trailing }: Props) {
     >
       <View style={styles.info}>
         {badge && (
-          <View style={[styles.badge, { backgroundColor: `${accent}26` }]}>
+          <View style={[styles.badge, { backgroundColor: withAlpha(accent, 0.15) }]}>
             <Icon name={badge.icon} size={10} color={accent} />
             <Text size={9.5} weight="800" color={accent} latin>
               {badge.label}
@@ -129,7 +129,7 @@ function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }
 export function ChevronCircle({ color }: { color: string }) {
   const styles = useStyles(getStyles);
   return (
-    <View style={[styles.chevron, { borderColor: `${color}66` }]}>
+    <View style={[styles.chevron, { borderColor: withAlpha(color, 0.4) }]}>
       <Icon name={CHEVRON_FORWARD} size={14} color={color} />
     </View>
   );
@@ -171,7 +171,7 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'center',
       borderWidth: 1,
       borderStyle: 'dashed',
-      borderColor: `${colors.gray}80`,
+      borderColor: withAlpha(colors.gray, 0.5),
       borderRadius: radius.sm,
     },
     chevron: {

@@ -16,7 +16,7 @@ import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { useBottomInset, useScreenTopInset } from '@/ui/screen/insets';
 import { Screen } from '@/ui/screen/Screen';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -111,7 +111,7 @@ function PosterWall() {
         ))}
       </View>
       <LinearGradient
-        colors={[`${bg}8C`, `${bg}E6`, bg]}
+        colors={[withAlpha(bg, 0.55), withAlpha(bg, 0.9), bg]}
         locations={[0, fadedAt, 0.82]}
         style={StyleSheet.absoluteFill}
       />

@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { Eyebrow } from './Eyebrow';
@@ -162,7 +162,7 @@ const getStyles = (colors: ThemePalette) =>
       pointerEvents: 'none',
     },
     disc: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
-    badge: { width: 40, height: 40, backgroundColor: `${colors.primary}24` },
+    badge: { width: 40, height: 40, backgroundColor: withAlpha(colors.primary, 0.14) },
     centre: { width: 46, height: 46, backgroundColor: colors.primary },
     satellite: { position: 'absolute', width: 26, height: 26, backgroundColor: colors.cardAlt },
   });

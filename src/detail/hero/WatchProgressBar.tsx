@@ -6,7 +6,7 @@ import { Card } from '@/ui/list/Card';
 import { StatRing } from '@/ui/rings/StatRing';
 import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -134,7 +134,7 @@ const getStyles = (colors: ThemePalette) =>
       paddingHorizontal: 7,
       paddingVertical: 2,
       borderRadius: radius.pill,
-      backgroundColor: `${colors.accent}22`,
+      backgroundColor: withAlpha(colors.accent, 0.133),
     },
     divider: {
       width: StyleSheet.hairlineWidth,

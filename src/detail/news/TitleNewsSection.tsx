@@ -9,7 +9,7 @@ import { Card } from '@/ui/list/Card';
 import { Poster } from '@/ui/pictures/Poster';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { blogTeaser, formatBlogDate } from './newsTexts';
@@ -104,7 +104,7 @@ const getStyles = (colors: ThemePalette) =>
     empty: { paddingTop: spacing.xl, paddingBottom: spacing.xl },
     more: { minHeight: 46, backgroundColor: colors.card },
     card: { padding: 0 },
-    noCover: { ...StyleSheet.absoluteFill, backgroundColor: `${colors.accent}22` },
+    noCover: { ...StyleSheet.absoluteFill, backgroundColor: withAlpha(colors.accent, 0.133) },
     texts: { gap: 6, padding: spacing.md + 2 },
     title: { lineHeight: 21 },
     teaser: { lineHeight: 19 },

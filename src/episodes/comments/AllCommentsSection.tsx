@@ -10,7 +10,7 @@ import { Avatar } from '@/ui/pictures/Avatar';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { COMMENTS_PAGE_SIZE, fetchAllComments, type ListedComment } from './titleComments';
@@ -100,7 +100,7 @@ const getStyles = (colors: ThemePalette) =>
       paddingHorizontal: 7,
       paddingVertical: 2,
       borderRadius: radius.pill,
-      backgroundColor: `${colors.accent}22`,
+      backgroundColor: withAlpha(colors.accent, 0.133),
     },
     age: { marginStart: 'auto' },
     body: { lineHeight: 20 },

@@ -8,7 +8,7 @@ import { Icon } from '@/ui/Icon';
 import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { darkColors, radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { darkColors, radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -29,7 +29,10 @@ export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary 
       {getPersonLibraryCards(t).map(({ key, label, icon, tone }) => {
         const isActive = summary[key] > 0;
         const color = isActive ? tone : 'gray';
-        const tint = { borderColor: `${colors[tone]}55`, backgroundColor: `${colors[tone]}12` };
+        const tint = {
+          borderColor: withAlpha(colors[tone], 0.333),
+          backgroundColor: withAlpha(colors[tone], 0.07),
+        };
         return (
           <View key={key} accessible style={[styles.card, isActive && tint]}>
             <View style={styles.label}>

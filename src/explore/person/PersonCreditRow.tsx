@@ -11,7 +11,7 @@ import type { IconName } from '@/ui/iconName';
 import { Poster } from '@/ui/pictures/Poster';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { CreditLibraryState } from './creditLibrary';
@@ -71,7 +71,7 @@ function StatusBadge({ state }: { state?: CreditLibraryState }) {
     ? FAVORITE_BADGE
     : (state?.status && STATUS_BADGES[state.status]) || NEUTRAL_BADGE;
   const face = isFilled
-    ? { borderColor: `${colors[tone]}66`, backgroundColor: `${colors[tone]}22` }
+    ? { borderColor: withAlpha(colors[tone], 0.4), backgroundColor: withAlpha(colors[tone], 0.133) }
     : { borderColor: colors.border };
   return (
     <View style={[styles.badge, face]}>

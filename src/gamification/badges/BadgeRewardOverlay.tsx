@@ -16,7 +16,7 @@ import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { OnboardingGlow } from '@/ui/pictures/OnboardingGlow';
 import { Text } from '@/ui/Text';
-import { darkColors, radius, spacing } from '@/ui/theme/theme';
+import { darkColors, radius, spacing, withAlpha } from '@/ui/theme/theme';
 import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 import {
@@ -89,7 +89,7 @@ function Celebration({
   return (
     <CelebrationModal
       label="Badge Earned"
-      backdropColor={`${darkColors.bg}EB`}
+      backdropColor={withAlpha(darkColors.bg, 0.92)}
       onClose={close}
       isClosing={isClosing}
       onClosed={onClosed}

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import type { BadgeState } from './badgeRules';
@@ -65,7 +65,7 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.md,
       backgroundColor: colors.card,
     },
-    earnedTile: { borderColor: `${colors.primary}66` },
+    earnedTile: { borderColor: withAlpha(colors.primary, 0.4) },
     lockedTile: { borderColor: colors.border, opacity: 0.92 },
     dot: {
       position: 'absolute',

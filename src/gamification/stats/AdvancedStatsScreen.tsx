@@ -16,7 +16,7 @@ import { Screen } from '@/ui/screen/Screen';
 import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import type { Insight, StatsCompare, StatsPeriod } from './statsRules';
@@ -214,6 +214,9 @@ const getStyles = (colors: ThemePalette) =>
     texts: { gap: spacing.xs },
     comparisons: { flexDirection: 'row', gap: spacing.sm },
     comparison: { flex: 1, alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs },
-    highlight: { borderColor: colors.primary, boxShadow: `0 0 12px ${colors.primary}40` },
+    highlight: {
+      borderColor: colors.primary,
+      boxShadow: `0 0 12px ${withAlpha(colors.primary, 0.25)}`,
+    },
     insightBody: { lineHeight: 18 },
   });

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { barScale, type StatsBar } from './statsRules';
@@ -74,6 +74,6 @@ const getStyles = (colors: ThemePalette) =>
       width: 14,
       borderRadius: radius.pill,
       backgroundColor: colors.primary,
-      boxShadow: `0 0 8px ${colors.primary}59`,
+      boxShadow: `0 0 8px ${withAlpha(colors.primary, 0.35)}`,
     },
   });

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { amountText } from '@/goals/goalProgress';
 import { Text } from '@/ui/Text';
+import { withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = { data: { label: string; value: number }[]; height?: number; activeIndex?: number };
@@ -27,7 +28,8 @@ export function MiniBarChart({ data, height = 64, activeIndex = -1 }: Props) {
                 styles.bar,
                 {
                   height: Math.max(MIN_BAR, (value / largest) * height),
-                  backgroundColor: index === activeIndex ? colors.primary : `${colors.gray}73`,
+                  backgroundColor:
+                    index === activeIndex ? colors.primary : withAlpha(colors.gray, 0.45),
                   opacity: value || index === activeIndex ? 1 : 0.4,
                 },
               ]}

@@ -12,7 +12,7 @@ import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { WizardStep } from './WizardStep';
@@ -107,16 +107,16 @@ function TypeRow({ info, isSelected, isCurrent, onPress }: RowProps) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: 14 },
-    current: { backgroundColor: `${colors.primary}14` },
+    current: { backgroundColor: withAlpha(colors.primary, 0.08) },
     holder: {
       width: 42,
       height: 42,
       alignItems: 'center',
       justifyContent: 'center',
       borderRadius: 21,
-      backgroundColor: `${colors.primary}18`,
+      backgroundColor: withAlpha(colors.primary, 0.094),
     },
-    markedHolder: { backgroundColor: `${colors.primary}33` },
+    markedHolder: { backgroundColor: withAlpha(colors.primary, 0.2) },
     texts: { flex: 1, gap: 3 },
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     badge: {

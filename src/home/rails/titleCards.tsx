@@ -18,7 +18,7 @@ import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
 import { VideoThumbnail } from '@/ui/pictures/VideoThumbnail';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { RELEASE_POSTER, UP_NEXT_POSTER, WIDE_PICTURE } from './cardSizes';
@@ -62,7 +62,7 @@ function Caption({ text }: { text: string | null }) {
 function upNextBadgeColors(badge: string, { primary, onPrimary }: ThemePalette) {
   return badge === 'Release'
     ? { bg: primary, text: onPrimary, borderColor: 'transparent' }
-    : { bg: `${primary}24`, text: primary, borderColor: `${primary}59` };
+    : { bg: withAlpha(primary, 0.14), text: primary, borderColor: withAlpha(primary, 0.35) };
 }
 
 /** A coming episode or film of the library. */

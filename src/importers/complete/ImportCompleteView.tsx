@@ -15,7 +15,7 @@ import { EnteringView } from '@/ui/motion/StaggerItem';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { useTabBarInset } from '@/ui/screen/insets';
 import { Text } from '@/ui/Text';
-import { darkColors, spacing } from '@/ui/theme/theme';
+import { darkColors, spacing, withAlpha } from '@/ui/theme/theme';
 
 import { ImportHero } from './ImportHero';
 import { ImportStatsSection } from './ImportStatsSection';
@@ -157,7 +157,10 @@ const styles = StyleSheet.create({
     borderColor: darkColors.border,
   },
   back: { alignSelf: 'center' },
-  success: { borderRadius: IMPORT_COMPLETE_RADIUS.button, boxShadow: `0 4px 18px ${GOLD}47` },
+  success: {
+    borderRadius: IMPORT_COMPLETE_RADIUS.button,
+    boxShadow: `0 4px 18px ${withAlpha(GOLD, 0.28)}`,
+  },
   face: {
     minHeight: 56,
     flexDirection: 'row',

@@ -10,7 +10,7 @@ import { usePulse, useSwing } from '@/ui/motion/useSwing';
 import { ZoomIn } from '@/ui/motion/ZoomIn';
 import { RadialGlow } from '@/ui/pictures/RadialGlow';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme/theme';
+import { spacing, withAlpha } from '@/ui/theme/theme';
 
 import { CANVAS, GOLD, IMPORT_COMPLETE_RADIUS } from './palette';
 
@@ -77,11 +77,11 @@ const styles = StyleSheet.create({
   badge: {
     width: 92,
     height: 92,
-    borderColor: `${GOLD}8C`,
-    backgroundColor: `${GOLD}1F`,
-    boxShadow: `0 0 24px ${GOLD}59`,
+    borderColor: withAlpha(GOLD, 0.55),
+    backgroundColor: withAlpha(GOLD, 0.12),
+    boxShadow: `0 0 24px ${withAlpha(GOLD, 0.35)}`,
   },
-  core: { width: 72, height: 72, borderColor: `${GOLD}47`, backgroundColor: CANVAS },
+  core: { width: 72, height: 72, borderColor: withAlpha(GOLD, 0.28), backgroundColor: CANVAS },
   file: {
     maxWidth: '88%',
     flexDirection: 'row',
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingVertical: 6,
     borderRadius: IMPORT_COMPLETE_RADIUS.pill,
-    backgroundColor: `${GOLD}1F`,
+    backgroundColor: withAlpha(GOLD, 0.12),
   },
   fileName: { flexShrink: 1 },
 });

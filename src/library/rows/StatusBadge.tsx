@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/ui/Icon';
 import { Text } from '@/ui/Text';
+import { withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import type { LibraryDisplayStatus } from './rowStatus';
@@ -10,7 +11,7 @@ import type { LibraryDisplayStatus } from './rowStatus';
 export function StatusBadge({ status }: { status: LibraryDisplayStatus }) {
   const color = useTheme().colors[status.tint];
   return (
-    <View style={[styles.pill, { backgroundColor: `${color}22` }]}>
+    <View style={[styles.pill, { backgroundColor: withAlpha(color, 0.133) }]}>
       <Icon name={status.icon} size={11} color={color} />
       <Text variant="caption" size={10.5} weight="700" color={color} numberOfLines={1}>
         {status.label}

@@ -7,7 +7,7 @@ import type { ShowRow } from '@/library/showRow';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import type { ListedSegmentKey } from './segmentRows';
@@ -66,7 +66,7 @@ const getStyles = (colors: ThemePalette) =>
       alignItems: 'center',
       justifyContent: 'center',
       borderRadius: radius.sm,
-      backgroundColor: `${colors.primary}1F`,
+      backgroundColor: withAlpha(colors.primary, 0.12),
     },
     texts: { flex: 1, alignItems: 'flex-start', gap: 1 },
   });

@@ -20,7 +20,7 @@ import { EmptyState } from '@/ui/states/EmptyState';
 import { ErrorState } from '@/ui/states/ErrorState';
 import type { ShowToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { spacing } from '@/ui/theme/theme';
+import { spacing, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { getCatalogArrangeOptionLocalized, getCatalogArrangeOptions } from './listLabels';
@@ -113,7 +113,7 @@ export function ListTitles({ detail, showToast, children }: Props) {
                 haptic
                 label={t('listDetail.addMovies')}
                 onPress={openExplore}
-                style={[styles.dashed, { borderColor: `${colors.gray}80` }]}
+                style={[styles.dashed, { borderColor: withAlpha(colors.gray, 0.5) }]}
               />
             )}
           </View>

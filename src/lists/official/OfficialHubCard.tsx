@@ -10,7 +10,7 @@ import { Card } from '@/ui/list/Card';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -48,7 +48,7 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
           <Text size={11.5} color="gray" numberOfLines={2}>
             {hub.description}
           </Text>
-          <View style={[styles.pill, { borderColor: `${color}80` }]}>
+          <View style={[styles.pill, { borderColor: withAlpha(color, 0.5) }]}>
             <Text size={10.5} weight="700" color={color}>
               {formatOfficialHubListCount(t, count ?? lists.length)}
             </Text>

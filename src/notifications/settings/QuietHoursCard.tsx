@@ -11,7 +11,7 @@ import { Card } from '@/ui/list/Card';
 import { SCALE } from '@/ui/motion/motion';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { Text } from '@/ui/Text';
-import { spacing, type ThemePalette } from '@/ui/theme/theme';
+import { spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { localizedQuietTimeLabel } from './deliveryTypes';
@@ -163,5 +163,5 @@ const getStyles = (colors: ThemePalette) =>
     sheetTitle: { marginBottom: spacing.md },
     slots: { paddingHorizontal: spacing.lg },
     slot: { height: SLOT_HEIGHT, minHeight: SLOT_HEIGHT },
-    selectedSlot: { borderColor: 'transparent', backgroundColor: `${colors.primary}18` },
+    selectedSlot: { borderColor: 'transparent', backgroundColor: withAlpha(colors.primary, 0.094) },
   });

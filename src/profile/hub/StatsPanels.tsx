@@ -18,7 +18,7 @@ import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import type { HubData } from './useProfileHub';
@@ -236,7 +236,7 @@ const getStyles = (colors: ThemePalette) =>
       paddingHorizontal: spacing.md,
       paddingVertical: spacing.sm,
       borderRadius: radius.md,
-      backgroundColor: `${colors.success}1A`,
+      backgroundColor: withAlpha(colors.success, 0.1),
     },
     gain: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
     networks: { marginBottom: -spacing.sm },

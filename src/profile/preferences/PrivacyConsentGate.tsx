@@ -11,7 +11,7 @@ import { IconTile } from '@/ui/pictures/IconTile';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { OpeningShield } from '@/ui/sheet/TapShield';
 import { Text } from '@/ui/Text';
-import { darkColors, spacing } from '@/ui/theme/theme';
+import { darkColors, spacing, withAlpha } from '@/ui/theme/theme';
 import { AlwaysDark } from '@/ui/theme/ThemeProvider';
 
 const HEADING = 'حریم خصوصی و رضایت شما';
@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
   badge: {
     alignSelf: 'center',
     borderWidth: 1,
-    borderColor: `${darkColors.primary}55`,
+    borderColor: withAlpha(darkColors.primary, 0.333),
     borderRadius: 37,
   },
   persian: { textAlign: 'right', writingDirection: 'rtl', lineHeight: 22 },

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { buildPlaybackView, type PlaybackSession } from '@/tracking/playback/session';
 import { IconButton } from '@/ui/controls/IconButton';
+import { withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { AskAiSheet } from './AskAiSheet';
@@ -41,7 +42,7 @@ export function AskAiButton({ row, session = null, enabled = false, style }: Pro
         size={30}
         iconSize={15}
         color="primary"
-        background={`${colors.primary}24`}
+        background={withAlpha(colors.primary, 0.14)}
         scaleTo={0.94}
         dim={0.65}
         onPress={open}

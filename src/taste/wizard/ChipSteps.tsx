@@ -5,7 +5,7 @@ import { type Dealbreaker, DEALBREAKERS, localizedDealbreaker } from '@/taste/vo
 import { Chip } from '@/ui/controls/Chip';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { type SelectionProps, toggle } from './selection';
@@ -113,5 +113,8 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: radius.md,
       backgroundColor: colors.card,
     },
-    wideChipActive: { borderColor: colors.primary, backgroundColor: `${colors.primary}14` },
+    wideChipActive: {
+      borderColor: colors.primary,
+      backgroundColor: withAlpha(colors.primary, 0.08),
+    },
   });

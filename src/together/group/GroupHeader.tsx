@@ -21,7 +21,7 @@ import { Avatar } from '@/ui/pictures/Avatar';
 import { ProfileBackdrop } from '@/ui/pictures/ProfileBackdrop';
 import { useScreenTopInset } from '@/ui/screen/insets';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing, radius } from '@/ui/theme/theme';
+import { type ThemePalette, spacing, radius, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -76,7 +76,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
         <ProfileBackdrop imageUrl={posterUrl(group.backdrop_path, 'w1280')} fadeTo={colors.bg} />
         {/* The name must stay readable on any cover. */}
         <LinearGradient
-          colors={[`${colors.bg}00`, `${colors.bg}D9`, colors.bg]}
+          colors={[withAlpha(colors.bg, 0), withAlpha(colors.bg, 0.85), colors.bg]}
           locations={[0, 0.65, 1]}
           style={styles.fade}
         />
@@ -165,7 +165,7 @@ const getStyles = (colors: ThemePalette) =>
       borderWidth: 2,
       borderColor: colors.primary,
       borderRadius: radius.pill,
-      boxShadow: `0 0 16px ${colors.primary}66`,
+      boxShadow: `0 0 16px ${withAlpha(colors.primary, 0.4)}`,
     },
     texts: { flex: 1, gap: 6, paddingTop: spacing.xl },
     facts: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },

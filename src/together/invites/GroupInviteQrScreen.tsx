@@ -21,7 +21,7 @@ import { EmptyState } from '@/ui/states/EmptyState';
 import { Spinner } from '@/ui/states/Spinner';
 import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing, radius } from '@/ui/theme/theme';
+import { type ThemePalette, spacing, radius, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { normalizeInviteCode, copyInvite } from './inviteCode';
@@ -202,7 +202,7 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.primary,
       borderRadius: radius.lg,
       backgroundColor: '#ffffff',
-      boxShadow: `0 0 28px ${colors.primary}55`,
+      boxShadow: `0 0 28px ${withAlpha(colors.primary, 0.333)}`,
     },
     code: { fontSize: 15, letterSpacing: 1.5 },
   });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius } from '@/ui/theme/theme';
+import { radius, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = { label: string; icon?: IconName; tint?: 'primary' | 'gray' };
@@ -11,7 +11,7 @@ type Props = { label: string; icon?: IconName; tint?: 'primary' | 'gray' };
 export function PollBadge({ label, icon, tint = 'primary' }: Props) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.badge, { backgroundColor: `${colors[tint]}26` }]}>
+    <View style={[styles.badge, { backgroundColor: withAlpha(colors[tint], 0.15) }]}>
       {icon && <Icon name={icon} size={13} color={tint} />}
       <Text variant="caption" weight="800" color={tint}>
         {label}

@@ -8,7 +8,7 @@ import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -111,7 +111,7 @@ function AnswerRow({ label, icon, tint, isLast, onPress }: RowProps) {
     <OptionRow
       label={label}
       leading={
-        <View style={[styles.icon, { backgroundColor: `${tint}22` }]}>
+        <View style={[styles.icon, { backgroundColor: withAlpha(tint, 0.133) }]}>
           <Icon name={icon} size={18} color={tint} />
         </View>
       }

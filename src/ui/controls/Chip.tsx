@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'reac
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { splitPlacement, touchSlop } from './controlLayout';
@@ -89,7 +89,7 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     solid: { borderColor: colors.primary, backgroundColor: colors.primary },
-    tinted: { borderColor: colors.primary, backgroundColor: `${colors.primary}1F` },
+    tinted: { borderColor: colors.primary, backgroundColor: withAlpha(colors.primary, 0.12) },
     outlined: { borderColor: colors.gray, backgroundColor: colors.cardAlt },
     disabled: { opacity: 0.5 },
     label: { flexShrink: 1 },

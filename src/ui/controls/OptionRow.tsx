@@ -5,7 +5,7 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { type Color, radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { type Color, radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -69,7 +69,7 @@ export function OptionRow({
           style={[
             styles.badge,
             selected && styles.selectedBadge,
-            iconColor && { backgroundColor: `${colors[iconColor]}26` },
+            iconColor && { backgroundColor: withAlpha(colors[iconColor], 0.15) },
           ]}
         >
           <Icon name={icon} size={17} color={iconColor ?? tint ?? 'gray'} />
@@ -120,6 +120,6 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 16,
       backgroundColor: colors.cardAlt,
     },
-    selectedBadge: { backgroundColor: `${colors.primary}26` },
+    selectedBadge: { backgroundColor: withAlpha(colors.primary, 0.15) },
     texts: { flex: 1, gap: 2 },
   });

@@ -14,7 +14,14 @@ import { centerInStrip, type TabLayout } from '@/platform/centerInStrip';
 import type { IconName } from '@/ui/iconName';
 import { Rail } from '@/ui/list/Rail';
 import { useReduceMotion } from '@/ui/motion/useReduceMotion';
-import { type Color, radius, resolveColor, spacing, type ThemePalette } from '@/ui/theme/theme';
+import {
+  type Color,
+  radius,
+  resolveColor,
+  spacing,
+  type ThemePalette,
+  withAlpha,
+} from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -186,7 +193,10 @@ function SegmentButton({
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     pill: { paddingHorizontal: 13 },
-    selectedPill: { borderColor: `${colors.primary}8C`, backgroundColor: `${colors.primary}29` },
+    selectedPill: {
+      borderColor: withAlpha(colors.primary, 0.55),
+      backgroundColor: withAlpha(colors.primary, 0.16),
+    },
     track: {
       flexDirection: 'row',
       padding: 4,

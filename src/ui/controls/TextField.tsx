@@ -14,7 +14,7 @@ import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -77,7 +77,7 @@ export function TextField({
           accessibilityLabel={label ?? input.placeholder}
           placeholderTextColor={colors.gray}
           // Behind the selected text; the handles and the cursor would take it over.
-          selectionColor={`${colors.primary}55`}
+          selectionColor={withAlpha(colors.primary, 0.333)}
           selectionHandleColor={colors.primary}
           cursorColor={colors.primary}
           style={[

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { type Color, radius as radii, resolveColor } from '@/ui/theme/theme';
+import { type Color, radius as radii, resolveColor, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Props = {
@@ -32,7 +32,7 @@ export function IconTile({
     <View
       style={[
         styles.tile,
-        { width: size, height: size, borderRadius, backgroundColor: `${color}22` },
+        { width: size, height: size, borderRadius, backgroundColor: withAlpha(color, 0.133) },
       ]}
     >
       {icon ? <Icon name={icon} size={iconSize} color={color} /> : children}

@@ -9,7 +9,7 @@ import Animated, {
 
 import { PARALLAX } from '@/ui/motion/motion';
 import { useReduceMotion } from '@/ui/motion/useReduceMotion';
-import { darkColors } from '@/ui/theme/theme';
+import { darkColors, withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { FrameImage } from './FrameImage';
@@ -49,7 +49,7 @@ export function ProfileBackdrop({ imageUrl, scrollY, fadeTo = darkColors.bg }: P
         colors={[
           'transparent',
           'transparent',
-          isLight ? `${fadeTo}00` : 'rgba(0,0,0,0.45)',
+          isLight ? withAlpha(fadeTo, 0) : 'rgba(0,0,0,0.45)',
           fadeTo,
         ]}
         locations={[0, isLight ? 0.55 : 0.5, 0.82, 1]}

@@ -32,6 +32,12 @@ export function resolveColor(colors: ThemePalette, color: Color): string {
   return colors[color as keyof ThemePalette] ?? color;
 }
 
+/** A six-digit hex colour at an opacity between 0 and 1. Not a worklet. */
+export function withAlpha(color: string, opacity: number): string {
+  const alpha = Math.round(opacity * 255);
+  return color + alpha.toString(16).padStart(2, '0');
+}
+
 export const darkColors: ThemePalette = {
   bg: '#0A0A0C',
   card: '#15151B',

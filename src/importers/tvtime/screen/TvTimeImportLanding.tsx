@@ -16,7 +16,7 @@ import { useReduceMotion } from '@/ui/motion/useReduceMotion';
 import { useSwing } from '@/ui/motion/useSwing';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { CinematicIllustration } from './CinematicIllustration';
@@ -181,7 +181,7 @@ const getStyles = (colors: ThemePalette) =>
     glow: {
       ...StyleSheet.absoluteFill,
       borderRadius: radius.lg,
-      boxShadow: `0 8px 18px ${colors.primary}99`,
+      boxShadow: `0 8px 18px ${withAlpha(colors.primary, 0.6)}`,
     },
     action: { minHeight: 62, borderRadius: radius.lg },
     howTitle: { marginBottom: spacing.md },

@@ -11,7 +11,7 @@ import { Card } from '@/ui/list/Card';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
-import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
+import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 export function ClearCacheCard() {
@@ -93,7 +93,7 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     clear: {
       paddingVertical: spacing.md,
-      borderColor: `${colors.danger}59`,
+      borderColor: withAlpha(colors.danger, 0.35),
       borderRadius: radius.lg,
       backgroundColor: colors.card,
     },

@@ -17,7 +17,7 @@ import { Poster } from '@/ui/pictures/Poster';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
-import { type ThemePalette, spacing, radius } from '@/ui/theme/theme';
+import { type ThemePalette, spacing, radius, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import {
@@ -212,6 +212,6 @@ const getStyles = (colors: ThemePalette) =>
       backgroundColor: colors.card,
     },
     day: { alignItems: 'center', paddingHorizontal: spacing.xs },
-    selected: { borderColor: colors.primary, backgroundColor: `${colors.primary}1F` },
+    selected: { borderColor: colors.primary, backgroundColor: withAlpha(colors.primary, 0.12) },
     confirm: { marginHorizontal: 20, marginTop: spacing.md },
   });
