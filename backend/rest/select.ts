@@ -33,7 +33,8 @@ function itemsSql(builder: SqlBuilder, schema: Schema, level: Level, place: Plac
   const toSql = (item: Item): string => {
     if (item.is === 'everything') return `${place.alias}.*`;
     if (item.is === 'column') {
-      return `${place.alias}.${columnOf(place.relation, item.column)} as ${quote(item.name)}`;
+      const value = `${place.alias}.${columnOf(place.relation, item.column)}`;
+      return `${value}${item.field ? ` ->> '${item.field}'` : ''} as ${quote(item.name)}`;
     }
     const { inner, name } = item.embed;
     const row = builder.alias();

@@ -12,7 +12,8 @@ export type Embed = Level & { table: string; name: string; key?: string; inner: 
 
 export type Item =
   | { is: 'everything' }
-  | { is: 'column'; column: string; name: string }
+  /** With a field, one value of a JSON column as text. */
+  | { is: 'column'; column: string; field?: string; name: string }
   | { is: 'embed'; embed: Embed };
 
 /** id,title,author:profiles!some_key(username,avatar_url),movies!inner(*) */
@@ -34,6 +35,10 @@ function readItem(scanner: Scanner): Item {
   const first = scanner.name();
   const aliased = scanner.take(/:(?!:)/y) !== undefined;
   const column = aliased ? scanner.name() : first;
+  if (scanner.skip('->>')) {
+    const field = scanner.take(/\w+/y) ?? scanner.fail('a field');
+    return { is: 'column', column, field, name: aliased ? first : field };
+  }
 
   let inner = false;
   let key: string | undefined;

@@ -1,7 +1,7 @@
 import { getLocalUserId } from '@/core/account/currentUser';
-import { supabase } from '@/core/backend/supabase';
 import { createOwnWrites } from '@/core/writing/ownWrites';
 import { updateCategoryPreferences } from '@/tracking/displayPreferences';
+import { readProfileSwitches } from '@/tracking/profileSwitches';
 
 import { canSeeTaste, fetchAiAccessState } from './aiAccess';
 import { fetchMoodState, type MoodState } from './mood';
@@ -29,14 +29,11 @@ export async function loadHomeTasteState(): Promise<HomeTasteState | null> {
   const justHidden = hidden.startRead();
   const userId = await getLocalUserId();
   if (!userId || !canSeeTaste(await fetchAiAccessState())) return null;
-  const [{ data: profile, error }, mood] = await Promise.all([
-    supabase
-      .from('profiles')
-      .select('onboarding_preferences, show_mood_card')
-      .eq('id', userId)
-      .maybeSingle(),
+  const [profile, mood] = await Promise.all([
+    // At the start the tab bar reads the same ones.
+    readProfileSwitches(userId).catch(() => undefined),
     fetchMoodState(),
   ]);
-  if (error || profile?.show_mood_card === false || justHidden().get('card')) return null;
-  return homeTasteState(profile?.onboarding_preferences, mood);
+  const isHidden = profile?.show_mood_card === false || justHidden().get('card');
+  return profile === undefined || isHidden ? null : homeTasteState(profile, mood);
 }

@@ -1,6 +1,8 @@
 import { supabase } from '@/core/backend/supabase';
 import { translate } from '@/i18n/i18n';
+import { loadHomeTasteState } from '@/taste/homeTaste';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { loadExistingSelection, saveTasteWizard } from './savedSelection';
@@ -64,6 +66,14 @@ test('the save only adds to the library, earns the badge once and loads back', a
     selection: { ...selection, titles: expect.any(Array) },
   });
   expect(loaded.selection.titles.map((pick) => pick.tmdbId).sort()).toEqual([101, 102, 104]);
+});
+
+test("Home's taste card asks for the wizard until it is completed", async () => {
+  const access = { user_id: userId, has_access: true };
+  await serviceClient().from('ai_members').insert(access).throwOnError();
+  expect(await loadHomeTasteState()).toMatchObject({ phase: 'gate' });
+  await saveTasteWizard(selection);
+  expect(await loadHomeTasteState()).toMatchObject({ phase: 'mood' });
 });
 
 test('a title that the lookup missed does not cost the other titles', async () => {
