@@ -72,6 +72,8 @@ const openSeries = (title: string) => async (page: Page) => {
 };
 
 const visitLibrary = async (page: Page) => {
+  // By then Home has asked the catalogue about the series in progress.
+  await page.getByText('Continue Tracking').first().waitFor();
   await tab(page, 'TV').click();
   await page.getByRole('button', { name: 'Mark as watched' }).first().waitFor();
 };
@@ -87,8 +89,8 @@ const settleHome = async (page: Page) => {
 
 const firstEpisode = (page: Page) => page.getByText('1.', { exact: true });
 
-/** After this device's own writes the library reads only the rows written. */
-const PARTIAL_RELOAD = { requests: 4, kilobytes: 50 };
+/** After this device's own writes the library knows their rows, and reads none. */
+const NO_RELOAD = { requests: 3, kilobytes: 5 };
 
 const HOME_TICK = { name: /^Mark .* watched$/ };
 
@@ -209,7 +211,7 @@ export const SCREENS: Screen[] = [
     name: 'Library',
     open: openTab('TV'),
     shows: text(/S\d+ \| E\d+/),
-    demoMax: { requests: 24, kilobytes: 10 },
+    demoMax: { requests: 20, kilobytes: 10 },
   },
   {
     name: 'A tick in the library',
@@ -218,7 +220,7 @@ export const SCREENS: Screen[] = [
     shows: (page) => page.getByRole('button', { name: 'Skip' }),
     showsAfterDelay: true,
     finish: (page) => page.getByRole('button', { name: 'Skip' }).click(),
-    demoMax: { requests: 20, kilobytes: 20 },
+    demoMax: { requests: 17, kilobytes: 12 },
   },
   {
     name: 'Notification centre',
@@ -442,7 +444,7 @@ export const SCREENS: Screen[] = [
     },
     open: (page) => page.getByRole('button', { name: 'Back' }).click(),
     shows: (page) => page.getByPlaceholder(/Search/),
-    max: PARTIAL_RELOAD,
+    max: NO_RELOAD,
   },
   {
     name: 'Library after a tick',
@@ -454,7 +456,7 @@ export const SCREENS: Screen[] = [
     // The feedback prompt is a route: closing it focuses the library again.
     open: (page) => page.getByRole('button', { name: 'Skip' }).click(),
     shows: text(/S\d+ \| E\d+/),
-    max: PARTIAL_RELOAD,
+    max: NO_RELOAD,
     // It also starts a badge evaluation, which the line "A tick on Home" includes.
     ignores: /badge/,
   },
