@@ -6,6 +6,7 @@ import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
 import { useLoad } from '@/core/loading/useLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
+import { useFollowedIds } from '@/social/follows/useFollowedIds';
 import { openTitle } from '@/social/openPages';
 import { SearchField } from '@/ui/controls/SearchField';
 import { ScrollPage } from '@/ui/list/List';
@@ -25,6 +26,7 @@ import {
   getDiscoverHome,
   getDiscoverHomeCache,
   isActiveItem,
+  memberIdOf,
   searchDiscoverPeople,
 } from './discoverService';
 import { DISCOVER_SECTION_IDS, localizedDiscoverSection } from './sections';
@@ -59,6 +61,10 @@ export function DiscoverPeopleScreen() {
     minLength: 2,
   });
   const sections = home.data;
+  const listed = search.isActive
+    ? (search.data?.items ?? [])
+    : DISCOVER_SECTION_IDS.flatMap((id) => sections?.[id].items ?? []);
+  const followed = useFollowedIds(listed.map(memberIdOf));
 
   function renderBody() {
     if (search.isActive) {
@@ -68,14 +74,14 @@ export function DiscoverPeopleScreen() {
       return (
         <View>
           {people.map((user) => (
-            <DiscoverUserCard key={user.id} user={user} />
+            <DiscoverUserCard key={user.id} user={user} following={followed.has(user.id)} />
           ))}
         </View>
       );
     }
     if (sections)
       return DISCOVER_SECTION_IDS.map((id) => (
-        <Section key={id} page={sections[id]} cardWidth={cardWidth} />
+        <Section key={id} page={sections[id]} cardWidth={cardWidth} followed={followed} />
       ));
     if (!home.isLoading) return null;
     return (
@@ -128,7 +134,9 @@ export function DiscoverPeopleScreen() {
   );
 }
 
-function Section({ page, cardWidth }: { page: DiscoverSectionPage; cardWidth: number }) {
+type RailLook = { cardWidth: number; followed: Set<string> };
+
+function Section({ page, ...rail }: RailLook & { page: DiscoverSectionPage }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { section, items } = page;
@@ -164,18 +172,20 @@ function Section({ page, cardWidth }: { page: DiscoverSectionPage; cardWidth: nu
             />
           ))
       ) : (
-        <DiscoverUserRail items={shown as DiscoverUser[]} cardWidth={cardWidth} />
+        <DiscoverUserRail items={shown as DiscoverUser[]} {...rail} />
       )}
     </View>
   );
 }
 
-function DiscoverUserRail({ items, cardWidth }: { items: DiscoverUser[]; cardWidth: number }) {
+function DiscoverUserRail({ items, cardWidth, followed }: RailLook & { items: DiscoverUser[] }) {
   return (
     <RailList
       data={items}
       keyExtractor={(user) => user.id}
-      renderItem={({ item }) => <DiscoverUserCard user={item} width={cardWidth} />}
+      renderItem={({ item }) => (
+        <DiscoverUserCard user={item} following={followed.has(item.id)} width={cardWidth} />
+      )}
       gap={DISCOVER_RAIL_GAP}
       initialNumToRender={4}
       windowSize={5}

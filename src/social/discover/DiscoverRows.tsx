@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
@@ -11,7 +10,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { memberName } from '@/social/feed/posts';
 import { FollowButton } from '@/social/follows/FollowButton';
 import { followUser } from '@/social/follows/follows';
-import { useFollowChanges } from '@/social/follows/useFollowChanges';
 import { openMember } from '@/social/openPages';
 import { PressableCard } from '@/social/PressableCard';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -33,20 +31,17 @@ export const RAIL_CARD_HEIGHT = 228;
 
 type CardProps = {
   user: DiscoverUser;
+  following: boolean;
   /** Makes it a rail's card of this width, instead of a row of a list. */
   width?: number;
 };
 
 /** A member to follow. It offers no unfollow. */
-export function DiscoverUserCard({ user, width }: CardProps) {
+export function DiscoverUserCard({ user, following, width }: CardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const navigation = useNavigation();
-  const [following, setFollowing] = useState(false);
-  const follow = useAction(() => followUser(user.id), {
-    tag: '[discover] follow failed:',
-  });
-  useFollowChanges((userId, isFollowed) => userId === user.id && setFollowing(isFollowed));
+  const follow = useAction(() => followUser(user.id), { tag: '[discover] follow failed:' });
   const inRail = width !== undefined;
   const name = memberName(user, t('discover.member'));
   const posters = (user.posters ?? [])

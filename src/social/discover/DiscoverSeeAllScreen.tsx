@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useFollowedIds } from '@/social/follows/useFollowedIds';
 import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
@@ -12,7 +13,7 @@ import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 
 import { DiscoverActiveRow, DiscoverUserCard } from './DiscoverRows';
-import { type DiscoverRow, getDiscoverSection, isActiveItem } from './discoverService';
+import { type DiscoverRow, getDiscoverSection, isActiveItem, memberIdOf } from './discoverService';
 import { type DiscoverSectionId, isDiscoverSectionId, localizedDiscoverSection } from './sections';
 
 declare global {
@@ -55,6 +56,7 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
     },
     { tag: '[discover] section failed:', idOf: (row) => row.id, endsWithoutNewItems: true },
   );
+  const followed = useFollowedIds(rows.items.map(memberIdOf));
 
   if (rows.isLoading) return <Spinner fill />;
   if (rows.error !== null)
@@ -72,7 +74,11 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
       data={rows.items}
       keyExtractor={(row) => row.id}
       renderItem={({ item }) =>
-        isActiveItem(item) ? <DiscoverActiveRow item={item} /> : <DiscoverUserCard user={item} />
+        isActiveItem(item) ? (
+          <DiscoverActiveRow item={item} />
+        ) : (
+          <DiscoverUserCard user={item} following={followed.has(item.id)} />
+        )
       }
       ListEmptyComponent={
         <EmptyState message={t('discover.noPeopleFound')} style={styles.message} />
@@ -84,7 +90,5 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
     />
   );
 }
-
-const memberIdOf = (row: DiscoverRow) => (isActiveItem(row) && row.user.id) || row.id;
 
 const styles = StyleSheet.create({ message: { marginTop: 40 } });

@@ -50,6 +50,9 @@ const SIGN_IN = 'Sign in to discover people';
 
 export const isActiveItem = (row: DiscoverRow) => 'action' in row;
 
+/** The member whom a row shows. */
+export const memberIdOf = (row: DiscoverRow) => (isActiveItem(row) && row.user.id) || row.id;
+
 let cache: { data: DiscoverHome; savedAt: number } | null = null;
 
 export const getDiscoverHomeCache = () => cache;

@@ -78,7 +78,7 @@ export function FeedScreen() {
               post={item.post}
               viewer={feed.viewer}
               isSelf={item.post.user_id === feed.viewerId}
-              isFollowing={!!feed.followed[item.post.user_id]}
+              isFollowing={feed.followed.has(item.post.user_id)}
               onPressUser={onPressUser}
               onPressTitle={onPressTitle}
               onChanged={feed.changePost}

@@ -5,8 +5,7 @@ import { unwrap } from '@/core/backend/result';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
-import { getFollowingUserIds } from '@/social/follows/follows';
-import { useFollowChanges } from '@/social/follows/useFollowChanges';
+import { useFollowedIds } from '@/social/follows/useFollowedIds';
 
 import {
   FEED_PAGE_SIZE,
@@ -64,27 +63,6 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
   return posts;
 }
 
-/** Which of the authors the viewer follows, so that all cards of an author agree. */
-function useFollowedAuthors(posts: FeedPost[]) {
-  const authorIds = [...new Set(posts.map((post) => post.user_id))].sort();
-  const followed = useFocusLoad(
-    async () => {
-      const ids = await getFollowingUserIds(authorIds);
-      return Object.fromEntries([...ids].map((id) => [id, true]));
-    },
-    {
-      tag: '[feed] followed authors failed:',
-      key: authorIds,
-      keepPrevious: true,
-      initial: {} as Record<string, boolean>,
-    },
-  );
-  useFollowChanges((userId, following) =>
-    followed.setData((shown) => ({ ...shown, [userId]: following })),
-  );
-  return followed.data;
-}
-
 export function useFeed() {
   const [tab, setTab] = useState<FeedTab>('foryou');
   const isForYou = tab === 'foryou';
@@ -108,7 +86,7 @@ export function useFeed() {
     timeline: buildFeedTimeline(posts.items, isForYou ? insights.data : []),
     viewerId,
     viewer,
-    followed: useFollowedAuthors(posts.items),
+    followed: useFollowedIds(posts.items.map((post) => post.user_id)),
     refresh() {
       void posts.refresh();
       if (isForYou) void insights.reload();

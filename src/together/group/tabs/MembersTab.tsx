@@ -2,13 +2,12 @@ import { useNavigation, StackActions } from '@react-navigation/native';
 import { View, StyleSheet } from 'react-native';
 
 import { getLocalUserId } from '@/core/account/currentUser';
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getFollowingUserIds, setFollowing } from '@/social/follows/follows';
-import { useFollowChanges } from '@/social/follows/useFollowChanges';
+import { setFollowing } from '@/social/follows/follows';
+import { useFollowedIds } from '@/social/follows/useFollowedIds';
 import { type GroupPage, alertAndRecheck, alertOnError } from '@/together/group/useGroupPage';
 import { layout } from '@/together/layout';
 import type { GroupMember } from '@/together/service/groupRecords';
@@ -137,25 +136,13 @@ export function MembersTab({ page }: { page: GroupPage }) {
 }
 
 function useMemberFollows(members: GroupMember[]) {
-  const ids = members.map((member) => member.user_id);
   const { data: myId } = useLoad(getLocalUserId);
-  const load = useFocusLoad(() => getFollowingUserIds(ids), {
-    tag: '[together] follow states failed:',
-    key: ids,
-    initial: new Set<string>(),
-    keepPrevious: true,
-  });
-  useFollowChanges((userId, isFollowed) =>
-    load.setData(
-      (shown) =>
-        new Set(isFollowed ? [...shown, userId] : [...shown].filter((id) => id !== userId)),
-    ),
-  );
+  const followingIds = useFollowedIds(members.map((member) => member.user_id));
   const onToggleFollowMember = useAction(
     (userId: string, follow: boolean) => setFollowing(userId, follow),
     { ...alertOnError('follow', 'updateFollow'), keyOf: (userId) => userId },
   );
-  return { myId, followingIds: load.data, onToggleFollowMember };
+  return { myId, followingIds, onToggleFollowMember };
 }
 
 function MemberIdentity({
