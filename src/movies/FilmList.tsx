@@ -19,7 +19,7 @@ type Props<Item> = {
   items: Item[];
   keyOf: (item: Item) => string;
   renderItem: (item: Item) => ReactElement;
-  pages: Pick<PagedLoad<unknown>, 'hasMore' | 'isLoading' | 'isLoadingMore' | 'loadMore'>;
+  pages: Omit<PagedLoad<unknown>, 'setItems'>;
   /** What narrows the list: a change allows another page without a scroll. */
   narrowedBy?: string;
   /** The rows whose entrance animation has played. */
@@ -48,7 +48,7 @@ export function FilmList<Item>(props: Props<Item>) {
       keyExtractor={keyOf}
       numColumns={isGrid ? GRID_COLUMNS : 1}
       columnWrapperStyle={isGrid ? styles.gridRow : undefined}
-      loadingMore={pages.isLoadingMore}
+      pages={pages}
       ListHeaderComponent={<View style={styles.header}>{header}</View>}
       ListEmptyComponent={empty}
       renderItem={({ item, index }) => (

@@ -92,8 +92,7 @@ export function UpcomingScreen() {
             <EmptyState icon="calendar-outline" message={t(`upcomingPage.empty.${tab}`)} />
           }
           onRefresh={refresh}
-          loadingMore={isFilms && films.isLoadingMore}
-          {...(isFilms && paging)}
+          {...(isFilms && { pages: films, ...paging })}
         />
       )}
     </Screen>

@@ -22,6 +22,7 @@ import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Poster } from '@/ui/pictures/Poster';
 import { Screen } from '@/ui/screen/Screen';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -34,6 +35,7 @@ declare global {
 
 const NUMBER_SIZE = 26;
 const POSTER_WIDTH = 46;
+const LOADING = { paddingVertical: spacing.lg };
 
 /** A collection's films, numbered in release order. */
 export function CollectionDetailScreen() {
@@ -57,10 +59,13 @@ export function CollectionDetailScreen() {
         data={films.data}
         inset={0}
         keyExtractor={(film) => film.id}
-        loadingMore={films.isLoading}
         ListHeaderComponent={<Hero collection={list.data} />}
         ListEmptyComponent={
-          films.isLoading ? null : <EmptyState message={t('collections.noFilms')} />
+          films.isLoading ? (
+            <Spinner style={LOADING} />
+          ) : (
+            <EmptyState message={t('collections.noFilms')} />
+          )
         }
         ItemSeparatorComponent={ItemSeparator}
         renderItem={({ item, index }) => <FilmRow film={item} number={index + 1} />}

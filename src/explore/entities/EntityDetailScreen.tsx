@@ -29,6 +29,7 @@ import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
 import { Screen } from '@/ui/screen/Screen';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { Spinner } from '@/ui/states/Spinner';
 import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -63,8 +64,7 @@ export function EntityDetailScreen() {
         inset={0}
         keyExtractor={(item) => item.id}
         columnWrapperStyle={styles.line}
-        onEndReached={titles.loadMore}
-        loadingMore={titles.isLoading || titles.isLoadingMore}
+        pages={titles.pages}
         ListHeaderComponent={
           <>
             <Hero entity={entity.data} />
@@ -72,7 +72,11 @@ export function EntityDetailScreen() {
           </>
         }
         ListEmptyComponent={
-          titles.isLoading ? null : <EmptyState message={getEntityEmptyNote(t, titles)} />
+          titles.pages.isLoading ? (
+            <Spinner style={styles.loading} />
+          ) : (
+            <EmptyState message={getEntityEmptyNote(t, titles)} />
+          )
         }
         renderItem={({ item }) => <TitleCell item={item} plan={titles.plan} />}
       />
@@ -192,6 +196,7 @@ const styles = StyleSheet.create({
   hero: { minHeight: 240 },
   filters: { gap: 10, padding: spacing.lg, paddingBottom: spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  loading: { paddingVertical: spacing.lg },
   line: { paddingHorizontal: spacing.lg - 5, marginBottom: 14 },
   cell: { width: `${100 / 3}%`, paddingHorizontal: 5 },
   titled: { gap: 6 },

@@ -70,10 +70,8 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
   );
   return {
     visible: sortCatalogItems(filtered, arrange.key, arrange.dir),
-    isLoading: pages.isLoading,
-    isLoadingMore: pages.isLoadingMore,
-    // A failed page ends the paging until the variant is chosen again.
-    loadMore: () => void (pages.loadMoreError === null && pages.loadMore()),
+    // The list service words its failures in English.
+    pages: { ...pages, loadMoreError: pages.loadMoreError && t('entityDetail.notFound') },
     variant,
     setVariant,
     mediaFilter,

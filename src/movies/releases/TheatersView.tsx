@@ -66,7 +66,7 @@ export function TheatersView(props: Props) {
       items={arrangeTheatricalReleases(pages.items, { query, arrangeKey, monthKey: month?.key })}
       keyOf={(item) => item.id}
       renderItem={renderRelease}
-      pages={query || month ? { ...pages, hasMore: false } : pages}
+      pages={query || month ? { ...pages, hasMore: false, loadMoreError: null } : pages}
       refreshing={boxOffice.isRefreshing || pages.isRefreshing}
       onRefresh={refresh}
       header={

@@ -32,21 +32,14 @@ type PageProps<Node> = {
 
 type ListProps<Item> = FlatListProps<Item> &
   PageProps<FlatList<Item>> & {
-    /** Shows a spinner below the rows while the next page loads. */
-    loadingMore?: boolean;
-    /** Loads the next page at the end. A failure is shown below the rows, with a retry. */
+    /** Loads the next page at the end, with a spinner below the rows or the failure and a retry. */
     pages?: Partial<Pick<PagedLoad<unknown>, 'isLoadingMore' | 'loadMoreError' | 'loadMore'>>;
   };
 
 /** A screen's virtualised list: clear of the tab bar, with pull to refresh and a paging footer. */
-export function List<Item>({
-  pages = {},
-  loadingMore,
-  ListFooterComponent,
-  ...props
-}: ListProps<Item>) {
+export function List<Item>({ pages = {}, ListFooterComponent, ...props }: ListProps<Item>) {
   const { t } = useTranslation();
-  const { isLoadingMore = loadingMore, loadMoreError = null, loadMore } = pages;
+  const { isLoadingMore, loadMoreError = null, loadMore } = pages;
   const failure = loadMoreError !== null && (
     <ErrorState inline message={loadMoreError || t('common.error')} onRetry={loadMore} />
   );
