@@ -3,7 +3,7 @@ import { createQueue, type Queue } from '@/core/async/queue';
 import { createStore, type Store } from '@/core/async/store';
 import type { LibraryStatus } from '@/core/backend/database';
 import { clamp } from '@/core/values/clamp';
-import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { keysOrAssumed } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { withStoredAirInstant } from '@/tracking/progress/airInstant';
@@ -96,18 +96,13 @@ export function createRowPage<Own extends CatalogueState>(
   return { ...store, ...queues, isSameUser: captureUser() };
 }
 
-/**
- * The ticks of a row. A series with a count but no keys gets the episodes before its up next, or else its
- * first ones, so that the count is not lost.
- */
+/** None while only a part of the row is known, without its keys. */
 export function ticksOf(
   { details, seasons, mediaType }: CatalogueState,
   row: Partial<LibraryRow>,
 ): EpisodeKey[] {
-  const keys = row.watched_episodes;
-  const counted = { ...row, media_type: 'tv' } as const;
-  if (!keys || mediaType === 'movie' || !hasCountWithoutKeys(counted)) return keys ?? [];
-  return assumedKeys(counted, details?.seasons, seasons);
+  if (mediaType === 'movie' || !row.watched_episodes) return [];
+  return keysOrAssumed({ ...row, media_type: 'tv' }, details?.seasons, seasons);
 }
 
 export function withPendingChanges(state: RowState): ShownRow {

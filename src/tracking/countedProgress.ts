@@ -30,12 +30,13 @@ export function keysFromCount(
   return keys.length === row.watched_count ? keys : null;
 }
 
-/** The keys that a tick starts from on such a row: those of `keysFromCount`, or else its first episodes. */
-export function assumedKeys(
+/** A row's keys. A bare count stands for those of `keysFromCount`, or else for the first episodes. */
+export function keysOrAssumed(
   row: ProgressRow,
   seasons: SeasonFacts[] | null | undefined,
   shownSeasons = seasons,
 ): EpisodeKey[] {
+  if (!hasCountWithoutKeys(row)) return row.watched_episodes ?? [];
   return (
     keysFromCount(row, seasons) ??
     regularSeasons(shownSeasons)

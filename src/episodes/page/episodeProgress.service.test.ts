@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getCachedTvRecord, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { pause } from '@/core/async/pause';
 import { supabase } from '@/core/backend/supabase';
 import { showDialog } from '@/platform/dialog';
@@ -11,7 +11,11 @@ import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { getSequentialNextEpisode, pickStable } from './episodeContent';
-import { persistWatchlistProgress, readEpisodeProgress } from './episodeProgress';
+import {
+  persistWatchlistProgress,
+  readEpisodeProgress,
+  withLibraryChange,
+} from './episodeProgress';
 import { useEpisodeProgress } from './useEpisodeProgress';
 
 jest.mock('@/catalog/tmdb');
@@ -29,11 +33,13 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  jest.mocked(getTvShowDetails).mockResolvedValue({
+  const details = {
     id: 1,
     status: 'Ended',
     seasons: [0, 1, 2].map((season_number) => ({ season_number, episode_count: 3 })),
-  });
+  };
+  jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getCachedTvRecord).mockReturnValue(details);
   jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) =>
     [1, 2, 3].map((n) => ({
       season_number: Number(season),
@@ -164,9 +170,12 @@ test.each([
   expect(await libraryRow(row.id)).toMatchObject({ status, watched_episodes: keys(3) });
 });
 
-test('an episode that a bare count stands for shows as watched', async () => {
+test('an episode that a bare count stands for shows as watched, also after another write', async () => {
   const row = await addToLibrary(userId, { watched_count: 2 });
-  expect(await readEpisodeProgress(pageOf(row, 2))).toMatchObject({ isWatched: true });
+  const page = pageOf(row, 2);
+  const progress = await readEpisodeProgress(page);
+  expect(progress).toMatchObject({ isWatched: true });
+  expect(withLibraryChange(progress, page, { written: [row] })).toEqual(progress);
   expect(await readEpisodeProgress(pageOf(row, 3))).toMatchObject({ isWatched: false });
 });
 

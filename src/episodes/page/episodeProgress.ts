@@ -1,7 +1,7 @@
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getCachedTvRecord, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
-import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
@@ -29,13 +29,16 @@ export type EpisodeProgress = {
   rowId: string | null;
 };
 
-type Ticks = Pick<LibraryRow, 'id' | 'watched_episodes' | 'rewatch_episodes' | 'status'>;
-
 const NOT_IN_LIBRARY: EpisodeProgress = { isWatched: false, isRewatch: false, rowId: null };
 
-function progressIn(row: Ticks, { seasonNumber, episode }: EpisodeDetailParams): EpisodeProgress {
+function progressIn(
+  row: LibraryRow,
+  { seasonNumber, episode }: EpisodeDetailParams,
+): EpisodeProgress {
   const isRewatch = row.status === 'rewatching';
-  const keys = isRewatch ? row.rewatch_episodes : row.watched_episodes;
+  const keys = isRewatch
+    ? row.rewatch_episodes
+    : keysOrAssumed(row, getCachedTvRecord(row.tmdb_id)?.seasons);
   const isWatched = keys.includes(episodeKey(seasonNumber, episode.episode_number));
   return { isWatched, isRewatch, rowId: row.id };
 }
@@ -52,12 +55,6 @@ export function withLibraryChange(
   return progress.rowId && removedIds.includes(progress.rowId) ? NOT_IN_LIBRARY : progress;
 }
 
-async function withAssumedTicks(row: LibraryRow): Promise<LibraryRow> {
-  if (!hasCountWithoutKeys(row)) return row;
-  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
-  return { ...row, watched_episodes: assumedKeys(row, details?.seasons) };
-}
-
 export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<EpisodeProgress> {
   const read = async () => {
     const { data } = await supabase
@@ -66,7 +63,9 @@ export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<
       .match({ tmdb_id: params.item.tmdb_id, media_type: 'tv' })
       .maybeSingle()
       .throwOnError();
-    return data ? progressIn(await withAssumedTicks(data), params) : NOT_IN_LIBRARY;
+    // The episodes that a bare count stands for depend on the cached seasons.
+    if (data && hasCountWithoutKeys(data)) await getTvShowDetails(data.tmdb_id).catch(() => null);
+    return data ? progressIn(data, params) : NOT_IN_LIBRARY;
   };
   return readBesideWrites(read, (progress, change) => withLibraryChange(progress, params, change));
 }
@@ -126,13 +125,6 @@ async function firstWatchPatch(
   return patch;
 }
 
-function firstWatchKeys(stored: LibraryRow, details: ShowFacts | null): EpisodeKey[] {
-  if (!hasCountWithoutKeys(stored)) return stored.watched_episodes;
-  const keys = assumedKeys(stored, details?.seasons);
-  if (!keys.length) throw new Error('The watched episodes of this series are not known.');
-  return keys;
-}
-
 async function addSeries({ tmdb_id, title, poster_path }: EpisodeDetailParams['item']) {
   const { row } = await addLibraryRow({
     user_id: await requireLocalUserId(),
@@ -170,8 +162,11 @@ export async function persistWatchlistProgress(
     if (isRewatch !== wanted.isRewatch && !(isRewatch && isWatched)) {
       throw new Error('A rewatch pass began or ended on another screen.');
     }
-    const held = isRewatch ? stored.rewatch_episodes : firstWatchKeys(stored, details);
+    const held = isRewatch ? stored.rewatch_episodes : keysOrAssumed(stored, details?.seasons);
     const isListed = isRewatch || !hasCountWithoutKeys(stored);
+    if (!isListed && !held.length) {
+      throw new Error('The watched episodes of this series are not known.');
+    }
     if (isListed && held.includes(key) === isWatched) return null;
     const keys = isWatched ? [...new Set([...held, key])] : held.filter((one) => one !== key);
     const total = stored.total_episodes || item.total_episodes || 0;

@@ -1,6 +1,6 @@
 import type { LibraryStatus } from '@/core/backend/database';
 import { DAY_MS } from '@/core/values/calendarDay';
-import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';
 import type { SeasonFacts } from '@/tracking/showFacts';
@@ -62,7 +62,7 @@ export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): 
 function keysAfterImport(series: ImportedSeries, row?: KnownRow, seasons?: SeasonFacts[] | null) {
   if (!row || !namesFewerThanCounted(series, row))
     return joinKeys(row?.watched_episodes ?? [], series.keys);
-  const counted = assumedKeys({ ...row, media_type: 'tv' }, seasons);
+  const counted = keysOrAssumed({ ...row, media_type: 'tv' }, seasons);
   return counted.length < row.watched_count ? [] : joinKeys(counted, series.keys);
 }
 

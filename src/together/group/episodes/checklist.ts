@@ -14,7 +14,7 @@ import {
   shareFinishedSeries,
   syncLibraryWatchToGroups,
 } from '@/together/service/libraryBridge';
-import { assumedKeys, hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { keysOrAssumed } from '@/tracking/countedProgress';
 import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
@@ -82,8 +82,7 @@ export function afterToggle(ticks: Ticks, toggle: Toggle, series: Series) {
 function storedTicks(row: LibraryRow, { details }: Series): Ticks {
   if (row.status === 'rewatching')
     return { mode: 'rewatching', keys: unpadded(row.rewatch_episodes) };
-  const keys = hasCountWithoutKeys(row) ? assumedKeys(row, details.seasons) : row.watched_episodes;
-  return { mode: 'watching', keys: unpadded(keys) };
+  return { mode: 'watching', keys: unpadded(keysOrAssumed(row, details.seasons)) };
 }
 
 function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Series) {
