@@ -16,7 +16,7 @@ import {
   syncWithBackend,
 } from './goalStore';
 import { collectGoalTitleRefs } from './goalTitles';
-import type { GoalSettings, WeeklyGoal } from './goalTypes';
+import type { GoalSettings, GoalState, WeeklyGoal } from './goalTypes';
 import { cancelGoalNotifications, maybeNotifyGoalCelebration } from './reminders';
 
 const CELEBRATED_KEY = 'vondrel_goal_celebrated_id';
@@ -50,7 +50,7 @@ async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | n
 
   let goal = null as WeeklyGoal | null;
   let wasReplaced = false;
-  await changeStore(userId, (state) => {
+  const recount = (state: GoalState) => {
     const stored = (goal = state.activeGoal);
     // A run that started later has seen a newer log.
     if (!stored || run < lastRunApplied) return null;
@@ -59,7 +59,8 @@ async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | n
     lastRunApplied = run;
     goal = recountGoal(stored, sources, now);
     return progressOf(goal) === progressOf(stored) ? null : { ...state, activeGoal: goal };
-  });
+  };
+  await changeStore(userId, recount, { isRecount: true });
   return wasReplaced ? reconcileActiveGoalFromWatchLogUnlocked() : goal;
 }
 

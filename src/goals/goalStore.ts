@@ -8,6 +8,7 @@ import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
+import { timeOrZero } from '@/core/values/calendarDay';
 import { parseJson } from '@/core/values/jsonValues';
 
 import { pushGoalHistory } from './goalProgress';
@@ -15,7 +16,8 @@ import { collectGoalTitleRefs } from './goalTitles';
 import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
 import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
 
-// The goal state lives on the device and is mirrored to the backend; the later copy wins.
+// The goal state lives on the device and is mirrored to the backend; the copy that the user has
+// changed last wins.
 // An operation resolves its user once, so an account switch cannot redirect its write.
 
 type GoalStateRow = Row<'goal_state'>;
@@ -81,10 +83,15 @@ async function writeLocal(userId: string, state: GoalState): Promise<GoalState> 
   return state;
 }
 
-async function writeStore(userId: string | null, state: GoalState): Promise<GoalState> {
+async function writeStore(
+  userId: string | null,
+  state: GoalState,
+  isRecount = false,
+): Promise<GoalState> {
   // Always later than the state it replaces, which a device with a faster clock may have stamped.
-  const time = Math.max(Date.now(), (Date.parse(state.updatedAt ?? '') || 0) + 1);
-  const stamped = { ...state, updatedAt: new Date(time).toISOString() };
+  const time = Math.max(Date.now(), timeOrZero(state.updatedAt) + 1);
+  const updatedAt = (isRecount && state.updatedAt) || new Date(time).toISOString();
+  const stamped = { ...state, updatedAt };
   if (!userId) return stamped;
   // Not pushed: another device may have replaced the goal meanwhile. The next sync merges the two.
   if (state.needsMerge || !syncedUsers.has(userId)) {
@@ -97,15 +104,17 @@ async function writeStore(userId: string | null, state: GoalState): Promise<Goal
 
 /**
  * Changes the stored state in turn with all other writers; `change` returns null to write nothing.
- * Resolves with the state written. Rejects when the device's storage cannot be read or written.
+ * A recount is no change by the user, and gives way to one on another device. Resolves with the state
+ * written. Rejects when the device's storage cannot be read or written.
  */
 export function changeStore(
   userId: string | null,
   change: (stored: GoalState) => GoalState | null,
+  { isRecount = false } = {},
 ): Promise<GoalState | null> {
   return enqueue(async () => {
     const changed = change((await readLocal(userId)).state);
-    return changed && writeStore(userId, changed);
+    return changed && writeStore(userId, changed, isRecount);
   });
 }
 
@@ -150,19 +159,17 @@ function keepForMerge(userId: string, { updatedAt }: GoalState): Promise<void> {
   });
 }
 
-const instantOf = (time?: string | null) => (time ? Date.parse(time) : 0);
-
 /** Whether the backend's active goal stays, after a change made here without seeing it. */
 function isSuperseded(local: GoalState, remote: GoalState): boolean {
   const [own, other] = [local.activeGoal, remote.activeGoal];
-  const changedAt = instantOf(local.updatedAt);
-  if (own && own.id === other?.id) return instantOf(remote.updatedAt) > changedAt;
+  const changedAt = timeOrZero(local.updatedAt);
+  if (own && own.id === other?.id) return timeOrZero(remote.updatedAt) > changedAt;
   // Progress does not reopen a goal that has ended on another device; an edit makes a new one of it.
   const hasEnded = ({ history }: GoalState) =>
     history.some(
       ({ id, type, target }) => id === own?.id && type === own.type && target === own.target,
     );
-  return instantOf(other?.createdAt) > changedAt || (hasEnded(remote) && !hasEnded(local));
+  return timeOrZero(other?.createdAt) > changedAt || (hasEnded(remote) && !hasEnded(local));
 }
 
 /** Keeps one active goal and everything else that either copy knows, in the history. */
@@ -188,7 +195,7 @@ function sync(userId: string): Promise<void> {
         await writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }));
         return;
       }
-      const remoteLead = instantOf(remote?.updatedAt) - instantOf(local.updatedAt);
+      const remoteLead = timeOrZero(remote?.updatedAt) - timeOrZero(local.updatedAt);
       if (remote && remoteLead > 0) {
         await writeLocal(userId, { ...local, ...remote });
         return;

@@ -158,6 +158,27 @@ test('a goal whose push fails outlives a later recount of the old one elsewhere'
   expect((await readStore()).history).toMatchObject([{ id: old.id }]);
 });
 
+test('an edit whose push fails outlives a later recount on another device', async () => {
+  const row = await addToLibrary(userId);
+  await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  const otherDevice = (await AsyncStorage.getItem(storageKey()))!;
+  const restore = interceptRequests('POST', 'goal_state', badRequest);
+  await saveEditedGoal(draft('episodes', 7));
+  await eventually(async () => expect(await readStore()).toMatchObject({ needsMerge: true }));
+  restore();
+  const thisDevice = (await AsyncStorage.getItem(storageKey()))!;
+
+  await AsyncStorage.setItem(storageKey(), otherDevice);
+  await logEpisodesWatched(row, episodes(1));
+  await getActiveGoal({ reconcile: true });
+  await pushed({ target: 10, current: 1 });
+
+  await AsyncStorage.setItem(storageKey(), thisDevice);
+  expect(await getActiveGoal({ reconcile: true })).toMatchObject({ target: 7, current: 1 });
+  await pushed({ target: 7, current: 1 });
+});
+
 test("a goal set on a new device that cannot reach the backend keeps the account's history", async () => {
   const history = [{ type: 'watch_time', completed: true }];
   const active_goal = { type: 'movies', target: 4 };
