@@ -36,25 +36,25 @@ type Props = {
 
 /** Plays the queued badges card by card, in English like the catalogue, and then clears the queue. */
 export function BadgeRewardOverlay({ active, onDone }: Props) {
+  if (!active) return null;
+  return (
+    <AlwaysDark>
+      <CelebrationTurn>
+        <QueuedCelebration onDone={onDone} />
+      </CelebrationTurn>
+    </AlwaysDark>
+  );
+}
+
+/** Reads the queue only when its turn has come: the overlay before it may have played the same badges. */
+function QueuedCelebration({ onDone }: Pick<Props, 'onDone'>) {
   const queue = useLoad(peekBadgeRewardQueue, {
-    enabled: active,
     onLoad(entry) {
       if (!entry?.newlyUnlocked.length) onDone();
     },
   });
   if (!queue.data?.newlyUnlocked.length) return null;
-
-  const finish = () => {
-    queue.setData(null);
-    onDone();
-  };
-  return (
-    <AlwaysDark>
-      <CelebrationTurn>
-        <Celebration {...queue.data} onClosed={finish} />
-      </CelebrationTurn>
-    </AlwaysDark>
-  );
+  return <Celebration {...queue.data} onClosed={onDone} />;
 }
 
 function Celebration({
