@@ -9,7 +9,7 @@ import { resolveUserId } from './goalStore';
 import { dedupeById } from './goalTitles';
 import type { GoalPickerTitle } from './goalTypes';
 
-// The titles that the goal screens offer. A failed read gives none.
+// The titles that the goal screens offer.
 
 const LIBRARY_ROWS = 500;
 const NEWEST_FIRST = { ascending: false, nullsFirst: false };
@@ -61,8 +61,9 @@ export async function getContinueShowsForGoalPicker(limit = 24): Promise<GoalPic
     .eq('media_type', 'tv')
     .in('status', ['watching', 'rewatching', 'planned', 'completed'])
     .order('last_progress_at', NEWEST_FIRST)
-    .limit(LIBRARY_ROWS);
-  return toTitles(selectActiveWatching(data ?? []), 'tv', limit);
+    .limit(LIBRARY_ROWS)
+    .throwOnError();
+  return toTitles(selectActiveWatching(data), 'tv', limit);
 }
 
 export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalPickerTitle[]> {
@@ -75,7 +76,8 @@ export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalP
     .eq('media_type', 'movie')
     .order('last_progress_at', NEWEST_FIRST)
     .order('created_at', NEWEST_FIRST)
-    .limit(Math.min(limit, LIBRARY_ROWS));
+    .limit(Math.min(limit, LIBRARY_ROWS))
+    .throwOnError();
   return toTitles(data, 'movie', limit);
 }
 

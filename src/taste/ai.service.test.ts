@@ -2,7 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { demoPassword } from '@backend/demo/accounts/password';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
-import { interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { askEpisodeQuestion, rateAiAnswer } from './ask/askClient';
 import { generateTasteIdentity } from './identity';
@@ -99,6 +99,12 @@ test.each([
   });
   expect(await fetchAiPicks('calm', null)).toEqual({ items: [], note: null });
   expect(await generateTasteIdentity(null)).toEqual({ identity: null });
+});
+
+test('picks that cannot be read do not pass for a library that has them all', async () => {
+  await signInApp();
+  interceptRequests('POST', '/get_my_recommendations', badRequest);
+  expect(await fetchRecommendations('calm')).toMatchObject({ items: [], hasFailed: true });
 });
 
 test('a vote that waits behind a slow one is not cast for the next account', async () => {

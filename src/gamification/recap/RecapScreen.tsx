@@ -12,6 +12,7 @@ import { ScrollPage } from '@/ui/list/List';
 import { Rail } from '@/ui/list/Rail';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -47,11 +48,10 @@ export function RecapScreen() {
   const listing = useFocusLoad(listMyRecaps, {
     tag: '[recap] list failed:',
     key: asked,
-    initial: LOCKED_INDEX,
     onForeground: false,
     onLoad: () => setPicked(undefined),
   });
-  const index = listing.data;
+  const index = listing.data ?? LOCKED_INDEX;
   const { kind, period } = picked ?? choosePeriod(index, asked);
   const periods = [...periodsOf(index, kind)].reverse();
   const isUnlocked = kind === 'year' ? index.yearlyUnlocked : index.monthlyUnlocked;
@@ -66,6 +66,8 @@ export function RecapScreen() {
       <ScreenHeader title={t('recap.title')} />
       {listing.isLoading ? (
         <Spinner fill size="large" />
+      ) : !listing.data ? (
+        <ErrorState message={listing.error ?? ''} onRetry={listing.reload} />
       ) : (
         <ScrollPage contentContainerStyle={styles.page}>
           <SegmentedBar<RecapKind>

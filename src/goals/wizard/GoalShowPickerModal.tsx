@@ -113,9 +113,8 @@ function Picker(props: Omit<Props, 'visible'>) {
     initial: [],
     delayMs: 350,
   });
-  const titles = (isSearch ? search : library).data.filter(
-    (title) => !excluded.includes(title.tmdb_id),
-  );
+  const { data, error } = isSearch ? search : library;
+  const titles = data.filter((title) => !excluded.includes(title.tmdb_id));
 
   function pick(title: GoalPickerTitle) {
     if (picked.includes(title.tmdb_id)) return;
@@ -125,6 +124,7 @@ function Picker(props: Omit<Props, 'visible'>) {
   }
 
   function emptyText() {
+    if (error !== null) return error;
     if (!isSearch) {
       if (library.isLoading) return t('goals.picker.loading');
       return t(isFilm ? 'goals.picker.watchlistEmpty' : 'goals.picker.continueEmpty');

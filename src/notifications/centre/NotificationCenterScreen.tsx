@@ -11,6 +11,7 @@ import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -65,6 +66,8 @@ export function NotificationCenterScreen() {
         ListEmptyComponent={
           inbox.isLoading ? (
             <Spinner style={styles.spinner} />
+          ) : inbox.error !== null ? (
+            <ErrorState message={inbox.error} onRetry={inbox.reload} />
           ) : (
             <EmptyState
               icon="notifications-off-outline"

@@ -38,7 +38,7 @@ export function PicksView({ picks, aiPending, onChangeMood }: Props) {
       <EmptyState
         icon="film-outline"
         title={ENGLISH.emptyTitle}
-        message={ENGLISH.emptyAllSeen}
+        message={picks.hasFailed ? t('taste.picks.emptyUnreachable') : ENGLISH.emptyAllSeen}
         action={{ label: ENGLISH.anotherMood, onPress: onChangeMood }}
       />
     );

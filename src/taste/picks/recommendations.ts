@@ -46,6 +46,8 @@ export type RecommendationSet = {
   poolSize: number;
   items: RecommendationItem[];
   aiNote: string | null;
+  /** The set could not be read. */
+  hasFailed?: true;
 };
 
 export type AiPicks = { items: RecommendationItem[]; note: string | null };
@@ -110,7 +112,7 @@ export async function fetchRecommendations(
 ): Promise<RecommendationSet> {
   const call = supabase.rpc('get_my_recommendations', { p_mood: mood, p_limit: limit });
   const data = await dataOrNull(call);
-  return data ? normalizeRecommendations(data) : emptyRecommendationSet();
+  return data ? normalizeRecommendations(data) : { ...emptyRecommendationSet(), hasFailed: true };
 }
 
 /** Never fails: any error gives no picks, and malformed picks are dropped. */
