@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import { unwrap } from '@/core/backend/result';
+import { editedFields } from '@/core/values/editedFields';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListDraft } from '@/lists/ListFormSheet';
@@ -36,19 +37,31 @@ export function useListActions(
   const isEditable = list.permissions.edit;
   const canFollow = !isEditable && list.sourceType === 'user' && (isPublic || isFollowed);
 
-  const save = useAction(async (fields: ListFields) => unwrap(await updateList(id, fields)), {
-    tag: '[ListDetail] save failed:',
-    optimistic: (fields) => setDraft({ fields }),
-    onSuccess(saved) {
-      setList(saved);
-      setDraft(null);
+  const shownFields: ListFields = { title, description, isPublic };
+  const [openedFields, setOpenedFields] = useState(shownFields);
+  function edit() {
+    setOpenedFields(shownFields);
+    setDraft({ fields: shownFields });
+  }
+  const save = useAction(
+    async (fields: ListFields) => {
+      const edited = editedFields(openedFields, fields);
+      return Object.keys(edited).length ? unwrap(await updateList(id, edited)) : list;
     },
-    onError(error) {
-      // An open sheet covers the toast.
-      setDraft((shown) => shown && { ...shown, error });
-      showToast(error);
+    {
+      tag: '[ListDetail] save failed:',
+      optimistic: (fields) => setDraft({ fields }),
+      onSuccess(saved) {
+        setList(saved);
+        setDraft(null);
+      },
+      onError(error) {
+        // An open sheet covers the toast.
+        setDraft((shown) => shown && { ...shown, error });
+        showToast(error);
+      },
     },
-  });
+  );
 
   const remove = useAction(async () => unwrap(await deleteList(id)), {
     tag: '[ListDetail] delete failed:',
@@ -63,7 +76,6 @@ export function useListActions(
     onError: (message) => showToast(message),
   });
 
-  const edit = () => setDraft({ fields: { title, description, isPublic } });
   const toggleFollow = () => void follow.run();
   const editButton = { text: t('listDetail.actions.edit'), onPress: edit };
   const cancelButton: DialogButton = { text: t('lists.cancel'), style: 'cancel' };

@@ -1,5 +1,7 @@
+import { editedFields } from '@/core/values/editedFields';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { GROUP_AVATARS, type GroupRecord } from '@/together/service/groupRecords';
+import type { GroupSettings } from '@/together/service/groups';
 
 export type SettingsForm = ReturnType<typeof settingsFormOf>;
 
@@ -22,8 +24,9 @@ export function settingsFormOf(group: GroupRecord) {
   };
 }
 
-export function settingsColumnsOf(form: SettingsForm, group: GroupRecord) {
-  return {
+/** What to save of the form that was opened with this group. */
+export function settingsColumnsOf(form: SettingsForm, group: GroupRecord): GroupSettings {
+  return editedFields<GroupSettings>(group, {
     description: form.description.trim() || null,
     avatar_url: resolveGroupAvatar(form.avatar),
     category: form.category,
@@ -32,5 +35,5 @@ export function settingsColumnsOf(form: SettingsForm, group: GroupRecord) {
     member_limit: form.memberLimit,
     join_approval_required: group.visibility === 'public' && form.joinApprovalRequired,
     spoiler_protection_enabled: form.spoilerProtection,
-  };
+  });
 }
