@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { getShowTogetherTabCache } from '@/core/account/showTogetherTab';
 import { showDialog } from '@/platform/dialog';
 import { writeProfileSwitches } from '@/tracking/profileSwitches';
 
@@ -26,4 +27,16 @@ test('a refused switch goes back alone while another is being saved', async () =
   await waitFor(() => expect(writeProfileSwitches).toHaveBeenCalledTimes(2));
   expect(result.current.values).toMatchObject({ quickFeedback: false, unlock_all_episodes: true });
   expect(jest.mocked(showDialog).mock.calls).toEqual([[expect.any(String), 'Refused']]);
+});
+
+test('the Together tab follows its switch at once, and back when the save is refused', async () => {
+  const { result } = renderHook(usePreferences);
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  const refusal = Object.assign(new Error('Refused'), { code: '42501' });
+  jest.mocked(writeProfileSwitches).mockRejectedValueOnce(refusal);
+  act(() => result.current.change('show_together_tab', false));
+  expect(getShowTogetherTabCache()).toBe(false);
+
+  await waitFor(() => expect(result.current.values.show_together_tab).toBe(true));
+  expect(getShowTogetherTabCache()).toBe(true);
 });

@@ -31,24 +31,22 @@ async function loadPreferences(): Promise<Preferences> {
 }
 
 /** These two take effect outside the screen. */
-function applySwitches<Switches extends Partial<Preferences>>(switches: Switches): Switches {
-  const { quickFeedback, show_together_tab: showTogether } = switches;
+function applySwitches({ quickFeedback, show_together_tab: showTogether }: Partial<Preferences>) {
   if (quickFeedback !== undefined) setCachedQuickFeedbackPromptEnabled(quickFeedback);
   if (showTogether !== undefined) setShowTogetherTabCache(showTogether);
-  return switches;
 }
 
 async function savePreferences({ quickFeedback, ...display }: Partial<Preferences>) {
   if (quickFeedback === undefined) return updateCategoryPreferences(display);
-  const result = await setQuickFeedbackPromptEnabled(quickFeedback);
-  if (!result.success) setCachedQuickFeedbackPromptEnabled(!quickFeedback);
-  return unwrap(result);
+  return unwrap(await setQuickFeedbackPromptEnabled(quickFeedback));
 }
 
 const preferences = createFieldRecord<Preferences>({
-  read: () => loadPreferences().then(applySwitches),
+  read: loadPreferences,
   save: savePreferences,
 });
+// At once, even while the save waits for an earlier one, and back when it fails.
+preferences.onChange(({ key, value }) => applySwitches({ [key]: value }));
 
 export function usePreferences() {
   const { t, language } = useTranslation();
@@ -67,11 +65,10 @@ export function usePreferences() {
     onError: (message) => showDialog(t('preferences.errors.save'), message),
   });
 
-  function change(name: PreferenceName, isOn: boolean) {
-    // Takes effect at once, even while the save waits for an earlier one.
-    void save(applySwitches({ [name]: isOn }));
-  }
-
   const values = { ...load.data, quickFeedback: load.data.quickFeedback ?? true };
-  return { values, isLoading: load.isLoading, change };
+  return {
+    values,
+    isLoading: load.isLoading,
+    change: (name: PreferenceName, isOn: boolean) => void save({ [name]: isOn }),
+  };
 }
