@@ -60,6 +60,15 @@ function snapshotDraft(draft: ProfileSaveDraft): string {
   });
 }
 
+/** The saved form, with what was changed after it had been sent. */
+function keepLaterChanges(saved: ProfileSaveDraft, sent: ProfileSaveDraft, now: ProfileSaveDraft) {
+  if (now === sent) return saved;
+  const fields = Object.entries(now);
+  const isLater = ([name, value]: [string, unknown]) =>
+    value !== sent[name as keyof ProfileSaveDraft];
+  return { ...saved, ...Object.fromEntries(fields.filter(isLater)) };
+}
+
 function useUsernameStatus(
   userId: string | undefined,
   username: string,
@@ -92,7 +101,7 @@ export function useProfileForm({ userId, profile, onSaved }: FormSource) {
   const { toast, showToast } = useToast();
   const [baseline, setBaseline] = useState(() => toDraft(profile));
   const [draft, setDraft] = useState(baseline);
-  const [saveCount, setSaveCount] = useState(0);
+  const [hasSaved, setHasSaved] = useState(false);
   const usernameStatus = useUsernameStatus(userId, draft.username, baseline.username);
 
   const change = (patch: Partial<ProfileSaveDraft>) => setDraft((form) => ({ ...form, ...patch }));
@@ -115,19 +124,20 @@ export function useProfileForm({ userId, profile, onSaved }: FormSource) {
       tag: '[EditProfile] save failed:',
       onSuccess(saved) {
         setBaseline(saved);
-        setDraft(saved);
-        setSaveCount((count) => count + 1);
+        setDraft((form) => keepLaterChanges(saved, draft, form));
+        setHasSaved(true);
         showToast(t('editProfile.updated'));
       },
       onError: (message) => showDialog(t('editProfile.errors.saveProfile'), message),
     },
   );
 
+  const isDone = hasSaved && draft === baseline;
   useEffect(() => {
-    if (!saveCount) return;
+    if (!isDone) return;
     const timer = setTimeout(() => navigation.isFocused() && navigation.goBack(), CLOSE_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [saveCount, navigation]);
+  }, [isDone, navigation]);
 
   const isDirty = snapshotDraft(draft) !== snapshotDraft(baseline);
   return {
