@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { getLocalUserId } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
@@ -11,6 +12,7 @@ import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import {
   badRequest,
+  holdResponses,
   interceptRequests,
   loseResponses,
   lostConnection,
@@ -19,7 +21,17 @@ import {
 import { clearLibrary, clearWatchHistory } from './resets';
 import { backfillRuntimes } from './runtimePasses';
 import { signOut } from './signOut';
+import { useProfileHub } from './useProfileHub';
 
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual<object>('@react-navigation/native'),
+  useNavigation: () => ({ isFocused: () => true }),
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
+jest.mock('@/platform/imagePicker', () => ({
+  requestPhotoLibraryPermission: async () => true,
+  pickSquareImage: async () => 'data:image/jpeg;base64,/9j/2Q==',
+}));
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/catalog/tmdb', () => ({
   getTvShowDetails: async (id: number) => {
@@ -33,6 +45,18 @@ let userId: string;
 
 beforeEach(async () => {
   userId = await signInApp();
+});
+
+test('a photo that is changed while the profile reloads stays', async () => {
+  const { result } = renderHook(useProfileHub);
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  const read = holdResponses('GET', '/profiles');
+  const reload = result.current.reload();
+  await read.arrival;
+  await act(() => result.current.changeAvatarQuick.run());
+  read.release();
+  await act(() => reload);
+  expect(result.current.data.profile.avatar_url).toMatch(userId);
 });
 
 test('missing runtimes are filled in rounds, with one reload for each', async () => {

@@ -7,6 +7,7 @@ import {
   getPerformanceDiagnosticsEnabled,
   subscribePerformanceDiagnostics,
 } from '@/core/account/diagnosticsFlag';
+import { createSignal, readBeside } from '@/core/async/signal';
 import { readStoredSession } from '@/core/backend/storedSession';
 import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
@@ -101,6 +102,14 @@ async function loadProfileHub(userId: string, firstLevelTitle: string) {
   });
 }
 
+/** What a photo change, the edit form or the cover picker has just saved. */
+const profileChanged = createSignal<Partial<ProfileRecord>>();
+
+const withProfile = (hub: HubData, patch: Partial<ProfileRecord>): HubData => ({
+  ...hub,
+  profile: { ...hub.profile, ...patch },
+});
+
 /** `Promise.all` for the fields of an object. */
 async function allFields<Reads extends object>(reads: Reads) {
   const fields = Object.entries(reads).map(async ([name, read]) => [name, await read]);
@@ -128,14 +137,18 @@ export function useProfileHub() {
         (stats) => setGoalsCompleted(stats.goalsCompleted),
         () => {},
       );
-      return loadProfileHub(await requireLocalUserId(), t('profile.levelDefaultTitle'));
+      const userId = await requireLocalUserId();
+      const read = () => loadProfileHub(userId, t('profile.levelDefaultTitle'));
+      return readBeside(profileChanged.subscribe, read, withProfile);
     },
     { tag: '[Profile] load failed:', gate: GATE, initial: NOTHING_LOADED },
   );
   const { data, reload } = load;
 
-  const patchProfile = (patch: Partial<ProfileRecord>) =>
-    load.setData((shown) => ({ ...shown, profile: { ...shown.profile, ...patch } }));
+  function patchProfile(patch: Partial<ProfileRecord>) {
+    profileChanged.emit(patch);
+    load.setData((shown) => withProfile(shown, patch));
+  }
 
   const changeAvatarQuick = useAction(async () => pickAndUploadAvatar(await requireLocalUserId()), {
     tag: '[Profile] photo change failed:',
