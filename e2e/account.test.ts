@@ -1,4 +1,4 @@
-import { checkAccessibility, closeApp, openApp, signUp, skipFirstRun, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signUp, skipFirstRun, tab } from './app';
 
 afterAll(closeApp);
 
@@ -9,20 +9,20 @@ test('a new member signs up, changes the language, leaves and comes back', async
   await skipFirstRun(page);
 
   await tab(page, 'Profile').click();
-  await page.getByRole('button', { name: 'Preferences' }).click();
+  await button(page, 'Preferences').click();
   await page.getByRole('radio', { name: 'فارسی' }).click();
   await page.getByRole('alertdialog').getByRole('button').click();
   await page.waitForFunction(() => document.documentElement.dir === 'rtl');
 
   await tab(page, 'پروفایل').click();
-  await page.getByRole('button', { name: 'خروج از حساب' }).click();
+  await button(page, 'خروج از حساب').click();
   await page.getByPlaceholder('ایمیل خود را وارد کنید').fill(email);
   await page.getByPlaceholder('رمز عبور را وارد کنید').fill('wrong');
-  await page.getByRole('button', { name: 'ادامه' }).click();
+  await button(page, 'ادامه').click();
   await page.getByRole('alertdialog').getByText('Invalid login credentials').waitFor();
   await checkAccessibility(page);
   await page.keyboard.press('Escape');
   await page.getByPlaceholder('رمز عبور را وارد کنید').fill('a-good-password');
-  await page.getByRole('button', { name: 'ادامه' }).click();
+  await button(page, 'ادامه').click();
   await tab(page, 'پروفایل').waitFor();
 });

@@ -1,11 +1,9 @@
 import type { Page } from 'playwright-core';
 
-import { closeApp, openApp, signIn, tab } from './app';
+import { button, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const segment = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 
 type Stop = {

@@ -1,10 +1,8 @@
 import type { Page, Route } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const loseResponse = (route: Route) => route.fetch().then(() => route.abort());
 
@@ -21,7 +19,7 @@ test('an admin imports a video, reads the figures and announces something once',
   await page.getByLabel('Paste YouTube URL').fill('https://youtu.be/demoMatch01');
   await button(page, 'Import').click();
   await page.getByText(/^Matched: /).waitFor();
-  await page.getByRole('button', { name: /Movie.*64%/ }).click();
+  await button(page, /Movie.*64%/).click();
   await page.getByText('Needs Review (1)').waitFor();
   await checkAccessibility(page);
 
@@ -52,7 +50,7 @@ test('an admin imports a video, reads the figures and announces something once',
 
   const member = await openApp();
   await signIn(member, 'empty');
-  await member.getByRole('button', { name: /^Notifications/ }).click();
+  await button(member, /^Notifications/).click();
   await member.getByText('Winter break').first().waitFor();
   expect(await member.getByText('Winter break').count()).toBe(1);
 });

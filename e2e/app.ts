@@ -1,5 +1,5 @@
 import axe from 'axe-core';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, chromium, type Locator, type Page } from 'playwright-core';
 
 import { demoPassword } from '@backend/demo/accounts/password';
 import { SKIP_CELEBRATIONS } from '@backend/testing/celebrations';
@@ -77,7 +77,7 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByLabel('Email Address').fill(`${name}@vondrel.test`);
   await page.getByLabel('Password', { exact: true }).fill(demoPassword());
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'Continue', exact: true }).click();
+  await button(page, 'Continue').click();
 }
 
 /** Creates an account, which ends at the first run. */
@@ -87,23 +87,26 @@ export async function signUp(page: Page, email: string, password: string): Promi
   await page.getByPlaceholder('At least 6 characters').fill(password);
   await page.getByRole('checkbox').click();
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'Create Account' }).click();
+  await button(page, 'Create Account').click();
   await page.getByRole('alertdialog', { name: 'Signed up' }).press('Escape');
 }
 
 /** Goes through the first run without choosing anything. */
 export async function skipFirstRun(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Start fresh' }).click();
+  await button(page, /Start fresh/).click();
   for (const step of [2, 3, 4, 5, 6]) {
     await page.getByRole('progressbar', { name: `Step ${step} of 7` }).waitFor();
-    await page.getByRole('button', { name: 'Skip for now' }).click();
+    await button(page, 'Skip for now').click();
   }
-  await page.getByRole('button', { name: 'Start Watching' }).click();
+  await button(page, 'Start Watching').click();
 }
 
+/** A button by its full name, or by a pattern that matches a part of it. */
+export const button = (scope: Page | Locator, name: string | RegExp) =>
+  scope.getByRole('button', { name, exact: true });
+
 /** A button of the tab bar, which comes after Home's own button of the same name. */
-export const tab = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last();
+export const tab = (page: Page, name: string) => button(page, name).last();
 
 /** Fails on what axe rates critical or serious. Contrast is left out: the palette is fixed. */
 export async function checkAccessibility(page: Page): Promise<void> {

@@ -1,4 +1,4 @@
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
@@ -16,44 +16,43 @@ async function openUpNext() {
 
 test('an episode is marked, discussed and unmarked on its page', async () => {
   const page = await openUpNext();
-  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   await checkAccessibility(page);
 
-  await button('Mark as Watched').click();
-  await page.getByRole('button', { name: 'Just Now' }).click();
+  await button(page, 'Mark as Watched').click();
+  await button(page, 'Just Now').click();
   await page.getByRole('dialog', { name: 'Rate this Episode' }).waitFor();
   await page.keyboard.press('Escape');
-  await button('Rate Episode').waitFor();
+  await button(page, 'Rate Episode').waitFor();
 
   await page.getByPlaceholder('Write a comment...').fill('  That clock! ');
-  await button('Post comment').click();
+  await button(page, 'Post comment').click();
   await page.getByText('That clock!', { exact: true }).and(page.locator('div')).waitFor();
-  await button(/^Like, 0/)
+  await button(page, /^Like, 0/)
     .first()
     .click();
-  await button(/^Unlike, 1/)
+  await button(page, /^Unlike, 1/)
     .first()
     .waitFor();
-  await button(/^Reply/)
+  await button(page, /^Reply/)
     .first()
     .click();
   await page.getByPlaceholder('Write a reply...').fill('And the square.');
-  await button('Post').click();
+  await button(page, 'Post').click();
   await page.getByText('And the square.').and(page.locator('div')).waitFor();
   await checkAccessibility(page);
 
-  await button('More options').click();
-  await page.getByRole('button', { name: 'Mark as Unwatched' }).click();
-  await button('Mark as Watched').click({ trial: true });
-  await button('View Next Episode').click();
+  await button(page, 'More options').click();
+  await button(page, 'Mark as Unwatched').click();
+  await button(page, 'Mark as Watched').click({ trial: true });
+  await button(page, 'View Next Episode').click();
   await page.getByText('S02E04', { exact: true }).waitFor();
 });
 
 test('the ratings of a series are inspected in each view and shared', async () => {
   const page = await openUpNext();
-  await page.getByRole('button', { name: 'Open Tidewater Line' }).click();
-  await page.getByRole('button', { name: /IMDb/ }).click();
-  await page.getByRole('button', { name: /^Season 2 episode 1, rating/ }).click();
+  await button(page, 'Open Tidewater Line').click();
+  await button(page, /IMDb/).click();
+  await button(page, /^Season 2 episode 1, rating/).click();
   await page.getByText('S2 · E1').waitFor();
   await checkAccessibility(page);
 
@@ -66,18 +65,17 @@ test('the ratings of a series are inspected in each view and shared', async () =
   await checkAccessibility(page);
 
   await page.getByRole('tab', { name: 'Wrapped' }).click();
-  await page.getByRole('button', { name: 'Season 2 episode 10, unrated' }).waitFor();
+  await button(page, 'Season 2 episode 10, unrated').waitFor();
   await page.evaluate('navigator.share = async ({ text }) => { window.shared = text; }; 0');
-  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  await button(page, 'Share').click();
   expect(await page.evaluate('window.shared')).toMatch(/^Tidewater Line — IMDb \d\.\d on Vondrel$/);
 });
 
 test('a slow mark shows behind the episode page once it ends', async () => {
   const page = await openUpNext();
-  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
-  await button('Open Tidewater Line').click();
-  await button(/EPISODES Season 2/).click();
-  await button(/^3\. The Visitor/).click();
+  await button(page, 'Open Tidewater Line').click();
+  await button(page, /EPISODES Season 2/).click();
+  await button(page, /^3\. The Visitor/).click();
   let finish = () => {};
   const finished = new Promise<void>((resolve) => (finish = resolve));
   await page.route('**/watchlist?*', async (route) => {
@@ -85,10 +83,10 @@ test('a slow mark shows behind the episode page once it ends', async () => {
     await route.continue();
   });
   const write = page.waitForRequest((request) => request.method() === 'PATCH');
-  await button('Mark as Watched').click();
-  await button('Just Now').click();
+  await button(page, 'Mark as Watched').click();
+  await button(page, 'Just Now').click();
   await write;
-  await button('Back').click();
+  await button(page, 'Back').click();
   await page.getByText("You've watched 12 of").filter({ visible: true }).waitFor();
   finish();
   await page.getByText("You've watched 13 of").filter({ visible: true }).waitFor();

@@ -1,11 +1,9 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const planButton = (page: Page, action: 'Add to' | 'Remove from', title: string) =>
   button(page, `${action} Plan to Watch`).and(page.locator(`[aria-description="${title}"]`));
 

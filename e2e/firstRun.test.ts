@@ -1,12 +1,9 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, signUp, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, signUp, tab } from './app';
 import { pickSample } from './importSamples';
 
 afterAll(closeApp);
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const card = (page: Page, name: string) => page.getByRole('button', { name });
 
 async function reachStep(page: Page, step: number) {
   await page.getByRole('progressbar', { name: `Step ${step} of 7` }).waitFor();
@@ -31,9 +28,9 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
   const page = await openApp();
   await signIn(page, 'new');
   await reachStep(page, 1);
-  await card(page, 'Import my library').click();
+  await button(page, /Import my library/).click();
   await reachStep(page, 2);
-  await card(page, 'TV Time').click();
+  await button(page, /TV Time/).click();
   await reachStep(page, 3);
 
   const browse = button(page, 'Browse export file');
@@ -72,7 +69,7 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
 test('a new member starts fresh, and the choices are saved in the order of picking', async () => {
   const page = await openApp();
   await signUp(page, 'fresh@vondrel.test', 'a-good-password');
-  await card(page, 'Start fresh').click();
+  await button(page, /Start fresh/).click();
 
   const tick = (name: string) => page.getByRole('checkbox', { name }).click();
   await reachStep(page, 2);

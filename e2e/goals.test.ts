@@ -1,11 +1,8 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
 async function openGoals(page: Page) {
   await tab(page, 'Profile').click();
@@ -22,7 +19,7 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   await button(page, 'Next').click();
 
   // A film that nobody has seen yet, so the goal starts at none.
-  await page.getByRole('main').getByRole('button', { name: 'Search', exact: true }).click();
+  await button(page.getByRole('main'), 'Search').click();
   await page.getByPlaceholder('Search movies…').fill('A Field of Radios');
   await page.getByRole('dialog').getByText('A Field of Radios', { exact: true }).click();
   await checkAccessibility(page);

@@ -1,11 +1,9 @@
 import type { Page, Route } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const segment = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const sees = (page: Page, text: string | RegExp) =>
   page.getByText(text).filter({ visible: true }).first().waitFor();
@@ -28,7 +26,7 @@ async function reopen(page: Page) {
 async function suggest(page: Page, title: string) {
   await button(page, 'Suggest').click();
   await page.getByPlaceholder('Search movies & TV').fill(title);
-  await page.getByRole('dialog').getByRole('button', { name: title }).first().click();
+  await button(page.getByRole('dialog'), new RegExp(title)).first().click();
   await button(page, `Remove ${title}`).waitFor();
 }
 
@@ -56,10 +54,7 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   expect(file.suggestedFilename()).toBe(`vondrel-${code}-qr.png`);
   await checkAccessibility(owner);
   await button(owner, 'Back').click();
-  await owner
-    .getByRole('dialog', { name: 'Invite to Ferry Crew' })
-    .getByRole('button', { name: 'Close' })
-    .click();
+  await button(owner.getByRole('dialog', { name: 'Invite to Ferry Crew' }), 'Close').click();
 
   const guest = await openGroups('empty');
   await button(guest, /Have an invite/).click();
@@ -79,7 +74,7 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   await owner.locator('input[type=time]').fill('17:45');
   await button(owner, 'OK').click();
   await checkAccessibility(owner);
-  await owner.getByRole('dialog').getByRole('button', { name: 'Schedule Watch Night' }).click();
+  await button(owner.getByRole('dialog'), 'Schedule Watch Night').click();
   await sees(owner, /5:45\sPM · /);
   await button(owner, 'Start Watching').click();
   await owner.getByRole('checkbox', { name: /^1\. /, checked: true }).waitFor();
@@ -157,7 +152,7 @@ test('a notification opens its group, whose owner changes its pictures and plans
 
   await loseResponse(page, 'together_create_watch_night');
   await button(page, 'Schedule Watch Night').click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Schedule Watch Night' }).click();
+  await button(page.getByRole('dialog'), 'Schedule Watch Night').click();
   await button(page, "I'm In").waitFor();
 });
 
@@ -220,7 +215,7 @@ test('a group whose deletion ends after its page was left disappears from the li
   const held = new Promise<Route>((hold) => page.route('**/together_delete_group', hold));
   await button(page, 'Group menu').click();
   await button(page, 'Delete Group').click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Group' }).click();
+  await button(page.getByRole('alertdialog'), 'Delete Group').click();
   await button(page, 'Back').click();
   await button(page, /^Two Seats/).waitFor();
   await (await held).continue();

@@ -1,10 +1,6 @@
-import type { Page } from 'playwright-core';
-
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 async function openProfile() {
   const page = await openApp();
@@ -58,16 +54,16 @@ test('the statistics step back in time; month and comparison share their month',
 test('the profile lists follows, favourites, comments and votes', async () => {
   const page = await openProfile();
   for (const [row, entry] of [
-    ['Studios', 'Old Mill Pictures'],
-    ['Favorite Shows', 'Old Town Radio'],
-    ['Comments', 'Stay for the credits'],
+    [/Studios/, 'Old Mill Pictures'],
+    [/Favorite Shows/, 'Old Town Radio'],
+    [/Comments/, 'Stay for the credits'],
   ] as const) {
     await button(page, row).last().click();
     await page.getByText(entry).waitFor();
     await checkAccessibility(page);
-    await tab(page, 'Back').click();
+    await button(page, 'Back').last().click();
   }
-  await button(page, 'Votes').last().click();
+  await button(page, /Votes/).last().click();
   await button(page, /Tidewater Line.*Episode/)
     .first()
     .click();

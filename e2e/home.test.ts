@@ -1,10 +1,10 @@
-import type { Route } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const tickOf = (code: string) => ({ name: `Mark Tidewater Line ${code} watched` });
+const tickOf = (page: Page, code: string) => button(page, `Mark Tidewater Line ${code} watched`);
 
 test('a tick on Home moves on once and is kept; a refused one goes back', async () => {
   const page = await openApp();
@@ -12,10 +12,10 @@ test('a tick on Home moves on once and is kept; a refused one goes back', async 
   await page.getByText('Your Activity').waitFor();
   await checkAccessibility(page);
 
-  await page.getByRole('button', tickOf('S02E03')).dblclick();
-  await page.getByRole('dialog').getByRole('button', { name: 'Skip' }).click();
-  await page.getByRole('button', tickOf('S02E04')).waitFor();
-  await page.getByRole('button', { name: /Watched Episode Tidewater Line S02E03/ }).waitFor();
+  await tickOf(page, 'S02E03').dblclick();
+  await button(page.getByRole('dialog'), 'Skip').click();
+  await tickOf(page, 'S02E04').waitFor();
+  await button(page, /Watched Episode Tidewater Line S02E03/).waitFor();
 
   await page.reload();
   await page.route('**/rest/v1/watchlist?*', (route) =>
@@ -24,9 +24,9 @@ test('a tick on Home moves on once and is kept; a refused one goes back', async 
       : route.fallback(),
   );
   const refusal = page.waitForResponse((response) => response.status() === 400);
-  await page.getByRole('button', tickOf('S02E04')).click();
+  await tickOf(page, 'S02E04').click();
   await refusal;
-  await page.getByRole('button', tickOf('S02E04')).waitFor();
+  await tickOf(page, 'S02E04').waitFor();
 });
 
 test('Home and TV bring the library up to date once, and then write nothing', async () => {
@@ -70,13 +70,13 @@ test('a failed load says so, never that the library is empty, and can be retried
   await page.getByRole('alert').getByRole('button').click();
   await page.getByText('Continue Tracking').waitFor();
 
-  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await button(page, 'Send feedback').click();
   await page.getByRole('dialog').getByLabel('Feedback message').fill('Home did not load.');
   await checkAccessibility(page);
   // The note arrives, but its response is lost.
   const loseResponse = (route: Route) => route.fetch().then(() => route.abort());
   await page.route('**/rest/v1/user_feedback?*', loseResponse, { times: 1 });
-  await page.getByRole('dialog').getByRole('button', { name: 'Send Feedback' }).click();
+  await button(page.getByRole('dialog'), 'Send Feedback').click();
   await page.getByText('Your feedback is in Profile → Feedback.').waitFor();
   await page.getByLabel('Feedback message').waitFor({ state: 'detached' });
 });
@@ -84,36 +84,36 @@ test('a failed load says so, never that the library is empty, and can be retried
 test('a trailer is saved to a new playlist, which is then emptied and deleted', async () => {
   const page = await openApp();
   await signIn(page, 'demo');
-  await page.getByRole('button', { name: /^Trailers, [1-9]/ }).click();
+  await button(page, /^Trailers, [1-9]/).click();
   const seen = page.waitForResponse(
     (response) => !!response.request().postData()?.includes('last_seen_trailers_at'),
   );
   await page.getByRole('tab', { name: 'Teaser' }).click();
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'Add to playlist' }).first().click();
+  await button(page, 'Add to playlist').first().click();
   await page.getByText('Create New Playlist').click();
   await page.getByPlaceholder('List title').fill('Teasers');
-  await page.getByRole('button', { name: 'Create & Add' }).click();
+  await button(page, 'Create & Add').click();
   await page.getByText('Created "Teasers" and added').waitFor();
-  await page.getByRole('button', { name: /Teasers.*1 video/ }).click();
+  await button(page, /Teasers.*1 video/).click();
   await page.getByText('Already in "Teasers"').waitFor();
-  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await button(page.getByRole('dialog'), 'Close').click();
   await seen;
 
   await tab(page, 'Profile').click();
-  await page.getByRole('button', { name: /Playlists/ }).click();
-  await page.getByRole('button', { name: /Teasers.*1 video/ }).click();
-  const confirm = (name: string) => page.locator('dialog').getByRole('button', { name }).click();
-  await page.getByRole('button', { name: 'Remove' }).waitFor();
+  await button(page, /Playlists/).click();
+  await button(page, /Teasers.*1 video/).click();
+  const confirm = (name: string) => button(page.locator('dialog'), name).click();
+  await button(page, 'Remove').waitFor();
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'Remove' }).click();
+  await button(page, 'Remove').click();
   await confirm('Remove');
   await page.getByText('Public · 0 videos').waitFor();
-  await page.getByRole('button', { name: 'Delete' }).click();
+  await button(page, 'Delete').click();
   await confirm('Delete');
-  await page.getByRole('button', { name: /Night Drive/ }).waitFor();
+  await button(page, /Night Drive/).waitFor();
   await page.getByText('Teasers').waitFor({ state: 'detached' });
 
   await tab(page, 'Home').click();
-  await page.getByRole('button', { name: 'Trailers, 0' }).waitFor();
+  await button(page, 'Trailers, 0').waitFor();
 });

@@ -1,4 +1,4 @@
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
@@ -9,16 +9,16 @@ test('a newcomer on a laptop gets English, a centred column, and a focus that fo
 
   const card = page.getByRole('link', { name: /Harbour Dogs/ });
   await card.press('Enter');
-  await page.locator(':focus').getByRole('button', { name: 'Back' }).waitFor();
+  await button(page.locator(':focus'), 'Back').waitFor();
 
-  await page.getByRole('button', { name: 'More' }).first().click();
+  await button(page, 'More').first().click();
   const sheet = page.getByRole('dialog');
   expect(await sheet.boundingBox()).toMatchObject({ x: 480, width: 480 });
   await checkAccessibility(page);
   await page.keyboard.press('Escape');
   await sheet.waitFor({ state: 'detached' });
 
-  await page.getByRole('button', { name: 'Back' }).press('Enter');
+  await button(page, 'Back').press('Enter');
   await card.and(page.locator(':focus')).waitFor();
 });
 
@@ -27,6 +27,6 @@ test('a screen whose script does not arrive offers a retry', async () => {
   await page.route('**/WatchlistScreen-*.js', (route) => route.abort(), { times: 1 });
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button(page, 'Try again').click();
   await page.getByText('Harbour Dogs').waitFor();
 });

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
 /** The card of a series, from its poster to the controls beside it. */
 function card(page: Page, title: string) {
-  const tick = page.getByRole('button', { name: 'Mark as watched' });
+  const tick = button(page, 'Mark as watched');
   return page
     .locator('div', { has: page.getByText(title, { exact: true }) })
     .filter({ has: tick })
@@ -21,23 +21,23 @@ test('a tick in the list asks for feedback, moves on to the next episode and is 
   const plumDays = card(page, 'Salted Plum Days');
   await plumDays.getByText('S01 | E07').waitFor();
   await checkAccessibility(page);
-  await plumDays.getByRole('button', { name: 'Mark as watched' }).click();
+  await button(plumDays, 'Mark as watched').click();
   await page.getByText('✓ Up Next updated').waitFor();
   const prompt = page.getByRole('dialog');
   await prompt.getByText('S01E07 · The Map Is Wrong').waitFor();
   await checkAccessibility(page);
-  await prompt.getByRole('button', { name: 'Skip' }).click();
+  await button(prompt, 'Skip').click();
   await plumDays.getByText('S01 | E08').waitFor();
 
   // A timed viewing counts up on the card.
-  await plumDays.getByRole('button', { name: 'Start watching S01E08' }).click();
+  await button(plumDays, 'Start watching S01E08').click();
   await plumDays.getByText(/^0:(0[2-9]|[1-5]\d)$/).waitFor();
 
   await page.reload();
   await tab(page, 'TV').click();
   await plumDays.getByText('S01 | E08').waitFor();
-  await plumDays.getByRole('button', { name: 'Pause S01E08' }).click();
-  await plumDays.getByRole('button', { name: 'Resume S01E08' }).waitFor();
+  await button(plumDays, 'Pause S01E08').click();
+  await button(plumDays, 'Resume S01E08').waitFor();
 });
 
 test('a mouse drags the segment bar without pressing the segment it started on', async () => {
@@ -63,7 +63,7 @@ test('a double tap on an option of a sheet does not open the card below', async 
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
   await card(page, 'Salted Plum Days').waitFor();
-  const arrange = page.getByRole('button', { name: /^Arrange by/ });
+  const arrange = button(page, /^Arrange by/);
   await arrange.click();
   const option = page.getByRole('dialog').getByText('My Progress');
   await option.hover();

@@ -1,17 +1,16 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
 /** A button on the card of a film. */
 function buttonOf(page: Page, title: string, name: string) {
-  const button = page.getByRole('button', { name });
-  return page
+  const card = page
     .locator('div', { has: page.getByText(title, { exact: true }) })
-    .filter({ has: button })
-    .last()
-    .getByRole('button', { name });
+    .filter({ has: button(page, name) })
+    .last();
+  return button(card, name);
 }
 
 async function openMovies() {
@@ -28,15 +27,15 @@ test('a film is ticked off the watchlist, and the tick is undone', async () => {
 
   await buttonOf(page, 'Paper Sharks', 'Mark as watched').click();
   await page.getByText('Just Now').click();
-  await page.getByRole('button', { name: 'Skip' }).click();
+  await button(page, 'Skip').click();
   await page.getByText('✓ Paper Sharks moved to Watched').waitFor();
   await page.getByText('35 Movies').waitFor();
-  await page.getByRole('button', { name: 'UNDO' }).click();
+  await button(page, 'UNDO').click();
   await page.getByText('36 Movies').waitFor();
 
-  await page.getByRole('button', { name: 'List view' }).click();
-  await page.getByRole('button', { name: 'Start watching Paper Sharks' }).click();
-  await page.getByRole('button', { name: 'Pause Paper Sharks' }).waitFor();
+  await button(page, 'List view').click();
+  await button(page, 'Start watching Paper Sharks').click();
+  await button(page, 'Pause Paper Sharks').waitFor();
 });
 
 test('a release is planned and unplanned; its check mark never deletes a watched film', async () => {
@@ -45,13 +44,13 @@ test('a release is planned and unplanned; its check mark never deletes a watched
   await page.getByPlaceholder('Search in Watchlist').fill(title);
   await buttonOf(page, title, 'Mark as watched').click();
   await page.getByText("Don't Remember").click();
-  await page.getByRole('button', { name: 'Skip' }).click();
+  await button(page, 'Skip').click();
   await page.getByText('No movies match your search.').waitFor();
 
   await page.getByRole('tab', { name: 'Digital' }).click();
   await page.getByPlaceholder('Search in digital').fill(title);
   await page.getByText('Solar Winter').waitFor({ state: 'detached' });
-  await page.getByRole('button', { name: 'Remove from Plan to Watch' }).click();
+  await button(page, 'Remove from Plan to Watch').click();
   await page.getByText(`${title} is already in your library`).waitFor();
   await checkAccessibility(page);
 

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const openInbox = (page: Page) => page.getByRole('button', { name: /^Notifications/ }).click();
+const openInbox = (page: Page) => button(page, /^Notifications/).click();
 const toggle = (page: Page, name: string) => page.getByRole('switch', { name, exact: true });
 const saved = (page: Page, table: string) =>
   page.waitForResponse(
@@ -15,7 +15,7 @@ const saved = (page: Page, table: string) =>
 async function openFromProfile(page: Page, row: string) {
   await tab(page, 'Home').click();
   await tab(page, 'Profile').click();
-  await page.getByRole('button', { name: row, exact: true }).click();
+  await button(page, row).click();
 }
 
 test("a member reads the inbox and answers the team's reply", async () => {
@@ -29,15 +29,12 @@ test("a member reads the inbox and answers the team's reply", async () => {
   await page.getByText('Vondrel replied to your feedback').click();
   await page.getByText('Support', { exact: true }).waitFor();
   await page.getByPlaceholder('Reply…').fill('Thank you!');
-  await Promise.all([
-    saved(page, 'user_feedback_replies'),
-    page.getByRole('button', { name: 'Send reply' }).click(),
-  ]);
+  await Promise.all([saved(page, 'user_feedback_replies'), button(page, 'Send reply').click()]);
   await page.locator('div:text-is("Thank you!")').waitFor();
   await checkAccessibility(page);
 
-  await page.getByRole('button', { name: 'Back' }).click();
-  await page.getByRole('button', { name: 'Feedback', exact: true }).click();
+  await button(page, 'Back').click();
+  await button(page, 'Feedback').click();
   await page.getByText('Planned', { exact: true }).waitFor();
   expect(await page.getByRole('img', { name: 'Unread' }).count()).toBe(0);
 });
@@ -59,14 +56,14 @@ test('a refused switch goes back alone, and the other settings are kept', async 
   await page.getByRole('alertdialog', { name: "Couldn't save" }).press('Escape');
   expect(await toggle(page, 'New Episodes, Push').isChecked()).toBe(true);
 
-  await page.getByRole('button', { name: /^To 7:00/ }).click();
+  await button(page, /^To 7:00/).click();
   await Promise.all([
     saved(page, '/notification_settings'),
     page.getByRole('radio', { name: /^8:30\sAM/ }).click(),
   ]);
   await page.reload();
   await openFromProfile(page, 'Notifications');
-  await page.getByRole('button', { name: /^To 8:30/ }).waitFor();
+  await button(page, /^To 8:30/).waitFor();
   expect(await toggle(page, 'Enable Quiet Hours').isChecked()).toBe(true);
 });
 
@@ -77,12 +74,12 @@ test('with the Together tab hidden, a notice about a group still opens it', asyn
   await toggle(page, 'Together tab').click();
   await tab(page, 'Together').waitFor({ state: 'detached' });
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'Privacy & data' }).click();
+  await button(page, 'Privacy & data').click();
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'بستن' }).click();
+  await button(page, 'بستن').click();
 
   await tab(page, 'Home').click();
   await openInbox(page);
-  await page.getByRole('button', { name: /Harbour Watchers/ }).click();
+  await button(page, /Harbour Watchers/).click();
   await page.getByRole('heading', { name: /GroupDetail|Harbour Watchers/ }).waitFor();
 });

@@ -1,11 +1,9 @@
 import type { Page } from 'playwright-core';
 
-import { closeApp, openApp, signIn, tab } from './app';
+import { button, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const sees = (page: Page, text: string | RegExp) =>
   page.getByText(text).filter({ visible: true }).first().waitFor();
 
@@ -30,7 +28,7 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await tab(page, 'Home').click();
   await button(page, 'Weekly Goal, 40%').waitFor();
   await button(page, 'Mark Tidewater Line S02E03 watched').click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Skip' }).click();
+  await button(page.getByRole('dialog'), 'Skip').click();
   await button(page, 'Weekly Goal, 50%').waitFor();
 
   await tab(page, 'TV').click();
@@ -88,7 +86,7 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
 
   // An episode earns its XP once.
   await button(page, 'Mark Tidewater Line S02E03 watched').click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Skip' }).click();
+  await button(page.getByRole('dialog'), 'Skip').click();
   await button(page, 'Weekly Goal, 50%').waitFor();
   await tab(page, 'Profile').click();
   await button(page, 'History · Episodes 280').waitFor();
@@ -133,7 +131,7 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
   await sheet.getByRole('radio', { name: '9 of 10' }).click();
   await sheet.getByRole('textbox').fill('The ice gave way at last.');
   await sheet.getByRole('switch', { name: 'Share to Feed', checked: true }).waitFor();
-  await sheet.getByRole('button', { name: 'Save' }).click();
+  await button(sheet, 'Save').click();
   await sheet.waitFor({ state: 'detached' });
 
   async function findPost() {

@@ -1,6 +1,6 @@
 import type { Route } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
@@ -12,30 +12,29 @@ async function openTwoSeats(name: string) {
   await page.getByText('Two Seats').click();
   return {
     page,
-    button: (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last(),
     option: (name: RegExp, checked?: boolean) => page.getByRole('radio', { name, checked }),
   };
 }
 
 test('two members tie a poll, and its creator picks the winner', async () => {
-  const { page, button, option } = await openTwoSeats('demo');
-  await button('Group menu').click();
-  await button('Create Poll').click();
-  await button('Add Option').click();
-  await button(/Midnight Ferry/).click();
-  await button('Add Option').click();
+  const { page, option } = await openTwoSeats('demo');
+  await button(page, 'Group menu').click();
+  await button(page, 'Create Poll').click();
+  await button(page, 'Add Option').click();
+  await button(page, /Midnight Ferry/).click();
+  await button(page, 'Add Option').click();
   await page.getByPlaceholder('Search movies & TV').fill('Paper Sharks');
-  await button(/Paper Sharks/).waitFor();
+  await button(page, /Paper Sharks/).waitFor();
   await checkAccessibility(page);
-  await button(/Paper Sharks/).click();
+  await button(page, /Paper Sharks/).click();
   await page.getByText('2 selected').waitFor();
   await checkAccessibility(page);
-  await button('Start Poll').click();
+  await button(page, 'Start Poll').click();
   await page.getByText('What should we watch Friday?', { exact: true }).click();
 
   await page.route('**/together_cast_vote', (route) => route.abort(), { times: 1 });
   await option(/Paper Sharks/).click();
-  await button('OK').click();
+  await button(page, 'OK').click();
   await option(/Paper Sharks, 0 votes/, false).click();
   await option(/Paper Sharks, 1 vote, 100%/, true).waitFor();
   await option(/Midnight Ferry, 0 votes/).click();
@@ -50,13 +49,13 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await kian.option(/Midnight Ferry/).click();
   await voted;
 
-  await button('More').click();
-  await button('End Poll').click();
+  await button(page, 'More').click();
+  await button(page, 'End Poll').click();
   await page.getByText('Voting will close permanently.').waitFor();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'End Poll' }).click();
+  await button(page.getByRole('alertdialog'), 'End Poll').click();
   await page.getByText("It's a tie").waitFor();
-  await button('Choose winner: Paper Sharks').click();
-  await button('Choose').click();
+  await button(page, 'Choose winner: Paper Sharks').click();
+  await button(page, 'Choose').click();
   await page.getByText('Paper Sharks won with 2 votes.').waitFor();
   await page.getByText('Winner is in Up Next.').waitFor();
   expect(
@@ -68,29 +67,31 @@ test('two members tie a poll, and its creator picks the winner', async () => {
 });
 
 test('a poll and a vote that arrive after their screens were left show on the group page', async () => {
-  const { page, button, option } = await openTwoSeats('demo');
+  const { page, option } = await openTwoSeats('demo');
   async function leaveDuring(rpc: string, act: () => Promise<void>) {
     const held = new Promise<Route>((hold) => page.route(`**/${rpc}`, hold));
     await act();
     const request = await held;
     const reloaded = page.waitForResponse(/group_polls\?/);
-    await button('Back').click();
+    await button(page, 'Back').click();
     await reloaded;
     await request.continue();
   }
-  await button('Group menu').click();
-  await button('Create Poll').click();
+  await button(page, 'Group menu').click();
+  await button(page, 'Create Poll').click();
   for (const count of [1, 2]) {
-    await button('Add Option').click();
-    await button(/Group pick/).click();
+    await button(page, 'Add Option').click();
+    await button(page, /Group pick/)
+      .last()
+      .click();
     await page.getByText(`${count} selected`).waitFor();
   }
-  await leaveDuring('together_create_poll', () => button('Start Poll').click());
-  await button(/2 options · 0 votes/).click();
+  await leaveDuring('together_create_poll', () => button(page, 'Start Poll').click());
+  await button(page, /2 options · 0 votes/).click();
   await leaveDuring('together_cast_vote', () =>
     option(/0 votes/)
       .first()
       .click(),
   );
-  await button(/2 options · 1 votes/).waitFor();
+  await button(page, /2 options · 1 votes/).waitFor();
 });

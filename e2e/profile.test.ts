@@ -1,13 +1,10 @@
 import type { Page } from 'playwright-core';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).click();
-const photo = (page: Page) =>
-  page.getByRole('button', { name: 'Change profile photo' }).locator('img');
+const photo = (page: Page) => button(page, 'Change profile photo').locator('img');
 
 test('a member edits the profile, changes the cover and removes the photo for good', async () => {
   const page = await openApp();
@@ -16,43 +13,43 @@ test('a member edits the profile, changes the cover and removes the photo for go
   await page.getByText('Your watching DNA').waitFor();
   await checkAccessibility(page);
 
-  await press(page, 'Change cover photo');
+  await button(page, 'Change cover photo').click();
   await page.getByPlaceholder('Search a movie or show…').fill('Tidewater');
-  await press(page, /^Tidewater Line/);
-  await page.getByRole('button', { name: 'Tidewater Line 1', exact: true }).waitFor();
+  await button(page, /^Tidewater Line/).click();
+  await button(page, 'Tidewater Line 1').waitFor();
   await checkAccessibility(page);
-  await press(page, 'Tidewater Line 1');
+  await button(page, 'Tidewater Line 1').click();
 
-  await press(page, 'Edit Profile');
+  await button(page, 'Edit Profile').click();
   await page.getByLabel('Username').fill('carmen_sol');
   await page.getByText('That username is taken.').waitFor();
   await page.getByLabel('Username').fill('@Mina_New');
   await page.getByText('Username is available').waitFor();
-  await press(page, '+ Add Link');
-  await press(page, 'TikTok');
+  await button(page, '+ Add Link').click();
+  await button(page, 'TikTok').click();
   await page.getByLabel('Link address').fill('tiktok.com/@mina');
-  await press(page, 'Add');
+  await button(page, 'Add').click();
   // The closing sheet returns the focus, which would scroll the photo away in the middle of a tap.
   await page.locator('button:focus', { hasText: '+ Add Link' }).waitFor();
-  await press(page, 'Edit photo');
-  await press(page, /^From Movies/);
+  await button(page, 'Edit photo').click();
+  await button(page, /^From Movies/).click();
   await page.getByRole('tab', { name: 'Actors' }).click();
   await page
     .getByRole('button')
     .filter({ has: page.locator('img') })
     .first()
     .click();
-  await press(page, /\D 1$/);
+  await button(page, /\D 1$/).click();
   await page.getByText('https://tiktok.com/@mina').waitFor();
   await checkAccessibility(page);
-  await press(page, 'Save');
+  await button(page, 'Save').click();
   await page.getByText('@mina_new').waitFor();
   expect(await photo(page).last().getAttribute('src')).toContain('/avatar-');
 
-  await press(page, 'Edit Profile');
-  await press(page, 'Edit photo');
-  await press(page, 'Remove Photo');
-  await press(page, 'Save');
+  await button(page, 'Edit Profile').click();
+  await button(page, 'Edit photo').click();
+  await button(page, 'Remove Photo').click();
+  await button(page, 'Save').click();
   await page.getByText('@mina_new').waitFor();
   expect(await photo(page).count()).toBe(0);
 });
@@ -68,14 +65,14 @@ test('a profile that cannot be read ends in a retry, and the library can be clea
   await page.getByRole('alert').getByRole('button').click();
   await page.getByText('Top Genres').waitFor();
 
-  await press(page, 'Reset Watching Data');
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).dblclick();
+  await button(page, 'Reset Watching Data').click();
+  await button(page.getByRole('alertdialog'), 'Cancel').dblclick();
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 
-  await press(page, 'Clear Library');
+  await button(page, 'Clear Library').click();
   // A double tap answers only the first question.
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Clear Library' }).dblclick();
-  await press(page, 'Yes, Clear Everything');
+  await button(page.getByRole('alertdialog'), 'Clear Library').dblclick();
+  await button(page, 'Yes, Clear Everything').click();
   await page.getByText(/^Removed \d+ titles/).waitFor();
   await page.keyboard.press('Escape');
   await page.getByText('No taste data yet').waitFor();

@@ -1,7 +1,7 @@
 import { demoPassword } from '@backend/demo/accounts/password';
 import { newClient } from '@backend/testing/client';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 // The backend client needs WebSocket, which Node 20 lacks.
 globalThis.WebSocket ??= jest.requireActual('ws');
@@ -60,11 +60,11 @@ test('a tick earns XP, a level and a badge, which are celebrated after the promp
   const page = await openApp({ celebrations: true });
   await signIn(page, await memberBeforeLevelTwo());
   await tab(page, 'TV').click();
-  await page.getByRole('button', { name: 'Mark as watched' }).click();
+  await button(page, 'Mark as watched').click();
 
   // The toast leaves by itself, so it is awaited from before it shows.
   const toast = page.getByRole('status', { name: '+5 XP. Episode Watched' });
-  await Promise.all([toast.waitFor(), page.getByRole('button', { name: 'Skip' }).click()]);
+  await Promise.all([toast.waitFor(), button(page, 'Skip').click()]);
 
   const levelUp = page.getByRole('dialog', { name: 'Level up' });
   await levelUp.getByText('100 XP total').waitFor();
@@ -78,14 +78,14 @@ test('a tick earns XP, a level and a badge, which are celebrated after the promp
   const badge = page.getByRole('dialog', { name: 'Badge Earned' });
   await badge.getByText('First Step').waitFor();
   await badge.waitFor({ state: 'detached' });
-  expect(await page.getByRole('button', { name: 'Mark as watched' }).isVisible()).toBe(true);
+  expect(await button(page, 'Mark as watched').isVisible()).toBe(true);
 
   await tab(page, 'Profile').click();
-  await page.getByRole('button', { name: 'View XP History' }).click();
-  await page.getByRole('button', { name: 'Filter TV' }).click();
+  await button(page, 'View XP History').click();
+  await button(page, 'Filter TV').click();
   await page.getByText('+5', { exact: true }).nth(1).waitFor();
   await checkAccessibility(page);
-  await page.getByRole('button', { name: 'Back to Profile' }).click();
-  await page.getByRole('button', { name: /^Badges/ }).click();
+  await button(page, 'Back to Profile').click();
+  await button(page, /^Badges/).click();
   await page.getByText('1 / 18 Badges Earned').waitFor();
 });

@@ -1,11 +1,7 @@
-import type { Page } from 'playwright-core';
-
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 import { pickSample } from './importSamples';
 
 afterAll(closeApp);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 async function openImporter(name: string) {
   const page = await openApp();
@@ -36,21 +32,21 @@ test('a Trakt import fails during an outage; the next is cancelled, and the last
   await page.route('**/rest/v1/**', (route) =>
     route.fulfill({ status: 400, json: { message: 'refused' } }),
   );
-  await pickSample(page, button(page, 'Choose Trakt export'), 'trakt.zip');
+  await pickSample(page, button(page, 'Choose Trakt export (ZIP)'), 'trakt.zip');
   await page.getByText('The connection was lost.').waitFor();
   await page.unroute('**/rest/v1/**');
 
   let release = () => {};
   const held = new Promise<void>((resolve) => (release = resolve));
   await page.route('**/rest/v1/reviews?on_conflict*', (route) => held.then(() => route.continue()));
-  await pickSample(page, button(page, 'Choose Trakt export'), 'trakt.zip');
+  await pickSample(page, button(page, 'Choose Trakt export (ZIP)'), 'trakt.zip');
   await page.getByText('Saving your ratings…').waitFor();
   await page.goBack();
   await checkAccessibility(page);
   await button(page, 'Cancel').click();
   await page.getByText('Cancelling…').waitFor();
   release();
-  await pickSample(page, button(page, 'Choose Trakt export'), 'trakt.zip');
+  await pickSample(page, button(page, 'Choose Trakt export (ZIP)'), 'trakt.zip');
   await page.getByText('Trakt imported').waitFor();
   await page.getByText('Episodes logged').waitFor();
 });

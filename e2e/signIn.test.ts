@@ -1,13 +1,13 @@
-import { closeApp, openApp, signIn, tab } from './app';
+import { button, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
 test('Google signs a member in once the consent page agrees', async () => {
   const page = await openApp();
-  const google = page.getByRole('button', { name: 'Continue with Google' });
+  const google = button(page, 'Continue with Google');
   const answer = async (choice: string) => {
     const [consent] = await Promise.all([page.waitForEvent('popup'), google.click()]);
-    await consent.getByRole('button', { name: choice }).click();
+    await button(consent, choice).click();
   };
   await answer('Refuse');
   await page.getByRole('alertdialog', { name: 'Google sign-in failed' }).press('Escape');
@@ -35,7 +35,7 @@ test('Enter pressed twice sends one sign-in, and a server error is put into word
 test('a forgotten password has a link mailed', async () => {
   const page = await openApp();
   await page.getByLabel('Email Address').fill(' demo@vondrel.test ');
-  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await button(page, 'Forgot password?').click();
   await page.getByRole('alertdialog', { name: 'Check your inbox' }).waitFor();
   await page.goto(`${process.env.APP_URL}/mail`);
   await page.getByRole('row', { name: 'demo@vondrel.test' }).getByRole('link').click();
@@ -57,7 +57,7 @@ test("the browser's back button closes a screen or a sheet, not the app", async 
   await page.locator('[aria-label=Home][aria-pressed=true]').waitFor();
 
   const feedbackText = page.getByPlaceholder(/^What happened/);
-  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await button(page, 'Send feedback').click();
   await page.getByRole('dialog').waitFor();
   // The sheet refuses to close during its first 400 ms.
   await page.waitForTimeout(400);

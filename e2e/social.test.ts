@@ -1,12 +1,11 @@
 import { eventually } from '@backend/testing/eventually';
 
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
 test('a post is liked and answered, its author followed, and only an own post hidden', async () => {
   const page = await openApp();
-  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   await signIn(page, 'demo');
   await tab(page, 'Together').click();
   await page.getByText('4 watching now').waitFor();
@@ -16,20 +15,20 @@ test('a post is liked and answered, its author followed, and only an own post hi
   await showTab('Following');
   await post.waitFor();
   await showTab('For you');
-  await post.getByRole('button', { name: /^Like(,|$)/ }).click();
-  await post.getByRole('button', { name: 'Comment' }).click();
+  await button(post, /^Like(,|$)/).click();
+  await button(post, 'Comment').click();
   await page.getByPlaceholder('Add a comment…').fill('I knew it!');
-  await button('Send comment').click();
+  await button(page, 'Send comment').click();
   await page.getByPlaceholder('Add a comment…').waitFor();
   await post.getByText('I knew it!').waitFor();
   await checkAccessibility(page);
 
   // The other tab loaded the post before the like and the comment.
   await post.locator('input:not([readonly])').waitFor();
-  const likes = await post.getByRole('button', { name: /^Like,/ }).getAttribute('aria-label');
+  const likes = await button(post, /^Like,/).getAttribute('aria-label');
   await showTab('Following');
   await page.getByText('People currently watching').waitFor({ state: 'detached' });
-  await post.getByRole('button', { name: likes!, exact: true }).waitFor();
+  await button(post, likes!).waitFor();
   await post.getByText('I knew it!').waitFor();
   await showTab('For you');
 
@@ -42,10 +41,10 @@ test('a post is liked and answered, its author followed, and only an own post hi
   });
   await page.mouse.wheel(0, -100_000);
 
-  await button('More').waitFor();
-  expect(await button('More').count()).toBe(1);
-  await button('More').click();
-  await button('Hide from Feed').click();
+  await button(page, 'More').waitFor();
+  expect(await button(page, 'More').count()).toBe(1);
+  await button(page, 'More').click();
+  await button(page, 'Hide from Feed').click();
   await page.getByText('That last scene on the pier!').waitFor({ state: 'detached' });
 
   // Until the profile has loaded, its follow button takes no tap.
@@ -55,15 +54,15 @@ test('a post is liked and answered, its author followed, and only an own post hi
     held.then(() => route.continue()),
   );
   // Near the follow button, which covers a corner of the picture.
-  await button('Open Nadia Weiss')
+  await button(page, 'Open Nadia Weiss')
     .first()
     .click({ position: { x: 20, y: 34 } });
-  expect(await button('Follow').isDisabled()).toBe(true);
+  expect(await button(page, 'Follow').isDisabled()).toBe(true);
   release();
-  await button('Follow').click();
-  await button('Following').waitFor();
+  await button(page, 'Follow').click();
+  await button(page, 'Following').waitFor();
   await checkAccessibility(page);
-  await button(/Followers/).click();
+  await button(page, /Followers/).click();
   await page.getByRole('link', { name: /@mina/ }).waitFor();
 });
 

@@ -1,46 +1,45 @@
-import { checkAccessibility, closeApp, openApp, signIn, tab } from './app';
+import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
 
 test('a newcomer answers the short wizard, and then a mood brings picks', async () => {
   const page = await openApp();
-  const button = (name: string | RegExp) => page.getByRole('button', { name });
   await signIn(page, 'friend');
-  await button(/Let’s go/).click();
+  await button(page, /Let’s go/).click();
 
   // Earlier answers that cannot be read must not open an empty wizard.
-  await button('Answer them').waitFor();
+  await button(page, 'Answer them').waitFor();
   await page.route(
     /profiles.*taste_dealbreakers/,
     (route) => route.fulfill({ status: 400, json: { message: 'refused' } }),
     { times: 1 },
   );
-  await button('Answer them').click();
-  await button('Try again').click();
+  await button(page, 'Answer them').click();
+  await button(page, 'Try again').click();
 
   for (const name of ['Comedy', 'Crime', 'Mystery'])
     await page.getByRole('checkbox', { name }).check();
   await checkAccessibility(page);
-  await button('Continue').click();
+  await button(page, 'Continue').click();
   for (let picked = 0; picked < 5; picked++) {
     await page.getByRole('checkbox', { checked: false }).first().click();
-    expect(await button('Finish').isDisabled()).toBe(true);
+    expect(await button(page, 'Finish').isDisabled()).toBe(true);
     await page.getByRole('radio', { name: 'Seen it', checked: false }).click();
   }
   await checkAccessibility(page);
-  await button('Finish').click();
+  await button(page, 'Finish').click();
   await page.getByText('Badge earned — Taste Architect').waitFor();
-  await button('See your taste report').click();
+  await button(page, 'See your taste report').click();
   await page.getByText('Use the app, and this page fills itself in.').waitFor();
   await checkAccessibility(page);
 
   await tab(page, 'Home').click();
-  await button(/Set my mood/).click();
-  await button(/^Make me laugh/).click();
+  await button(page, /Set my mood/).click();
+  await button(page, /^Make me laugh/).click();
   await page.getByText('Make me laugh, in your lane').waitFor();
   await page.getByText('MODEL PICK', { exact: true }).first().waitFor();
   await checkAccessibility(page);
-  await button('Back').click();
+  await button(page, 'Back').click();
   await page.getByText('Your picks are ready').waitFor();
 });
 
@@ -48,10 +47,10 @@ test('a series in the library gets a recap, which can be rated', async () => {
   const page = await openApp();
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
-  await page.getByRole('button', { name: 'Ask AI about Salted Plum Days' }).last().click();
+  await button(page, 'Ask AI about Salted Plum Days').last().click();
   const sheet = page.getByRole('dialog');
-  await sheet.getByRole('button', { name: 'Recap the season so far' }).click();
+  await button(sheet, 'Recap the season so far').click();
   await sheet.getByText(/^Episode 1, /).waitFor();
-  await sheet.getByRole('button', { name: 'This was helpful' }).click();
+  await button(sheet, 'This was helpful').click();
   await sheet.getByRole('button', { name: 'This was helpful', pressed: true }).waitFor();
 });
