@@ -28,7 +28,11 @@ module.exports = {
       displayName: 'services',
       testMatch: ['<rootDir>/{src,backend}/**/*.service.test.{ts,tsx}'],
       testPathIgnorePatterns: ignored,
-      setupFilesAfterEnv: [...expo.setupFilesAfterEnv, '<rootDir>/jest/longTimeout.js'],
+      setupFilesAfterEnv: [
+        ...expo.setupFilesAfterEnv,
+        '<rootDir>/jest/longTimeout.js',
+        '<rootDir>/jest/realResponses.js',
+      ],
       globalSetup: '<rootDir>/backend/testing/start.js',
       globalTeardown: '<rootDir>/backend/testing/stop.js',
     },

@@ -1,3 +1,5 @@
+import { expectWarning } from '@backend/testing/warnings';
+
 import { fetchTmdb } from '../../supabase/functions/_shared/tmdb.ts';
 import { fillFromEnglish } from '../../supabase/functions/tmdb-proxy/fillFromEnglish.ts';
 
@@ -30,7 +32,7 @@ test.each([
 
 test('when the English answer fails, the Persian one is sent', async () => {
   send.mockRejectedValue(new TypeError('fetch failed'));
-  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  expectWarning('[tmdb-proxy] English texts');
   const persian = { id: 7, biography: '' };
   await fillFromEnglish('/person/7?language=fa-IR', persian);
   expect(persian).toEqual({ id: 7, biography: '' });

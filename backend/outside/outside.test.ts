@@ -1,3 +1,5 @@
+import { expectWarning } from '@backend/testing/warnings';
+
 import { createOutside } from './outside.ts';
 import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
 
@@ -187,7 +189,7 @@ test('with a key TMDB serves what the demo catalogue lacks, always at its own ho
 
   const broken = new ReadableStream({ start: (stream) => stream.error(new Error('cut off')) });
   real.mockResolvedValueOnce(new Response(broken));
-  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  expectWarning('[outside] /images/tmdb/t/p/w342/real.jpg: cut off');
   const picture = new Request('http://localhost/images/tmdb/t/p/w342/real.jpg');
   expect((await keyed.handle(picture))!.status).toBe(502);
   real.mockRestore();

@@ -133,8 +133,7 @@ beforeAll(() => {
     if (String(parts[0]).startsWith('[screens]')) errors.push(parts.join(' '));
   });
   jest.spyOn(console, 'error').mockImplementation((...parts) => {
-    // Real responses and timers arrive whenever they like.
-    if (!String(parts[0]).includes('not wrapped in act')) errors.push(parts.join(' '));
+    errors.push(parts.join(' '));
   });
 });
 

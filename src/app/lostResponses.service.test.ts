@@ -67,6 +67,9 @@ import {
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD, serviceClient } from '@backend/testing/client';
 import { interceptRequests, loseResponses, lostConnection } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
+
+jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 
 function played(result: { error?: string }) {
   if (result.error) throw new Error(result.error);
@@ -89,6 +92,7 @@ async function expectAllConfirmed(writes: Write[]) {
 }
 
 test('what a member writes counts once although its response is lost', async () => {
+  expectWarning('TypeError: Network request failed', '[episodeActivity] Network request failed');
   const credentials = { email: `${randomId()}@vondrel.test`, password: PASSWORD };
   await expectAllConfirmed([
     ['POST /signup', async () => expect(await signUp(credentials)).toBeNull()],

@@ -7,6 +7,7 @@ import { supabase } from '@/core/backend/supabase';
 import { navigationRef } from '@/core/navigation';
 import { renderFromSnapshot } from '@/widget/widgetTasks';
 import { demoPassword } from '@backend/demo/accounts/password';
+import { ignoreWarnings } from '@backend/testing/warnings';
 
 import { App } from './App';
 
@@ -40,7 +41,7 @@ function openRoutes(state?: NavigationState | PartialState<NavigationState>): st
 }
 
 const shows = (routes: string[]) =>
-  waitFor(() => expect(openRoutes(navigationRef.getRootState())).toEqual(routes));
+  waitFor(() => expect(openRoutes(navigationRef.current?.getRootState())).toEqual(routes));
 
 /** Starts the app with a link. Returns the function that delivers a later one. */
 function launch(url: string | null) {
@@ -52,11 +53,7 @@ function launch(url: string | null) {
     act(() => listen.mock.calls.forEach(([, listener]) => listener({ url: later })));
 }
 
-beforeAll(() => {
-  jest.spyOn(console, 'warn').mockImplementation();
-  // Real responses and timers arrive outside `act`.
-  jest.spyOn(console, 'error').mockImplementation();
-});
+ignoreWarnings('[Reanimated] Reduced motion setting is overwritten');
 afterAll(() => supabase.realtime.disconnect());
 
 test.each(TARGETS)('the link of %s starts the app at its screen', async (widget, routes) => {

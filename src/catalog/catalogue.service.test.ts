@@ -1,6 +1,7 @@
 import { supabase } from '@/core/backend/supabase';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { fetchVondrelScore } from './communityScore';
 import { getCachedEpisodeStill, getEpisodeStill } from './episodeStills';
@@ -29,11 +30,10 @@ function proxyTokens(spy: jest.SpyInstance): string[] {
 
 test('callers share a request, and only answers are kept', async () => {
   const [show] = await tmdbTrending('tv');
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[tmdb] proxy gateway responded 400');
   const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   await expect(getSeasonEpisodes(show!.id, 1)).rejects.toThrow('TMDB proxy unreachable (400)');
   restore();
-  warn.mockRestore();
 
   const requests = jest.spyOn(globalThis, 'fetch');
   const [one, two] = await Promise.all([getTvShowDetails(show!.id), getTvShowDetails(show!.id)]);

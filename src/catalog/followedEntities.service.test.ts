@@ -2,6 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { getEpochs } from '@/core/loading/epochs';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import {
   changeFollowState,
@@ -49,11 +50,10 @@ test('changing one flag keeps the stored other one, or fails when that cannot be
 test('only an accepted write makes the lists stale', async () => {
   await signInApp();
   const epochs = getEpochs(['follows']);
-  const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
+  expectWarning('[followedEntities] upsert failed: refused');
   const restore = interceptRequests('POST', '/followed_entities', badRequest);
   expect(await setFollowState({ ...actor, ...both })).toEqual({ ok: false, error: 'refused' });
   restore();
-  warn.mockRestore();
   expect(getEpochs(['follows'])).toEqual(epochs);
 
   await setFollowState({ ...actor, ...both });
@@ -65,6 +65,7 @@ test('only an accepted write makes the lists stale', async () => {
 });
 
 test('a change whose response is lost counts; a refused one fails', async () => {
+  expectWarning('[followedEntities] upsert failed');
   await signInApp();
   const epochs = getEpochs(['follows']);
   const lost = loseResponses('POST', '/followed_entities');

@@ -1,6 +1,9 @@
+import { expectWarning } from '@backend/testing/warnings';
+
 import { requestBadgeEvaluation, subscribeBadgeEvaluation } from './rewardSignals';
 
 test('a burst of requests gives one look, and a failing listener stops nobody', () => {
+  expectWarning('[signal] listener failed: of the listener');
   jest.useFakeTimers();
   const heard = jest.fn();
   const stops = [

@@ -3,9 +3,11 @@ import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { addToGoal } from './addToGoal';
 
+jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 const film = { tmdbId: 720_000, mediaType: 'movie', title: 'Marlow', posterPath: null } as const;
@@ -24,6 +26,7 @@ test('a title added while the account changes reaches neither the goal nor the s
     await signInApp();
     return badRequest();
   });
+  expectWarning('[goals] title refs insert failed');
   await addToGoal(entry, film);
   expect(showDialog).not.toHaveBeenCalled();
   expect((await getGoalsState()).activeGoal).toBeNull();

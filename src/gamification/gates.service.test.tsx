@@ -20,6 +20,7 @@ import {
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { BadgeEvaluationGate } from './badges/BadgeEvaluationGate';
 import {
@@ -124,6 +125,7 @@ test('toasts, the level-up and badges wait for the prompt, and a failing store t
   await waitFor(async () => expect(await getAcknowledgedLevel(userId)).toBe(2), SLOW);
   expect(screen.queryByText(/XP|First Step/)).toBeNull();
 
+  expectWarning('[Badges] queue not cleared: The store is locked.');
   jest.mocked(AsyncStorage.removeItem).mockRejectedValueOnce(new Error('The store is locked.'));
   act(notifyQuickFeedbackClosed);
   screen.getByText('+15 XP');

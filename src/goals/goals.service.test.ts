@@ -8,6 +8,7 @@ import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { getActiveGoal, recountAfterWatch, reconcileActiveGoalFromWatchLog } from './activeGoal';
 import { addTitleToGoal } from './addTitleToGoal';
@@ -52,11 +53,11 @@ function holdLogRead() {
 }
 
 beforeEach(async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   userId = await signInApp();
 });
 
 test('a goal follows the log, also a watch sent late, and is archived and celebrated once', async () => {
+  expectWarning('[watchLog] sending watches failed: refused');
   const unsubscribe = onWatchLogWritten(recountAfterWatch);
   const counts = (current: number) =>
     eventually(async () => expect((await storedGoal())?.current).toBe(current));
@@ -97,6 +98,7 @@ test('a slow recount overwrites neither an edited goal nor a later count', async
 });
 
 test('a recount in flight writes nothing into the next account', async () => {
+  expectWarning('[goals] recount failed: Not signed in.');
   await createGoal(draft('episodes'));
   const held = holdLogRead();
   const slow = reconcileActiveGoalFromWatchLog();
@@ -108,6 +110,7 @@ test('a recount in flight writes nothing into the next account', async () => {
 });
 
 test('offline a goal is saved and shown, and reaches the backend with the next sync', async () => {
+  expectWarning('[goals] title refs clear failed: refused', '[goals] recount failed: refused');
   const refused = jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
   await createGoal(draft('episodes'));
   await addGoalProgress({ amount: 3 });

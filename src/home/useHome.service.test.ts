@@ -14,6 +14,7 @@ import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { readSnapshot } from '@/widget/snapshot';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 import { useHome } from './useHome';
 
@@ -34,6 +35,9 @@ jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/platform/widgets', () => ({ hasWidgets: true, renderPlacedWidgets: jest.fn() }));
 // Its catalogue requests would outlive the test.
 jest.mock('@/tracking/continue/recentlyReleased');
+
+// The catalogue does not know the series of these tests.
+ignoreWarnings('TMDB responded 404', 'TMDB request failed (404)');
 
 const SLOW = { timeout: 15_000 };
 
@@ -56,10 +60,13 @@ async function openHome() {
   return { result, row, showsTotal, addOnAnotherDevice };
 }
 
-beforeEach(() => jest.spyOn(console, 'warn').mockImplementation());
 afterEach(() => jest.restoreAllMocks());
 
 test('a failed pull to refresh ends its indicator and keeps Home; the next focus loads again', async () => {
+  expectWarning(
+    '[progress] watchlist load failed: refused',
+    '[Home] load failed: The library could not be read.',
+  );
   const { result, showsTotal, addOnAnotherDevice } = await openHome();
   await addOnAnotherDevice();
   const restore = interceptRequests('GET', '/watchlist?', badRequest);

@@ -3,6 +3,7 @@ import { supabase } from '@/core/backend/supabase';
 import { translate } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { unzipTextFiles } from './files/unzip';
 import { parseImdbCsv } from './imdb/parseImdbCsv';
@@ -52,7 +53,6 @@ async function rowCounts(userId: string) {
 }
 
 beforeEach(() => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   jest.spyOn(pauses, 'pause').mockResolvedValue();
 });
 afterEach(() => jest.restoreAllMocks());
@@ -85,6 +85,7 @@ test.each(CASES)(
 );
 
 test.each(CASES)('%s: a second run makes up for an outage at %s', async (name, table) => {
+  expectWarning('[Import] connection lost: Network request failed');
   const undisturbed = await signInApp();
   await RUNS[name]();
   const expected = await rowCounts(undisturbed);

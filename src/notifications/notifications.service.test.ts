@@ -15,6 +15,7 @@ import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { fetchNotifications, getUnreadCount, getUnreadCountFresh, markAllRead } from './inbox';
 import {
@@ -94,6 +95,7 @@ test('the token follows a late permission and the next sign-in; a tap in between
 });
 
 test('signing out removes a token whose registration lost its response', async () => {
+  expectWarning('[notifications] push registration failed: Network request failed');
   const userId = await signInApp();
   jest.mocked(device.hasPermission).mockResolvedValue(true);
   const restore = loseResponses('POST', 'push_tokens');
@@ -127,6 +129,7 @@ test('local notifications and the badge obey the settings', async () => {
   expect(await presentLocalNotification(notice)).toMatchObject({ reason: 'blocked_by_settings' });
   await setBadgeCount(7);
   expect(badge()).toBe(0);
+  expectWarning('[notifications] local notification failed: refused');
   const restore = interceptRequests('GET', 'notification_settings', badRequest);
   expect(await presentLocalNotification(notice)).toMatchObject({ reason: 'error' });
   restore();

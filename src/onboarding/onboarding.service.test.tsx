@@ -3,11 +3,11 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { OnboardingProvider, useOnboarding } from './OnboardingProvider';
 import { completeOnboarding, getOnboardingStatus } from './onboardingStatus';
 
-beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
 afterEach(() => jest.restoreAllMocks());
 
 function startFirstRun() {
@@ -19,6 +19,7 @@ function startFirstRun() {
 }
 
 test('a failed status check lets the member in once; a completion holds on every device', async () => {
+  expectWarning('[onboarding] status check failed');
   const userId = await signInApp();
   const restore = interceptRequests('GET', '/profiles', badRequest);
   expect(await getOnboardingStatus(userId)).toBe(true);
@@ -33,6 +34,7 @@ test('a failed status check lets the member in once; a completion holds on every
 test.each([badRequest, lostConnection])(
   'a failed save does not hold the member in the first run (%#)',
   async (respond) => {
+    expectWarning('[onboarding] failed to persist completion');
     const userId = await signInApp();
     const { result, onDone } = startFirstRun();
     interceptRequests('PATCH', '/profiles', respond);

@@ -12,6 +12,7 @@ import {
   loseResponses,
   lostConnection,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { getDiscoverHome, getDiscoverHomeCache } from './discover/discoverService';
 import {
@@ -24,8 +25,6 @@ import {
 import { hideWatchedFeedPost, upsertWatchedFeedPost } from './feed/postWriters';
 import { followUser, getFollowingUserIds, onFollowChange, unfollowUser } from './follows/follows';
 import { fetchPublicProfile } from './profile/publicProfile';
-
-beforeAll(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
 async function shownPosts() {
   const request = supabase.from('feed_posts').select().eq('is_visible', true);
@@ -108,6 +107,7 @@ test('a post written directly is renewed in place and can be hidden', async () =
 });
 
 test('a repeated follow, like or comment counts and notifies once; only the author hides a post', async () => {
+  expectWarning('[feed] Post not found.');
   const author = await newMember();
   const id = randomId();
   await author.client
@@ -138,6 +138,7 @@ test('a repeated follow, like or comment counts and notifies once; only the auth
 });
 
 test('a follow, like, comment or hide that arrived counts although its response is lost', async () => {
+  expectWarning('[feed] Network request failed');
   const other = await newMember();
   const id = randomId();
   const post = { id, user_id: await signInApp(), activity_type: 'watched', title: 'Fog' } as const;

@@ -2,6 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { bumpLibraryRows, invalidateAfterAbsence } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';
@@ -19,7 +20,6 @@ const addOnAnotherDevice = (title: string) => addToLibrary(userId, { title });
 
 beforeEach(async () => {
   userId = await signInApp();
-  jest.spyOn(console, 'warn').mockImplementation();
 });
 afterEach(() => {
   jest.restoreAllMocks();
@@ -87,6 +87,7 @@ test.each<[string, (id: string) => unknown]>([
     'a failed partial read',
     async (id) => {
       bumpLibraryRows([id]);
+      expectWarning('[progress] watchlist load failed: refused');
       const restore = interceptRequests('GET', 'watchlist', badRequest);
       expect(await load()).toMatchObject({ cutShort: true });
       restore();
@@ -197,6 +198,7 @@ test("the next user gets neither the cached rows nor a late response of the last
 });
 
 test('loads that waited behind a failed read fail with it, and the next one tries again', async () => {
+  expectWarning('[progress] watchlist load failed: refused');
   await addToLibrary(userId);
   const refuse = jest.fn(badRequest);
   const restore = interceptRequests('GET', 'watchlist', refuse);

@@ -11,6 +11,7 @@ import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
+import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 import { readSnapshot, writeSnapshot } from './snapshot';
 import { updateAllWidgets, widgetTaskHandler } from './widgetTasks';
@@ -63,6 +64,9 @@ async function send(...event: Parameters<typeof sendAll>) {
 
 const check = (id: string) =>
   ({ widgetAction: 'WIDGET_CLICK', clickAction: 'CHECK', clickActionData: { id } }) as const;
+
+// The catalogue does not know the series of these tests.
+ignoreWarnings('TMDB responded 404', 'TMDB request failed (404)');
 
 let userId: string;
 let seriesId: string;
@@ -182,10 +186,9 @@ test('an old snapshot outlasts a lost connection and a resize, but not a sign-ou
   await writeSnapshot({ ...(await readSnapshot()), updatedAt: 0 });
   // A new token, which the server has not confirmed yet.
   await signInApp();
+  expectWarning('TypeError: Network request failed');
   const restore = interceptRequests('GET', '/auth/v1/user', lostConnection);
-  const logged = jest.spyOn(console, 'error').mockImplementation(() => {});
   expect(await send('VondrelContinue')).toContain('Series');
-  logged.mockRestore();
   restore();
 
   await supabase.auth.signOut();
@@ -214,7 +217,7 @@ test('while the library cannot be read, a member keeps their own lists with the 
   await send('VondrelContinue');
   await markUpNextWatched(await libraryRow(seriesId));
   markChanged([seriesId]);
-  jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[progress] watchlist load failed: refused');
   const restore = interceptRequests('GET', '/rest/v1/watchlist', badRequest);
   await updateAllWidgets({ rebuild: true });
   expect(await send('VondrelContinue')).toContain('S01 | E03');

@@ -1,6 +1,7 @@
 import { TimeoutError } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
 import { ensureI18nSync, translate } from '@/i18n/i18n';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { errorMessage } from './errorMessage';
 
@@ -17,7 +18,6 @@ test.each([
 
 test("a refusal and a log line keep the error's own words", () => {
   expect(errorMessage({ message: 'Failed to fetch ratings' })).toBe('Failed to fetch ratings');
-  const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
+  expectWarning('[lists] load failed: Failed to fetch');
   logWarning('[lists] load failed:', new TypeError('Failed to fetch'));
-  expect(warn).toHaveBeenCalledWith('[lists] load failed:', 'Failed to fetch');
 });

@@ -4,6 +4,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { reportSessionUser } from '@/core/account/userChange';
 import { useAction } from '@/core/writing/useAction';
 import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { bumpEpoch } from './epochs';
 import { useDebouncedSearch } from './useDebouncedSearch';
@@ -41,7 +42,6 @@ function manual<Data>() {
 
 beforeEach(() => {
   reportSessionUser('first');
-  jest.spyOn(console, 'warn').mockImplementation();
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
     setAppState = listener;
     return { remove: () => {} };
@@ -84,6 +84,7 @@ describe('useLoad', () => {
   });
 
   test('a failure ends the indicators and keeps the data; a retry clears it', async () => {
+    expectWarning('[load] failed: offline');
     const { request, resolve, reject } = manual<string>();
     const { result } = renderHook(() => useLoad(request));
     await reject(0);
@@ -155,6 +156,7 @@ describe('paged loads', () => {
   const options = { idOf: (item: string) => item, pageSize: 2 };
 
   test('pages by offset without duplicates or gaps, and retries a failed page', async () => {
+    expectWarning('[load] failed: offline');
     const { request, resolve, reject } = manual<Page<string>>();
     const { result } = renderHook(() => usePagedLoad(({ offset }) => request(offset), options));
     const loadMore = () => act(() => void result.current.loadMore());
@@ -230,6 +232,7 @@ describe('useAction', () => {
   }
 
   test('ignores a double tap, and rolls back a failure', async () => {
+    expectWarning('[action] failed: offline');
     const { run, result, resolve, reject, rollback, onSuccess } = setUp();
     run('a', 'a', 'b');
     expect(result.current.busyKeys).toEqual(['a', 'b']);
@@ -241,6 +244,7 @@ describe('useAction', () => {
   });
 
   test('after unmounting only a failure is reported, and nothing to another user', async () => {
+    expectWarning('[action] failed: offline');
     const { run, unmount, resolve, reject, onSuccess, onError } = setUp();
     run('a', 'b', 'c');
     unmount();
@@ -268,6 +272,7 @@ describe('useFieldSave', () => {
   }
 
   test('a failed save restores the stored value of its own field, unless a later change holds it', async () => {
+    expectWarning('[save] failed: offline');
     const { reads, saves, open } = setUp();
     const { result } = open();
     await reads.resolve(0, { hour: 1, sound: true });
@@ -297,6 +302,7 @@ describe('useFieldSave', () => {
     ['arrived', { hour: 2, sound: true }, 2, 0],
     ['did not arrive', { hour: 1, sound: true }, 1, 1],
   ])('a save without a response that %s', async (_name, stored, shown, errors) => {
+    if (errors) expectWarning('[save] failed: offline');
     const onError = jest.fn();
     const { reads, saves, open } = setUp({ onError });
     const { result } = open();
@@ -309,6 +315,7 @@ describe('useFieldSave', () => {
   });
 
   test('a screen reopened during a slow save shows the new value, and a failure takes it back', async () => {
+    expectWarning('[save] failed: offline');
     const { reads, saves, open } = setUp();
     const old = { hour: 1, sound: true };
     const first = open();

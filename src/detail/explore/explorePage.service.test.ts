@@ -5,6 +5,7 @@ import { showDialog } from '@/platform/dialog';
 import { signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { confirmRemove, markMovieWatched, startWatchingLater } from './exploreActions';
 import { addToLibrary } from './exploreRow';
@@ -89,7 +90,7 @@ test('a film without a date is added, marked and taken back; a failed removal le
   const lost = jest.spyOn(supabase, 'from').mockImplementation(() => {
     throw new Error('Network request failed');
   });
-  jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[userActivity] log failed: Network request failed');
   await remove();
   lost.mockRestore();
   expect(page.get().row.id).not.toBeNull();

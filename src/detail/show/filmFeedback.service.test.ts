@@ -15,6 +15,7 @@ import {
   interceptRequests,
   loseResponses,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { hydrateMovieFeedback, openMovieFeedback, saveFilmFeedback } from './filmFeedback';
 import { createTitlePage } from './titleState';
@@ -41,6 +42,7 @@ async function open() {
 
 test('a refused save is not announced; one whose response is lost is announced once', async () => {
   const page = await open();
+  expectWarning('[episodeActivity] refused');
   let restore = interceptRequests('POST', '/episode_activity', badRequest);
   expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: false });
   restore();
@@ -54,6 +56,7 @@ test('a refused save is not announced; one whose response is lost is announced o
 
 test("feedback is not announced in the next user's name", async () => {
   const page = await open();
+  expectWarning('[userActivity] log failed: refused');
   const restore = interceptRequests('POST', '/user_activity', async () => {
     await signInApp();
     return badRequest();

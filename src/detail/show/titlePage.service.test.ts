@@ -16,6 +16,7 @@ import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { healLibraryRow } from './openTitle';
 import {
@@ -274,7 +275,7 @@ describe('a write that arrives without a response', () => {
     ['the user ticks again', (page: TitlePageStore) => checkAllSeason(page, seasons[0]!)],
   ])('is logged once when %s', async (_case, recover) => {
     const page = open(await add());
-    jest.spyOn(console, 'warn').mockImplementation();
+    expectWarning('[watchLog] sending watches failed: refused');
     const send = globalThis.fetch;
     let isOffline = false;
     const network = jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, options) => {
@@ -495,7 +496,7 @@ describe('tracking', () => {
     const page = open(await add());
     const leave = jest.fn();
     void removeShow(page, leave);
-    jest.spyOn(console, 'warn').mockImplementation();
+    expectWarning('[userActivity] log failed: Network request failed');
     jest.spyOn(supabase, 'from').mockImplementation(() => {
       throw new Error('Network request failed');
     });

@@ -11,6 +11,7 @@ import {
   interceptRequests,
   loseResponses,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { type CommentsHandle, CommentsSection } from './CommentsSection';
 import { loadCommentCount, loadFacts, loadPage, postComment, setLiked } from './discussion';
@@ -23,7 +24,6 @@ beforeAll(async () => {
   userId = await signInApp();
   await setAppLocale('en');
 });
-beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
 const newDiscussion = () => ({ tmdbId: ++titles, mediaType: 'tv', season: 1, episode: 2 }) as const;
 const draft = (body: string) => ({ id: randomId(), body });
@@ -52,19 +52,18 @@ test('a reply is posted once and does not hide a thread that failed to load', as
 
   const toggle = await button('Reply');
   const allowReads = interceptRequests('GET', 'parent_id=eq.', badRequest);
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
   fireEvent.press(toggle);
   fireEvent.changeText(await screen.findByPlaceholderText('Write a reply...', {}, WAIT), ' Mine ');
   await waitFor(
-    () =>
-      expect(console.warn).toHaveBeenCalledWith(
-        expect.stringContaining('replies fetch'),
-        'refused',
-      ),
+    () => expect(warn).toHaveBeenCalledWith(expect.stringContaining('replies fetch'), 'refused'),
     WAIT,
   );
   allowReads();
+  warn.mockRestore();
 
   // A double tap whose response is lost, then another try.
+  expectWarning('[Comments] reply failed: Network request failed');
   const allowPosts = loseResponses('POST', '/comments', { later: 'fail' });
   const send = await button('Post');
   act(() => {
@@ -86,6 +85,7 @@ test('a reply is posted once and does not hide a thread that failed to load', as
 });
 
 test('an earlier like shows after the comment, and comes back when unliking is refused', async () => {
+  expectWarning('[Comments] like toggle failed: refused');
   const discussion = newDiscussion();
   const comment = await postComment(userId, discussion, draft('Liked'));
   let reads = holdResponses('GET', '/comment_likes');
@@ -106,6 +106,7 @@ test('an earlier like shows after the comment, and comes back when unliking is r
 });
 
 test('scrolling retries a failed first page and then loads the next', async () => {
+  expectWarning('[Comments] load failed: refused');
   const discussion = newDiscussion();
   const rows = Array.from({ length: 16 }, (_, index) => ({
     user_id: userId,

@@ -9,6 +9,7 @@ import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { getSequentialNextEpisode, pickStable } from './episodeContent';
 import {
@@ -32,7 +33,6 @@ beforeAll(async () => {
   userId = await signInApp();
 });
 beforeEach(() => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   const details = {
     id: 1,
     status: 'Ended',
@@ -103,6 +103,8 @@ test('a mark adds only its own episode, whatever the page has read; unmarking ta
 test.each(['GET', 'PATCH'])(
   'a refused %s of the row rolls the mark back, says so and stores nothing',
   async (method) => {
+    expectWarning('[Episode] progress write failed: refused');
+    if (method === 'GET') expectWarning('[Episode] progress read failed: refused');
     jest.mocked(showDialog).mockClear();
     const row = await watching(2);
     const restore = interceptRequests(method, '/watchlist', badRequest);

@@ -8,6 +8,7 @@ import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { ReviewsSection } from './ReviewsSection';
 import { fetchReviews, saveReview } from './titleReviews';
@@ -37,10 +38,10 @@ test('finds an author among more ids than one URL can hold', async () => {
 });
 
 test('a review that could not be read cannot be written over', async () => {
-  jest.spyOn(console, 'warn').mockImplementation();
   await setAppLocale('en');
   const title = { tmdbId: 900_003, mediaType: 'tv', title: 'Series', posterPath: null } as const;
   await saveReview(await signInApp(), title, { body: 'Worth it.', score: 8 });
+  expectWarning('[Reviews] fetch failed: refused');
   const restore = interceptRequests('GET', '/reviews', badRequest);
   render(<ReviewsSection {...title} />);
   await screen.findByText('Could not load reviews.').finally(restore);

@@ -2,6 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { daysUntil } from '@/core/values/calendarDay';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { addPremiereToWatchlist, getJustReleasedShows } from './premieres';
 
@@ -19,6 +20,10 @@ test('premieres lie within the last 30 days and come in pages', async () => {
 test('a premiere is planned once, and not at all without its episode count', async () => {
   await signInApp();
   const item = (await getJustReleasedShows()).items[0]!;
+  expectWarning(
+    '[tmdb] proxy gateway responded 400',
+    '[tvPremieres] add to watchlist failed: TMDB proxy unreachable (400)',
+  );
   let restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   expect(await addPremiereToWatchlist(item)).toMatchObject({ ok: false });
   restore();

@@ -4,6 +4,7 @@ import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, refusedWrite } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { parseImdbCsv } from './parseImdbCsv';
 import { runImdbListImport, runImdbRatingsImport } from './runImdbImport';
@@ -18,7 +19,6 @@ async function sample(name: string) {
 
 let userId: string;
 beforeEach(async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   userId = await signInApp();
 });
 
@@ -67,6 +67,7 @@ test('ratings are saved once, and a series in progress keeps its progress', asyn
 });
 
 test('a score is replaced only on request, and its review keeps text and poster', async () => {
+  expectWarning('[Import] connection lost: refused');
   const review = { body: 'Mine', poster_path: '/mine.jpg' };
   await supabase
     .from('reviews')

@@ -18,6 +18,7 @@ import {
   refusedWrite,
   tooManyRequests,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { clearTvTimeMatchCache } from './matchCache';
 import { categorizeFiles } from './read/readExport';
@@ -58,7 +59,6 @@ async function countOf(table: 'watch_log' | 'xp_events', tmdbId?: number) {
 
 let userId: string;
 beforeEach(async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   jest.spyOn(pauses, 'pause').mockResolvedValue();
   userId = await signInApp();
   await clearTvTimeMatchCache();
@@ -95,6 +95,7 @@ test('the sample export arrives whole, earns no XP, and a second run adds nothin
 });
 
 test('a lost connection ends the run, and the next one completes it without duplicates', async () => {
+  expectWarning('[Import] connection lost: Network request failed');
   const data = await sample();
   const epoch = getEpoch('watchlist');
   const restore = loseResponses('POST', '/watch_log');
@@ -106,6 +107,7 @@ test('a lost connection ends the run, and the next one completes it without dupl
 });
 
 test('a backend that refuses everything ends the run instead of leaving every title unmatched', async () => {
+  expectWarning('[Import] connection lost: refused');
   const send = globalThis.fetch;
   jest
     .spyOn(globalThis, 'fetch')
@@ -146,6 +148,11 @@ async function addNamesake() {
 }
 
 test('a catalogue that fails for good ends the run, and a short failure costs no title', async () => {
+  expectWarning(
+    '[tmdb] proxy gateway responded 504',
+    '[tmdb] proxy gateway responded 429',
+    '[Import] connection lost: TMDB proxy unreachable (504)',
+  );
   const shows = ['Tidewater Line,1,1', 'Ember Parish,1,1'];
   const restore = interceptRequests('POST', '/tmdb-proxy', gatewayTimeout);
   await expect(run({ shows })).rejects.toThrow(translate('import.common.connectionLost'));
@@ -161,6 +168,7 @@ test('a catalogue that fails for good ends the run, and a short failure costs no
 });
 
 test('a batch that was stored although the gateway timed out is not sent again', async () => {
+  expectWarning('[Import] connection lost: Gateway Timeout');
   const comments = ['One,movie,The Empty Frame,', 'Two,movie,The Empty Frame,'];
   const restore = loseResponses('POST', '/comments', { respond: gatewayTimeout });
   await expect(run({ comments })).rejects.toThrow(translate('import.common.connectionLost'));
@@ -338,6 +346,7 @@ test('when the library cannot be read, only the real duplicate is skipped', asyn
 });
 
 test('a failed search is not remembered as a miss', async () => {
+  expectWarning('[tmdb] proxy gateway responded 400');
   const comments = [
     'Dated,movie,The Glassmaker,2021-03-04 12:00:00',
     'Undated,movie,The Glassmaker,',

@@ -1,6 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { expectWarning } from '@backend/testing/warnings';
+
 import { useArrangeBy } from './useArrangeBy';
 
 const KEY = 'tolvek_arrange_by:library';
@@ -28,13 +30,11 @@ test('a choice made before the stored one is read wins', async () => {
 });
 
 test('an invalid stored value leaves the recommended order', async () => {
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[arrangeBy] could not read saved preference: Unexpected token');
   for (const text of ['{"key":"colour","dir":"asc"}', '7', 'not json']) {
     await AsyncStorage.setItem(KEY, text);
     const { result } = renderHook(() => useArrangeBy('library'));
     await act(async () => {});
     expect(result.current.key).toBe('recommended');
   }
-  expect(warn).toHaveBeenCalledTimes(1);
-  warn.mockRestore();
 });

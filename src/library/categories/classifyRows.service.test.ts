@@ -2,6 +2,7 @@ import { getTvClassifyMeta } from '@/catalog/tmdb';
 import type { ShowRow } from '@/library/showRow';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { expectWarning } from '@backend/testing/warnings';
 
 import {
   attachGenreIdsFromRatingsCache,
@@ -36,10 +37,10 @@ test.each<[boolean, Partial<ShowRow>]>([
 });
 
 test('fetches what is being watched first, in batches, and goes on after a failure', async () => {
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
   const recent = new Date().toISOString();
   const rows = Array.from({ length: 9 }, (_, index) => row(index + 1));
   rows.push(row(10, { status: 'watching', last_progress_at: recent, genres: 'Comedy' }));
+  expectWarning('[showCategory] classify meta failed for 10: offline');
   fetchMeta.mockRejectedValueOnce(new Error('offline'));
   const batches: number[] = [];
   const { enriched, patches } = await enrichWatchlistClassifyMeta(rows, {
@@ -49,8 +50,6 @@ test('fetches what is being watched first, in batches, and goes on after a failu
   expect(fetchMeta.mock.calls.flat()).toEqual([10, 1, 2, 3, 4, 5, 6]);
   expect([enriched, batches]).toEqual([6, [4, 2]]);
   expect(patches['row 1']).toMatchObject({ original_language: 'ja', genre_ids: [16] });
-  expect(warn).toHaveBeenCalledTimes(1);
-  warn.mockRestore();
 });
 
 test('reports nothing once the run is stale', async () => {

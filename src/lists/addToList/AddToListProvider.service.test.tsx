@@ -8,6 +8,7 @@ import { Button } from '@/ui/controls/Button';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { AddToListProvider, useAddToList } from './AddToListProvider';
 
@@ -53,6 +54,7 @@ beforeEach(async () => {
 });
 
 test("a failed read keeps the member's own lists, but never the previous member's", async () => {
+  expectWarning('[addToList] load failed');
   const restore = interceptRequests('GET', '/lists?', badRequest);
   await press('Film 2');
   await screen.findByText(UNKNOWN, {}, { timeout: 15_000 });
@@ -87,6 +89,7 @@ test('a late response does not mark the list for the next title', async () => {
 });
 
 test('an add that fails after the sheet has closed is still reported', async () => {
+  expectWarning('[action] failed');
   let respond!: (response: Response) => void;
   const response = new Promise<Response>((resolve) => (respond = resolve));
   const restore = interceptRequests('POST', '/list_items', () => response);
@@ -98,6 +101,7 @@ test('an add that fails after the sheet has closed is still reported', async () 
 });
 
 test('a new list is not created twice when the connection drops after its insert', async () => {
+  expectWarning('[action] failed');
   await press('Create new list');
   await fireEvent.changeText(screen.getByPlaceholderText('List title'), 'Noir');
   const send = globalThis.fetch;

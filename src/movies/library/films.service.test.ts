@@ -6,6 +6,7 @@ import { setFilmPlanned } from '@/movies/releases/useReleaseActions';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import {
   backfillMovieWatchlistMetadata,
@@ -129,6 +130,7 @@ test('a film of the chart that is added before its name is known gets one, or is
     const { data } = await supabase.from('watchlist').select('title').eq('user_id', userId);
     return data;
   };
+  expectWarning('[tmdb] proxy gateway responded 400');
   const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   await expect(setFilmPlanned({ tmdb_id: id }, true).finally(restore)).rejects.toBeDefined();
   expect(await planned()).toEqual([]);

@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { getCurrentUserIsAdmin } from '@/core/account/adminAccess';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import {
   addFeedbackReply,
@@ -46,6 +47,7 @@ test("a plain member neither reads another's thread nor answers as support", asy
 });
 
 test('a refused reply keeps its text; one whose response is lost shows once', async () => {
+  expectWarning('[feedback] reply failed: refused');
   await signInApp();
   const { id: feedbackId } = await submitUserFeedback({ category: 'bug', body: 'Hello' });
   const { result } = renderHook(() => useFeedbackThread({ feedbackId }));

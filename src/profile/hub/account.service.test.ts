@@ -17,6 +17,7 @@ import {
   loseResponses,
   lostConnection,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { clearLibrary, clearWatchHistory } from './resets';
 import { backfillRuntimes } from './runtimePasses';
@@ -87,6 +88,7 @@ test.each([
   ['keeps, if refused,', badRequest, [1, 2]],
 ])('clearing the history %s the unsent watches', async (_name, refusal, episodes) => {
   const show = await addToLibrary(userId, { watched_count: 1 });
+  expectWarning('[watchLog] sending watches failed: Network request failed');
   let restore = interceptRequests('POST', '/watch_log', lostConnection);
   await logEpisodesWatched(show, [{ season: 1, episode: 1 }]);
   restore();
@@ -141,6 +143,7 @@ test('signing out works offline and leaves nothing for the next user', async () 
   ];
   for (const key of keys) await AsyncStorage.setItem(key, '[]');
   const isSameUser = captureUser();
+  expectWarning('TypeError: Network request failed');
   const restore = interceptRequests('POST', '/logout', lostConnection);
   await signOut();
   restore();

@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { getShowTogetherTabCache } from '@/core/account/showTogetherTab';
 import { showDialog } from '@/platform/dialog';
 import { writeProfileSwitches } from '@/tracking/profileSwitches';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { usePreferences } from './usePreferences';
 
@@ -19,6 +20,7 @@ jest.mock('@/tracking/profileSwitches', () => ({
 test('a refused switch goes back alone while another is being saved', async () => {
   const { result } = renderHook(usePreferences);
   await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expectWarning('[feed] Refused', '[preferences] save failed: Refused');
   jest.mocked(writeProfileSwitches).mockRejectedValueOnce(new Error('Refused'));
   act(() => result.current.change('quickFeedback', true));
   act(() => result.current.change('unlock_all_episodes', true));

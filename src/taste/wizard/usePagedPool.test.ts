@@ -1,9 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { expectWarning } from '@backend/testing/warnings';
+
 import { usePagedPool } from './usePagedPool';
 
 test('after an exhausted list, a failed first page is offered again from page 0', async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   const fetchPage = jest.fn(async (page: number) => (page ? ['b', 'c'] : ['a', 'b']));
   const { result, rerender } = renderHook(
     (tab: string) => usePagedPool(fetchPage, { tab, query: '', keyOf: String }),
@@ -15,6 +16,7 @@ test('after an exhausted list, a failed first page is offered again from page 0'
   await act(() => result.current.loadMore());
   expect(result.current).toMatchObject({ pool: ['a', 'x', 'b', 'c'], exhausted: true });
 
+  expectWarning('[TasteWizard] loading the grid failed: offline');
   fetchPage.mockRejectedValueOnce(new Error('offline'));
   await act(async () => rerender('tv'));
   expect(result.current).toMatchObject({ pool: [], exhausted: false, loading: false });

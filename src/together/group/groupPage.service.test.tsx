@@ -7,6 +7,7 @@ import { setItemProgress } from '@/together/service/itemProgress';
 import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { markInLibrary } from './groupFeedback';
 import { useGroupPage } from './useGroupPage';
@@ -54,6 +55,7 @@ test("a failed Start Watching puts the members' progress back with the titles", 
   const { result, current, pick } = await openGroup();
   result.current.moves.onPickAction(pick);
   const [start] = jest.mocked(showDialog).mock.lastCall![2]!;
+  expectWarning('[together] group action (error) failed: refused');
   jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
   act(() => start!.onPress!());
   expect(result.current.page).toMatchObject({ currentItem: { id: pick.id }, watchedCount: 0 });

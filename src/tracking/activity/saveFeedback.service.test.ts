@@ -1,6 +1,7 @@
 import { supabase } from '@/core/backend/supabase';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import {
   getShowActivity,
@@ -51,12 +52,11 @@ test('a rating whose response is lost counts and reaches the journal', async () 
 });
 
 test('saving again after a lost response publishes the thought once', async () => {
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[episodeActivity] Network request failed');
   const restore = loseResponses('POST', '/comments', { later: 'fail' });
   const feedback = { ...episode(), comment: 'Slow start.' };
   expect((await saveEpisodeFeedback(feedback)).success).toBe(false);
   restore();
-  warn.mockRestore();
   await saveEpisodeFeedback(feedback);
   expect(await comments()).toHaveLength(1);
 });
@@ -82,7 +82,7 @@ test.each([
 });
 
 test("a film's rating that did not reach its review is not saved, and the next try copies it", async () => {
-  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  expectWarning('[episodeActivity] refused');
   const save = () => saveTitleFeedback({ tmdbId, rating: 9 });
   const refused = save().finally(interceptRequests('POST', '/reviews', badRequest));
   expect(await refused).toMatchObject({ success: false });
@@ -154,8 +154,7 @@ test('taking a watched mark back keeps what was said', async () => {
 
 test('nobody signed in is an answer, not an exception', async () => {
   await supabase.auth.signOut();
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[episodeActivity] Not signed in.');
   const refused = { success: false, error: 'Not signed in.' };
   expect(await saveEpisodeFeedback({ ...episode(), rating: 5 })).toEqual(refused);
-  warn.mockRestore();
 });

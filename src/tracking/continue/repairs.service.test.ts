@@ -7,6 +7,7 @@ import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
@@ -207,11 +208,9 @@ test('the whole library is read, page by page, and a cut is told', async () => {
   expect(new Set(fetched.map(({ id }) => id)).size).toBe(1001);
   expect(fetched.cutShort).toBeUndefined();
 
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[progress] watchlist load failed: refused');
   const restore = interceptRequests('GET', 'offset=1000', badRequest);
   const cut = await fetchAllWatchlistTv();
   expect([cut.length, cut.cutShort]).toEqual([1000, true]);
-  expect(warn).toHaveBeenCalledWith('[progress] watchlist load failed:', 'refused');
   restore();
-  warn.mockRestore();
 });

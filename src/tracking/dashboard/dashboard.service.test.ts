@@ -5,6 +5,7 @@ import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { fetchHomeDashboard, fetchNowAvailableItems } from './dashboard';
 
@@ -12,7 +13,6 @@ jest.mock('@/catalog/tmdb');
 
 let userId: string;
 beforeEach(async () => {
-  jest.spyOn(console, 'warn').mockImplementation();
   userId = await signInApp();
 });
 afterEach(() => {
@@ -60,9 +60,18 @@ test('the dashboard fills its lists, and after a write reads only the written ro
 });
 
 test.each([
-  ['/digital_releases', { continueCount: 1, digitalCount: 0, cutShort: false }],
-  ['/watchlist', { continueCount: 0, theaterCount: 3, cutShort: true }],
-])('a failed read of %s leaves the rest intact', async (path, expected) => {
+  [
+    '/digital_releases',
+    '[homeDashboard] digital count failed',
+    { continueCount: 1, digitalCount: 0, cutShort: false },
+  ],
+  [
+    '/watchlist',
+    '[progress] watchlist load failed',
+    { continueCount: 0, theaterCount: 3, cutShort: true },
+  ],
+])('a failed read of %s leaves the rest intact', async (path, warning, expected) => {
+  expectWarning(warning);
   await addSeries();
   interceptRequests('GET', path, badRequest);
   expect(await fetchHomeDashboard(userId)).toMatchObject(expected);

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { showDialog } from '@/platform/dialog';
 import { type EpisodeActivityRow, getEpisodeActivity } from '@/tracking/activity/episodeActivity';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 
@@ -49,7 +50,7 @@ test('a row that loads late fills the fields that were not touched', () => {
 });
 
 test('a save before the row has loaded reads it first, and fails if that fails', async () => {
-  jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[EpisodeFeedback] save Offline.');
   const { result, onSave, onClose } = openAndTapEarly();
   jest.mocked(getEpisodeActivity).mockResolvedValue({ success: false, error: 'Offline.' });
   await act(() => result.current.save());
@@ -68,6 +69,7 @@ test('saving an untouched form cannot wipe a row that is still loading', async (
 });
 
 test('a refused save says why and keeps the form open', async () => {
+  expectWarning('[EpisodeFeedback] save Not signed in.');
   const { result, onSave, onClose } = open(stored);
   onSave.mockResolvedValue({ success: false, error: 'Not signed in.' });
   act(() => result.current.toggleEmotion('funny'));

@@ -11,6 +11,7 @@ import {
   badRequest,
   interceptRequests,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { completePlayback } from './completePlayback';
 import {
@@ -76,6 +77,7 @@ test('a viewing is paused, resumed, moved and found again by another device', as
 });
 
 test('the button follows the stored session after a lost response or a stop elsewhere', async () => {
+  expectWarning('[playback] button: That session has ended.');
   const { id } = await addShow();
   const { result } = renderHook(() => {
     const { session, changeSession } = useRowSession({ id, season: 1, episode: 1 }, null);
@@ -116,7 +118,7 @@ test('a viewing stands until its tick is stored', async () => {
   const show = await addShow();
   const { id } = await start(show.id);
   await seekPlayback(id, 3000);
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[progress] up-next bump failed: refused');
 
   let restore = interceptRequests('GET', '/watchlist', badRequest);
   expect(await completePlayback(id)).toEqual({ error: 'refused' });
@@ -126,7 +128,6 @@ test('a viewing stands until its tick is stored', async () => {
   restore = interceptRequests('PATCH', '/watchlist', badRequest);
   expect(await completePlayback(id)).toEqual({ error: 'Could not mark it watched.' });
   restore();
-  warn.mockRestore();
   expect(await stored(id)).toMatchObject({ state: 'paused', ended_reason: null });
   expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
 });
@@ -158,21 +159,26 @@ test.each([
   [
     'the response to "done" is lost',
     () => loseResponses('PATCH', '/playback_sessions', { later: 'fail' }),
+    [],
   ],
-  ['the connection drops after "done"', dropConnectionAfterDone],
+  [
+    'the connection drops after "done"',
+    dropConnectionAfterDone,
+    ['[progress] up-next bump failed: refused'],
+  ],
   [
     'the connection drops after the tick',
     () => loseResponses('PATCH', '/watchlist', { later: 'fail' }),
+    ['[progress] up-next bump failed', '[watchLog] sending watches failed: refused'],
   ],
-])('when %s, the next reload ends the viewing with one tick', async (_case, disturb) => {
+])('when %s, the next reload ends the viewing with one tick', async (_case, disturb, warnings) => {
   const show = await addShow();
   const { id } = await start(show.id);
   await seekPlayback(id, 3000);
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning(...warnings);
   const restore = disturb();
   expect((await completePlayback(id)).ok).toBeUndefined();
   restore();
-  warn.mockRestore();
 
   for (const map of [await fetchPlaybackMap(), await fetchPlaybackMap()]) {
     expect(map?.has(show.id)).toBe(false);

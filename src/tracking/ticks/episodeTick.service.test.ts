@@ -15,6 +15,7 @@ import {
   badRequest,
   interceptRequests,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { markUpNextWatched } from './episodeTick';
 import { enrichUpNextAfterTick } from './upNextEnrichment';
@@ -130,12 +131,10 @@ test.each([
   ['a lost connection', 'PATCH', lostConnection],
 ])('%s changes nothing and says so', async (_case, method, answer) => {
   const row = await watching(3);
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[progress] up-next bump failed');
   const restore = interceptRequests(method, '/watchlist', answer);
   expect(await markUpNextWatched(row)).toEqual({ ok: false });
   restore();
-  expect(warn).toHaveBeenCalledWith('[progress] up-next bump failed:', expect.any(String));
-  warn.mockRestore();
   expect(await libraryRow(row.id)).toEqual(row);
   expect(await logged(row)).toEqual([]);
 });
@@ -222,12 +221,11 @@ describe.each([
     ['a count alone', () => addToLibrary(userId, {}), null, { watched_count: 1 }],
   ])('is stored and logged once: %s', async (_kind, add, episode, stored) => {
     const row = await add();
-    const warn = jest.spyOn(console, 'warn').mockImplementation();
+    if (!isReadable) expectWarning('bump failed', '[watchLog] sending watches failed: refused');
     const path = `/watchlist?id=eq.${row.id}`;
     const restore = loseResponses('PATCH', path, { later: isReadable ? 'succeed' : 'fail' });
     const tick = await markUpNextWatched(row);
     restore();
-    warn.mockRestore();
     expect(tick.ok).toBe(isReadable);
     await tick.enriched;
     if (isRepeated) await (await markUpNextWatched(row)).enriched;

@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { markUpNextWatched, type TickResult } from './episodeTick';
 import { useEpisodeQuickCheck } from './useEpisodeQuickCheck';
@@ -77,16 +78,19 @@ test('a tick shows at once, sends the original row once, and ends with the saved
 });
 
 test.each([
-  ['refuses', () => Promise.resolve<TickResult>({ ok: false })],
-  ['breaks', () => Promise.reject(new Error('offline'))],
-])('the row is back as it was when the engine %s, and can be ticked again', async (_how, tick) => {
-  jest.spyOn(console, 'warn').mockImplementation();
-  jest.mocked(markUpNextWatched).mockImplementation(tick);
-  const screen = renderTick();
-  await act(async () => screen.current.quickCheck(row));
-  expect(screen.current.rows).toEqual([other, row]);
-  expect(toast).not.toHaveBeenCalled();
+  ['refuses', () => Promise.resolve<TickResult>({ ok: false }), []],
+  ['breaks', () => Promise.reject(new Error('offline')), ['[Shows] quickCheck failed: offline']],
+])(
+  'the row is back as it was when the engine %s, and can be ticked again',
+  async (_how, tick, warnings) => {
+    expectWarning(...warnings);
+    jest.mocked(markUpNextWatched).mockImplementation(tick);
+    const screen = renderTick();
+    await act(async () => screen.current.quickCheck(row));
+    expect(screen.current.rows).toEqual([other, row]);
+    expect(toast).not.toHaveBeenCalled();
 
-  await act(async () => screen.current.quickCheck(row));
-  expect(markUpNextWatched).toHaveBeenCalledTimes(2);
-});
+    await act(async () => screen.current.quickCheck(row));
+    expect(markUpNextWatched).toHaveBeenCalledTimes(2);
+  },
+);

@@ -4,6 +4,7 @@ import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD } from '@backend/testing/client';
 import { loseResponses, lostConnection, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import {
   afterWatchesSent,
@@ -56,7 +57,6 @@ test('watches are logged, paged and taken back one by one', async () => {
 });
 
 describe('a watch that could not be sent', () => {
-  beforeEach(() => jest.spyOn(console, 'warn').mockImplementation());
   afterEach(() => jest.restoreAllMocks());
   const goOffline = () => interceptRequests('POST', 'watch_log', lostConnection);
 
@@ -64,6 +64,7 @@ describe('a watch that could not be sent', () => {
     ['never arrived', goOffline],
     ['arrived without a response', () => loseResponses('POST', 'watch_log')],
   ])('and %s is stored once at the next start', async (_case, fail) => {
+    expectWarning('[watchLog] sending watches failed: Network request failed');
     const userId = await signInApp();
     const show = await addToLibrary(userId);
     const reconnect = fail();
@@ -75,6 +76,7 @@ describe('a watch that could not be sent', () => {
   });
 
   test('goes with an untick or a reset, but outlives its library row', async () => {
+    expectWarning('[watchLog] sending watches failed: Network request failed');
     const userId = await signInApp();
     const [show, reset] = [await addToLibrary(userId), await addToLibrary(userId)];
     const reconnect = goOffline();
@@ -102,17 +104,19 @@ describe('a watch that could not be sent', () => {
 });
 
 test('an untick that could not reach the log does so later, unless it was ticked again', async () => {
+  expectWarning(
+    '[watchLog] removing watches failed: Network request failed',
+    '[watchLog] removing watches failed: The account has changed.',
+  );
   const { id: userId, email } = await newMember(supabase);
   const show = await addToLibrary(userId);
   await logEpisodesWatched(show, [entry(1), entry(2), entry(3), entry(4)]);
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
   const restore = interceptRequests('DELETE', 'watch_log', lostConnection);
   await unlogEpisode(show.id, 1, 1, show);
   await afterWatchesSent().finally(restore);
   await signInApp();
   for (const episode of [2, 3]) await unlogEpisode(show.id, 1, episode, show);
   await afterWatchesSent();
-  warn.mockRestore();
 
   await supabase.auth.signInWithPassword({ email, password: PASSWORD });
   await updateLibraryRow(show.id, { watched_episodes: ['S1E3', 'S1E4'], watched_count: 2 });

@@ -2,6 +2,8 @@ import { act, render, screen } from '@testing-library/react-native';
 import { StrictMode, useEffect } from 'react';
 import { View } from 'react-native';
 
+import { expectWarning } from '@backend/testing/warnings';
+
 import { StaggerItem } from './StaggerItem';
 import { useStaggerSeen } from './useStaggerEntrance';
 
@@ -32,7 +34,7 @@ const hidden = (ids: string[]) =>
 test('a row enters once, among the first eight, and never remounts', () => {
   jest.useFakeTimers();
   // Strict mode objects to the way in which the animation library finds its views.
-  jest.spyOn(console, 'error').mockImplementation(() => {});
+  expectWarning('findNodeHandle is deprecated in StrictMode');
   const ids = Array.from({ length: 10 }, (_, index) => `row ${index}`);
   const list = render(<List ids={ids} />, { wrapper: StrictMode });
   expect(hidden(ids)).toEqual(ids.slice(0, 8));

@@ -5,6 +5,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { translate } from '@/i18n/i18n';
 import { Text } from '@/ui/Text';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { screenLayout } from './screenLayout';
 
@@ -15,8 +16,10 @@ const METRICS = {
 };
 
 test('a screen that fails to render leaves the others alone and can be retried or left', async () => {
-  jest.spyOn(console, 'error').mockImplementation();
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning(
+    '[screens] AdvancedStats failed to render: No such season',
+    'Error: No such season',
+  );
   let isBroken = true;
   function Broken() {
     if (isBroken) throw new Error('No such season');
@@ -34,9 +37,6 @@ test('a screen that fails to render leaves the others alone and can be retried o
     </SafeAreaProvider>,
   );
   await act(async () => navigation.navigate('AdvancedStats'));
-  expect(warn.mock.calls).toEqual([
-    ['[screens] AdvancedStats failed to render:', 'No such season'],
-  ]);
 
   isBroken = false;
   fireEvent.press(screen.getByRole('button', { name: translate('common.retry') }));

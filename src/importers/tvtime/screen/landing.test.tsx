@@ -3,6 +3,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react-nativ
 import { mayBeExport } from '@/importers/tvtime/exportName';
 import { clearTvTimeMatchCache } from '@/importers/tvtime/matchCache';
 import { showDialog } from '@/platform/dialog';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { ClearCacheCard } from './landingTools';
 
@@ -19,7 +20,7 @@ test('only a name with a foreign extension is refused', () => {
 });
 
 test('a match cache that could not be removed is not reported as cleared', async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  expectWarning('[Import] match cache not cleared: disk full');
   jest.mocked(clearTvTimeMatchCache).mockRejectedValue(new Error('disk full'));
   render(<ClearCacheCard />);
   fireEvent.press(screen.getByRole('button'));
