@@ -2,7 +2,7 @@ const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 const prettier = require('eslint-config-prettier');
 
-const reactCompiler = require('./lint/reactCompiler');
+const importCycles = require('./lint/importCycles');
 
 /** The folders of src/, lowest first: each may import from those before it. */
 const folders = [
@@ -103,8 +103,17 @@ module.exports = defineConfig([
       'import/resolver': { typescript: { project: './tsconfig.json' } },
       'import/ignore': ['node_modules'],
     },
+    languageOptions: { parserOptions: { projectService: true } },
+    plugins: {
+      local: {
+        rules: {
+          'no-import-cycles': importCycles,
+          'no-library-writes': noLibraryWrites,
+        },
+      },
+    },
     rules: {
-      'import/no-cycle': 'error',
+      'local/no-import-cycles': 'error',
       'import/order': [
         'error',
         {
@@ -115,6 +124,11 @@ module.exports = defineConfig([
           alphabetize: { order: 'asc', caseInsensitive: true },
         },
       ],
+      // The compiler checks these too, and faster.
+      'import/export': 'off',
+      'import/namespace': 'off',
+      'import/no-unresolved': 'off',
+      '@typescript-eslint/no-redeclare': 'off',
       '@typescript-eslint/no-explicit-any': 'error',
       'no-console': 'off',
     },
@@ -131,14 +145,21 @@ module.exports = defineConfig([
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.{ts,tsx}'],
-    plugins: { local: { rules: { 'react-compiler': reactCompiler } } },
-    rules: { 'local/react-compiler': 'error' },
+    // The React Compiler silently leaves a function unoptimised for these, and for a disabled rule.
+    rules: {
+      'react-hooks/invariant': 'error',
+      'react-hooks/syntax': 'error',
+      'react-hooks/todo': 'error',
+      'no-warning-comments': [
+        'error',
+        { terms: ['eslint-disable react-hooks', 'eslint-disable-next-line react-hooks'] },
+      ],
+    },
   },
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.{ts,tsx}', 'src/tracking/{library,progress}Writes.ts'],
-    plugins: { library: { rules: { 'no-direct-writes': noLibraryWrites } } },
-    rules: { 'library/no-direct-writes': 'error' },
+    rules: { 'local/no-library-writes': 'error' },
   },
   {
     files: ['src/**/*.{ts,tsx}'],
