@@ -55,6 +55,17 @@ const noLibraryWrites = {
   }),
 };
 
+/** Reports `void supabase.from(...)...`, which satisfies `no-floating-promises`. */
+const noVoidQueries = {
+  create: ({ report, sourceCode }) => ({
+    "UnaryExpression[operator='void']"(node) {
+      const type = sourceCode.parserServices.getTypeAtLocation(node.argument);
+      if (type.getProperty('throwOnError'))
+        report({ node, message: 'A query is only sent once it is awaited.' });
+    },
+  }),
+};
+
 const notInHermes = "Hermes, the phone's JavaScript engine, lacks this.";
 const iteratorHelpers = 'map|filter|flatMap|reduce|forEach|some|every|find|take|drop|toArray';
 /** Jest and browsers have all of these, so no test would fail. */
@@ -109,6 +120,7 @@ module.exports = defineConfig([
         rules: {
           'no-import-cycles': importCycles,
           'no-library-writes': noLibraryWrites,
+          'no-void-queries': noVoidQueries,
         },
       },
     },
@@ -130,6 +142,9 @@ module.exports = defineConfig([
       'import/no-unresolved': 'off',
       '@typescript-eslint/no-redeclare': 'off',
       '@typescript-eslint/no-explicit-any': 'error',
+      // A Supabase query is a thenable, and only sent once it is awaited.
+      '@typescript-eslint/no-floating-promises': ['error', { checkThenables: true }],
+      'local/no-void-queries': 'error',
       'no-console': 'off',
     },
   },

@@ -32,7 +32,7 @@ test('a picture that fails to load shows the fallback, and the next one gets its
   const initial = () => screen.queryByText('M', { includeHiddenElements: true });
   render(<Avatar uri="https://pictures.test/gone.jpg" name="mina" />);
   expect(initial()).toBeNull();
-  act(() => screen.UNSAFE_getByType(Image).props.onError({ error: '404' }));
+  act(() => void screen.UNSAFE_getByType(Image).props.onError({ error: '404' }));
   expect(initial()).toBeTruthy();
   screen.rerender(<Avatar uri="https://pictures.test/new.jpg" name="mina" />);
   expect(initial()).toBeNull();

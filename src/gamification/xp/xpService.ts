@@ -42,15 +42,15 @@ export async function getXpFeedback({
 }
 
 export async function listLevelConfig({ activeOnly = true } = {}): Promise<LevelConfigRow[]> {
-  const query = supabase.from('level_config').select('level, required_xp, title, is_active');
-  if (activeOnly) query.eq('is_active', true);
+  const all = supabase.from('level_config').select('level, required_xp, title, is_active');
+  const query = activeOnly ? all.eq('is_active', true) : all;
   return (await query.order('level').throwOnError()).data;
 }
 
 /** No screen calls this. @public */
 export async function listXpRules({ activeOnly = true } = {}): Promise<XpRule[]> {
-  const query = supabase.from('xp_rules').select('event_type, xp, daily_cap, is_active');
-  if (activeOnly) query.eq('is_active', true);
+  const all = supabase.from('xp_rules').select('event_type, xp, daily_cap, is_active');
+  const query = activeOnly ? all.eq('is_active', true) : all;
   return (await query.order('event_type').throwOnError()).data;
 }
 

@@ -30,7 +30,7 @@ export function usePlaybackButton({
   const { t } = useTranslation();
 
   const onCompleted = useEffectEvent((id: string, ticked: boolean) => {
-    if (session?.id === id) onChange(null);
+    if (session?.id === id) void onChange(null);
     if (ticked) onTicked?.();
   });
 

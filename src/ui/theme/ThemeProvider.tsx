@@ -37,7 +37,7 @@ export function ThemeProvider({ children }: PropsWithChildren) {
   const [ready, setReady] = useState(false);
 
   useEffect(() => {
-    AsyncStorage.getItem(STORAGE_KEY)
+    void AsyncStorage.getItem(STORAGE_KEY)
       .catch(() => null)
       .then((stored) => {
         if (stored === 'light' || stored === 'dark') setModeState(stored);
