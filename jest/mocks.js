@@ -9,6 +9,8 @@ jest.mock('@react-native-async-storage/async-storage', () =>
 jest.mock('react-native-worklets', () => require('react-native-worklets/lib/module/mock'));
 // Only an engine without Web Crypto needs it, and Node has that.
 jest.mock('expo-crypto', () => ({}));
+// Jest passes for Expo Go, where importing the real one warns.
+jest.mock('expo-notifications', () => ({ setBadgeCountAsync: async () => true }));
 jest.mock('expo-constants', () => ({
   __esModule: true,
   default: { expoConfig: require('../app.config').default },

@@ -8,6 +8,7 @@ import { NotificationCenterScreen } from '@/notifications/centre/NotificationCen
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 const Stack = createNativeStackNavigator();
 
@@ -30,9 +31,7 @@ test.each([
   ['a locked recap', 'POST', '/list_my_recaps', RecapScreen],
   ['an empty library in the goal picker', 'GET', '/watchlist', GoalPicker],
 ])('a failed read does not pass for %s', async (_, method, path, Screen) => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
-  // A list renders its rows by a timer, which React reports.
-  jest.spyOn(console, 'error').mockImplementation(() => {});
+  expectWarning('failed: refused');
   await signInApp();
   interceptRequests(method, path, badRequest);
   render(

@@ -69,8 +69,6 @@ import { newMember, PASSWORD, serviceClient } from '@backend/testing/client';
 import { interceptRequests, loseResponses, lostConnection } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
-jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
-
 function played(result: { error?: string }) {
   if (result.error) throw new Error(result.error);
 }

@@ -7,7 +7,6 @@ import { expectWarning } from '@backend/testing/warnings';
 
 import { addToGoal } from './addToGoal';
 
-jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 const film = { tmdbId: 720_000, mediaType: 'movie', title: 'Marlow', posterPath: null } as const;
