@@ -45,6 +45,19 @@ test('callers share a request, and only answers are kept', async () => {
   requests.mockRestore();
 });
 
+test('episodes get their air times once the ids of the series can be read', async () => {
+  // One whose air times are known to the minute.
+  const [show] = await searchTvOnly('Velvet Static');
+  const episodes = await getSeasonEpisodes(show!.id, 1);
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+  expect(await enrichEpisodesWithAirStamps(show!.id, episodes)).toEqual(episodes);
+  restore();
+  warn.mockRestore();
+  const stamped = await enrichEpisodesWithAirStamps(show!.id, episodes);
+  expect(stamped.every(({ airstamp }) => !Number.isNaN(Date.parse(airstamp ?? '')))).toBe(true);
+});
+
 test("a series' ids elsewhere come with its record", async () => {
   const [show] = await searchTvOnly('Velvet Static');
   await getTvShowRecord(show!.id);
@@ -71,7 +84,6 @@ test("a token ends with its session, so the next member's requests carry their o
 
 test('every source around a title answers', async () => {
   const [film] = await tmdbTrending('movie');
-  // One whose air times are known to the minute.
   const [show] = await searchTvOnly('Velvet Static');
   const { id } = film!;
   expect(await ensureMovieById(id)).toMatchObject({ tmdb_id: id, title: film!.title });
@@ -82,9 +94,6 @@ test('every source around a title answers', async () => {
   expect(await fetchTitleSocialCounts(id, 'movie')).toMatchObject({ lists: expect.any(Number) });
   expect(await fetchVondrelScore(id, 'movie')).toMatchObject({ voteCount: expect.any(Number) });
 
-  const episodes = await getSeasonEpisodes(show!.id, 1);
-  const stamped = await enrichEpisodesWithAirStamps(show!.id, episodes);
-  expect(stamped.every(({ airstamp }) => !Number.isNaN(Date.parse(airstamp ?? '')))).toBe(true);
   const still = await getEpisodeStill(show!.id, 1, 1);
   expect(still).toMatch(/^http/);
   expect(getCachedEpisodeStill(show!.id, 1, 1)).toBe(still);

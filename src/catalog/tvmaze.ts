@@ -122,23 +122,13 @@ export function attachEpisodeAirstamps(
   });
 }
 
-const imdbIds = createMemoryCache<string | null>();
-
-async function imdbIdOf(tvId: TmdbId): Promise<string | null> {
-  const cached = imdbIds.get(String(tvId));
-  if (cached !== undefined) return cached;
-  const ids = await getExternalIds(tvId).catch(() => null);
-  const imdbId = ids?.imdb_id ?? null;
-  imdbIds.set(String(tvId), imdbId);
-  return imdbId;
-}
-
 /** Gives episodes their precise air times: TVmaze's first, then the admins', which win. */
 export async function enrichEpisodesWithAirStamps(
   tvId: TmdbId | null | undefined,
   episodes: TmdbEpisode[] | null | undefined,
 ): Promise<TmdbEpisode[]> {
   if (!tvId || !episodes?.length) return episodes ?? [];
-  const stamps = await getShowEpisodeAirstamps(await imdbIdOf(tvId));
+  const ids = await getExternalIds(tvId).catch(() => null);
+  const stamps = await getShowEpisodeAirstamps(ids?.imdb_id);
   return applyEpisodeAirOverrides(tvId, attachEpisodeAirstamps(episodes, stamps));
 }

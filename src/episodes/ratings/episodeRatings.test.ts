@@ -63,6 +63,9 @@ test('IMDb comes before TMDB; unaired episodes, placeholders and failed seasons 
   expect(payload.seasons[0]?.average).toBeCloseTo(6.075);
   expect(payload.flat[5]).toMatchObject({ title: 'IMDb 6', airDate: null });
 
+  // Only a complete answer is kept.
+  expect(getCachedEpisodeRatings(7)).toBeUndefined();
+  await getEpisodeRatings({ tmdbId: 7, seasons: seasons.slice(2) });
   expect(getCachedEpisodeRatings(7)?.ratedCount).toBe(3);
   jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 61 * 60_000);
   expect(getCachedEpisodeRatings(7)).toBeUndefined();

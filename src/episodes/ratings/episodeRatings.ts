@@ -62,7 +62,10 @@ function seasonEntries(
   });
 }
 
-/** The ratings of all regular episodes, cached for an hour. A failed source adds none; never rejects. */
+/**
+ * The ratings of all regular episodes. A failed source adds none; never rejects. Cached for an hour when
+ * every season could be read.
+ */
 export async function getEpisodeRatings(series: RatedSeries): Promise<EpisodeRatingsPayload> {
   const { tmdbId } = series;
   if (!tmdbId) return toPayload([], null);
@@ -73,15 +76,19 @@ export async function getEpisodeRatings(series: RatedSeries): Promise<EpisodeRat
   const plan = given.length ? given : regularSeasons(getCachedTvRecord(tmdbId)?.seasons);
   const imdbId = series.imdbId || (await getExternalIds(tmdbId).catch(() => null))?.imdb_id || null;
   const scores = [...(await loadImdbEpisodeScores(imdbId)).values()];
+  let isComplete = true;
   const seasons = await Promise.all(
     plan.map(async (season) => {
       const seasonNumber = season.season_number;
-      const episodes = await getSeasonEpisodes(tmdbId, seasonNumber).catch(() => []);
+      const episodes = await getSeasonEpisodes(tmdbId, seasonNumber).catch(() => {
+        isComplete = false;
+        return [];
+      });
       const name = season.name || `Season ${seasonNumber}`;
       return { seasonNumber, name, episodes: seasonEntries(season, episodes, scores) };
     }),
   );
   const payload = toPayload(seasons, imdbId);
-  cache.set(String(tmdbId), payload);
+  if (isComplete) cache.set(String(tmdbId), payload);
   return payload;
 }
