@@ -44,6 +44,16 @@ test('a failing source leaves the others, and cached results end with the user',
   expect(studios.items).toMatchObject([{ title: 'Lantern Works' }]);
 });
 
+test('a search that finds nothing because a source failed is a failure, which is not cached', async () => {
+  await signInApp();
+  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+  await expect(globalSearch('Lantern Street')).rejects.toThrow('TMDB');
+  restore();
+  warn.mockRestore();
+  expect((await globalSearch('Lantern Street')).tvShows.items).toHaveLength(1);
+});
+
 test('a slice can span two of the catalogue’s pages', async () => {
   await signInApp();
   const slice = async (limit: number, offset: number) =>

@@ -81,7 +81,10 @@ export function getSearchTabOptions(t: Translate) {
   return Object.values(SEARCH_TABS).map((key) => ({ key, label: t(`explore.tabs.${key}`) }));
 }
 
-/** Searches every source of a tab at once. Never rejects: a failing source gives an empty slice. */
+/**
+ * Searches every source of a tab at once. A failing source gives an empty slice; rejects when one failed
+ * and the others found nothing.
+ */
 export function globalSearch(
   text: string | null | undefined,
   options: { limit?: number; offset?: number; tab?: string } = {},
@@ -91,8 +94,11 @@ export function globalSearch(
   const { limit = 10, offset = 0 } = options;
   const tab = Object.values(SEARCH_TABS).find((key) => key === options.tab) ?? SEARCH_TABS.TOP;
   const cacheKey = [query.toLowerCase(), tab, limit, offset].join('::');
-  let results = cache.get(cacheKey);
-  if (!results) cache.set(cacheKey, (results = runSearch(query, tab, limit, offset)));
+  const cached = cache.get(cacheKey);
+  if (cached) return cached;
+  const results = runSearch(query, tab, limit, offset);
+  cache.set(cacheKey, results);
+  results.catch(() => cache.delete(cacheKey));
   return results;
 }
 
@@ -107,6 +113,7 @@ async function runSearch(query: string, tab: SearchTab, limit: number, offset: n
   const media = { query, offset, limit: limits.media };
   const lists = { query, offset, limit: limits.list };
   const results = { ...EMPTY_RESULTS };
+  const failures: unknown[] = [];
 
   async function fill<Name extends keyof SearchResults>(
     name: Name,
@@ -114,7 +121,11 @@ async function runSearch(query: string, tab: SearchTab, limit: number, offset: n
     load: () => Promise<SearchResults[Name]>,
   ) {
     if (tab !== SEARCH_TABS.TOP && tab !== ownTab) return;
-    results[name] = await load().catch(() => EMPTY_RESULTS[name]);
+    try {
+      results[name] = await load();
+    } catch (error) {
+      failures.push(error);
+    }
   }
 
   await Promise.all([
@@ -130,6 +141,8 @@ async function runSearch(query: string, tab: SearchTab, limit: number, offset: n
     fill('networks', 'lists', () => listsSlice(lists, 'entity', 'network')),
     fill('studios', 'lists', () => listsSlice(lists, 'entity', 'studio')),
   ]);
+  const isEmpty = Object.values(results).every(({ items }) => !items.length);
+  if (isEmpty && failures.length) throw failures[0];
   return results;
 }
 
