@@ -8,6 +8,7 @@ import {
   type WatchedGroupItem,
 } from '@/together/service/libraryBridge';
 import { getTitleActivity } from '@/tracking/activity/episodeActivity';
+import type { LibraryRow } from '@/tracking/libraryRow';
 import { signInApp } from '@backend/testing/appMember';
 import {
   badRequest,
@@ -32,10 +33,11 @@ const film = { tmdbId: 710_000, mediaType: 'movie' } as const;
 const filmInGroups = [{ id: 'item', group_id: 'group', title: 'Marlow' }] as WatchedGroupItem[];
 const announce = jest.mocked(announceGroupItemFeedback);
 
-async function open() {
+async function open(row: Partial<LibraryRow> = {}) {
   await signInApp();
   announce.mockClear();
-  const page = createTitlePage({ tmdb_id: film.tmdbId, media_type: 'movie', title: 'Marlow' });
+  const title = { tmdb_id: film.tmdbId, media_type: 'movie', title: 'Marlow' } as const;
+  const page = createTitlePage({ ...title, ...row });
   page.set({ filmInGroups });
   return page;
 }
@@ -78,8 +80,11 @@ test('a slow load does not replace feedback that was saved meanwhile', async () 
   expect(page.get().titleActivity).toMatchObject({ rating: 9 });
 });
 
-test('opening the feedback on an unseen film tells nobody that it was watched', async () => {
-  const page = await open();
+test.each([
+  ['unseen', []],
+  ['already watched', ['watched']],
+])('opening the feedback of an %s film brings no news of a watch', async (_, watched_episodes) => {
+  const page = await open({ watched_episodes });
   const sync = jest.mocked(syncLibraryWatchToGroups).mockClear();
   jest.mocked(currentGroupItems).mockResolvedValue(filmInGroups);
   openMovieFeedback(page, { force: true });

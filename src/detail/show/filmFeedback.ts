@@ -1,7 +1,6 @@
 import { fetchVondrelScore } from '@/catalog/communityScore';
 import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
 import type { Result } from '@/core/backend/result';
-import { shownRow } from '@/detail/changeQueue';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
@@ -19,19 +18,19 @@ import type { TitlePageStore } from './titleState';
 /** After a watch the sheet opens if the prompt is on; from the menu, with `force`, always. */
 export function openMovieFeedback(page: TitlePageStore, { force = false } = {}): void {
   if (force || page.get().isPromptEnabled) page.set({ isFeedbackOpen: true });
-  void hydrateMovieFeedback(page, !force || shownRow(page).watchedKeys.length > 0);
+  void hydrateMovieFeedback(page, !force);
 }
 
-/** Loads the earlier feedback, and marks a watched film as watched there and in the user's groups. */
+/** Loads the earlier feedback. A new watch is also noted there and in the user's groups. */
 export async function hydrateMovieFeedback(
   page: TitlePageStore,
-  isWatched: boolean,
+  isNewWatch: boolean,
 ): Promise<void> {
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
   const shown = page.get().titleActivity;
-  const groups = isWatched ? syncGroups(page, true) : currentGroupItems(film.tmdbId, 'movie');
+  const groups = isNewWatch ? syncGroups(page, true) : currentGroupItems(film.tmdbId, 'movie');
   void groups.then((filmInGroups) => page.set({ filmInGroups }));
-  const marked = isWatched && (await markTitleWatched(film));
+  const marked = isNewWatch && (await markTitleWatched(film));
   const activity = marked && marked.success ? marked : await getTitleActivity(film);
   // Feedback saved in the meantime is newer than this response.
   if (activity.success && page.get().titleActivity === shown)

@@ -5,7 +5,7 @@ import { deleteRow, type PlanWrite, writeRow } from '@/detail/rowWrites';
 import { storedKeys } from '@/detail/seasonTicks';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { syncGroups, watchChanges } from '@/detail/watchRecords';
+import { watchChanges } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
@@ -145,12 +145,10 @@ async function rewatchFilm(page: TitlePageStore): Promise<void> {
 }
 
 /** Closes a film's rewatch pass; a series closes its own with the last tick. */
-async function completeRewatchPass(page: TitlePageStore): Promise<boolean> {
+function completeRewatchPass(page: TitlePageStore): Promise<boolean> {
   const plan: PlanWrite = (stored) =>
     stored?.status === 'rewatching' ? filmRewatch(page, stored, {}) : null;
-  const isClosed = await changeTracking(page, closedPass(shownRow(page)), plan, 'finishRewatch');
-  if (isClosed) void page.enqueueFollowUp(() => syncGroups(page, true));
-  return isClosed;
+  return changeTracking(page, closedPass(shownRow(page)), plan, 'finishRewatch');
 }
 
 /** A film's "Watched". */
