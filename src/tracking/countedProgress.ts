@@ -44,3 +44,19 @@ export function keysOrAssumed(
       .slice(0, row.watched_count ?? 0)
   );
 }
+
+/**
+ * The keys from which a row's up next and backlog can be worked out. A bare count stands for the episodes
+ * before the up next, or, without one, for the first episodes. Null when the seasons don't bear that out.
+ * The up next of a running rewatch pass says nothing about the first viewing.
+ */
+export function keysForProgress(
+  row: ProgressRow,
+  seasons: SeasonFacts[] | null | undefined,
+): EpisodeKey[] | null {
+  if (!hasCountWithoutKeys(row)) return row.watched_episodes ?? [];
+  const upNext = resolveEffectiveUpNext(row);
+  if (upNext || row.status === 'rewatching') return keysFromCount(row, seasons, upNext);
+  const keys = keysOrAssumed(row, seasons);
+  return keys.length === row.watched_count ? keys : null;
+}

@@ -1,6 +1,6 @@
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/backend/database';
-import { hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { keysForProgress } from '@/tracking/countedProgress';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import { countWatched } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
@@ -50,17 +50,15 @@ function healedStatus(status: LibraryStatus | null, counts: Counts): LibraryStat
 /** Brings the row of a series in line with the catalogue: schedule, counts, up next and, if due, status. */
 export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()): LibraryPatch {
   const { details, seasons } = catalogue;
-  const keys = stored.watched_episodes;
+  const keys = keysForProgress({ ...stored, media_type: 'tv' }, details.seasons);
   const total = countEpisodes(seasons);
-  const watched = countWatched(keys) || Math.max(0, stored.watched_count);
+  const watched = countWatched(keys ?? []) || Math.max(0, stored.watched_count);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  // Without keys, the up next and the backlog would start over at the first episode.
-  const hasKeys = !hasCountWithoutKeys({ ...stored, media_type: 'tv' });
-  const upNext = hasKeys ? resolveUpNextEpisode(seasons, keys, details) : null;
+  const upNext = keys && resolveUpNextEpisode(seasons, keys, details);
 
   const patch = catalogueFacts(catalogue, now);
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
-  if (hasKeys && behindCount !== null) patch.behind_count = behindCount;
+  if (keys && behindCount !== null) patch.behind_count = behindCount;
   if (upNext) {
     patch.up_next_season = upNext.season;
     patch.up_next_episode = upNext.episode;
@@ -75,7 +73,7 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
     watched,
     available,
     total,
-    hasUpNext: !!upNext || !hasKeys,
+    hasUpNext: !!upNext || !keys,
   });
   if (status && status !== stored.status) patch.status = status;
   applyAirSchedule(patch, details, upNext && asRecord(upNext), null, now);

@@ -410,8 +410,11 @@ describe('many ticks at once', () => {
 describe('a rewatch pass', () => {
   const watchedAll = { watched_episodes: aired, watched_count: 7, status: 'completed' as const };
 
-  test('collects ticks of its own and closes with the last one', async () => {
-    const page = open(await add(watchedAll));
+  test.each([
+    ['a ticked series', aired],
+    ['a series with a count but no keys', []],
+  ])('of %s collects ticks of its own and closes with the last one', async (_case, keys) => {
+    const page = open(await add({ ...watchedAll, watched_episodes: keys }));
     await startRewatching(page);
     await toggleWholeSeason(page, seasons[0]!);
     await settle(page);

@@ -118,11 +118,13 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
   if (!row.id) return;
   if (page.get().mediaType === 'movie') return rewatchFilm(page);
   if (row.status === 'rewatching') return;
-  // A pass begun on another device goes on.
-  const plan: PlanWrite = (stored) =>
-    stored?.status === 'rewatching'
-      ? null
-      : { patch: { status: 'rewatching', rewatch_episodes: [] } };
+  const plan: PlanWrite = (stored) => {
+    // A pass begun on another device goes on.
+    if (stored?.status === 'rewatching') return null;
+    // The pass finds its next episode among the watched ones, which a bare count doesn't name.
+    const watched_episodes = storedKeys(page, stored);
+    return { patch: { status: 'rewatching', rewatch_episodes: [], watched_episodes } };
+  };
   if (await changeTracking(page, { status: 'rewatching', rewatchKeys: [] }, plan))
     logStep(page, 'rewatch');
 }

@@ -68,8 +68,12 @@ test('an imported row gets a poster, and its specials do not finish it', async (
   });
 });
 
-test('a new episode wakes a row that was caught up', async () => {
-  const row = await addToLibrary(userId, caughtUp);
+test.each([
+  ['that was caught up', caughtUp],
+  // As an import leaves it.
+  ['with a count but no keys', { ...caughtUp, watched_episodes: [] }],
+])('a new episode wakes a row %s', async (_case, columns) => {
+  const row = await addToLibrary(userId, columns);
   const progress = await readStoredProgress([row]);
   const refreshed = await processShow(row, progress.get(row.id), new Set());
   const now = await libraryRow(row.id);
@@ -103,7 +107,9 @@ test('progress that cannot be read is never recomputed', async () => {
   const counted = await addToLibrary(userId, {
     ...caughtUp,
     watched_episodes: [],
-    up_next_episode: 5,
+    // The count does not lead up to this episode.
+    up_next_season: 1,
+    up_next_episode: 7,
   });
   const progress = await readStoredProgress([counted]);
   await processShow(counted, progress.get(counted.id), new Set());

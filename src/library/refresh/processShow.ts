@@ -7,7 +7,7 @@ import { logWarning } from '@/core/log';
 import type { ShowRow } from '@/library/showRow';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
-import { hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { keysForProgress } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
@@ -75,7 +75,7 @@ function save(row: LibraryTvRow, revision: number, patch: LibraryPatch) {
 
 async function refresh(
   row: LibraryTvRow,
-  { keys, revision }: StoredProgress,
+  stored: StoredProgress,
   noUpNext: Set<string>,
 ): Promise<Partial<ShowRow>> {
   const details = await getTvShowRecord(row.tmdb_id);
@@ -83,8 +83,8 @@ async function refresh(
   const genre_ids = genreIdsFromDetails(details);
   const poster = missingPoster(row, details);
   const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
-  // A row that counts watched episodes but names none would start over at its first one.
-  if (!hasCountWithoutKeys({ ...row, watched_episodes: keys })) {
+  const keys = keysForProgress({ ...row, watched_episodes: stored.keys }, details.seasons);
+  if (keys) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
     if (upNext) noUpNext.delete(row.id);
     else noUpNext.add(row.id);
@@ -96,7 +96,7 @@ async function refresh(
     keepAirInstant(timed, row);
     // Otherwise the next load would park the row again.
     Object.assign(timed, parkStaleContinueRowPatch({ ...row, ...timed, watched_episodes: keys }));
-    const written = await save(row, revision, timed);
+    const written = await save(row, stored.revision, timed);
     if (written) return { ...written, genre_ids };
   }
   // The progress is unknown, or changed during the catalogue request.

@@ -103,20 +103,15 @@ test('a repair never writes over progress made since its row was read', async ()
   });
 });
 
-test('a row with a bare count does not start over at its first episode', async () => {
+test.each([
+  ['goes on after the episodes that it counts', null, { up_next_episode: 5, behind_count: 1 }],
+  ['keeps an up next that it does not lead up to', 7, { up_next_episode: 7, behind_count: 0 }],
+])('a row with a bare count %s', async (_case, up_next_episode, woken) => {
   airWeekly(5);
-  const row = await add({
-    ...caughtUp,
-    watched_episodes: [],
-    up_next_season: 1,
-    up_next_episode: 5,
-  });
+  const upNext = { up_next_season: up_next_episode && 1, up_next_episode };
+  const row = await add({ ...caughtUp, watched_episodes: [], ...upNext });
   await refreshTvWakeRow(row);
-  expect(await libraryRow(row.id)).toMatchObject({
-    up_next_episode: 5,
-    aired_episodes: 5,
-    behind_count: 0,
-  });
+  expect(await libraryRow(row.id)).toMatchObject({ ...woken, aired_episodes: 5 });
 });
 
 test('changes of progress made at the same time all survive', async () => {

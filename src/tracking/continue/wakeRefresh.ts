@@ -1,6 +1,6 @@
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
-import { hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { keysForProgress } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import {
@@ -27,17 +27,17 @@ import {
 } from '@/tracking/showFacts';
 import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
-/** The counts and, when the watched episodes are known, the up next. */
+/** The counts and, when the watched episodes are known, the backlog and the up next. */
 function progressPatch(
   row: LibraryTvRow,
-  keys: EpisodeKey[],
+  keys: EpisodeKey[] | null,
   details: ShowFacts,
   upNext: UpNextEpisode | null,
 ): LibraryPatch {
   const seasons = regularSeasons(details.seasons);
   const total = countEpisodes(seasons);
   const stored = row.watched_count ?? 0;
-  const ticked = countWatched(keys) || stored;
+  const ticked = countWatched(keys ?? []) || stored;
   const watched = total > 0 ? Math.min(ticked, total) : ticked;
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
 
@@ -48,8 +48,7 @@ function progressPatch(
   if (total > 0) patch.total_episodes = total;
   if (watched !== stored) patch.watched_count = watched;
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
-  // How far behind a row is can't be derived from a bare count of watched episodes.
-  if (behindCount !== null && (keys.length || !stored)) patch.behind_count = behindCount;
+  if (behindCount !== null && keys) patch.behind_count = behindCount;
   if (upNext) {
     if (isFresh(row) || isWeeklyDropWakeCandidate(row)) {
       showReleasedUpNext(patch, details, upNext, watched);
@@ -62,13 +61,10 @@ function progressPatch(
   return patch;
 }
 
-async function cataloguePatch(row: LibraryTvRow, keys: EpisodeKey[]): Promise<LibraryPatch> {
+async function cataloguePatch(row: LibraryTvRow): Promise<LibraryPatch> {
   const details = await getTvShowRecord(row.tmdb_id);
-  // Without its keys a row that has been watched would start over at its first episode.
-  const hasKeys = !hasCountWithoutKeys({ ...row, watched_episodes: keys });
-  const upNext = hasKeys
-    ? resolveUpNextEpisode(regularSeasons(details.seasons), keys, details)
-    : null;
+  const keys = keysForProgress(row, details.seasons);
+  const upNext = keys && resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
   const patch = { ...progressPatch(row, keys, details, upNext), ...missingPoster(row, details) };
   if (!upNext) {
     applyAirSchedule(patch, details, null);
@@ -111,7 +107,7 @@ export async function findWakePatch(
   row: LibraryTvRow,
   keys: EpisodeKey[] = row.watched_episodes ?? [],
 ): Promise<LibraryPatch> {
-  const patch = await cataloguePatch(row, keys);
+  const patch = await cataloguePatch({ ...row, watched_episodes: keys });
   if (shouldReactivateCompleted({ ...row, ...patch, watched_episodes: keys })) {
     patch.status = 'watching';
   }
