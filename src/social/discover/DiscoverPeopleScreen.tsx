@@ -134,9 +134,9 @@ export function DiscoverPeopleScreen() {
   );
 }
 
-type RailLook = { cardWidth: number; followed: Set<string> };
+type RailProps = { cardWidth: number; followed: Set<string> };
 
-function Section({ page, ...rail }: RailLook & { page: DiscoverSectionPage }) {
+function Section({ page, ...rail }: RailProps & { page: DiscoverSectionPage }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { section, items } = page;
@@ -178,7 +178,7 @@ function Section({ page, ...rail }: RailLook & { page: DiscoverSectionPage }) {
   );
 }
 
-function DiscoverUserRail({ items, cardWidth, followed }: RailLook & { items: DiscoverUser[] }) {
+function DiscoverUserRail({ items, cardWidth, followed }: RailProps & { items: DiscoverUser[] }) {
   return (
     <RailList
       data={items}
