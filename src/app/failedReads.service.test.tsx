@@ -1,14 +1,16 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import type { ComponentType } from 'react';
 
+import { ActivityScreen } from '@/gamification/activity/ActivityScreen';
 import { RecapScreen } from '@/gamification/recap/RecapScreen';
 import { GoalShowPickerModal } from '@/goals/wizard/GoalShowPickerModal';
 import { NotificationCenterScreen } from '@/notifications/centre/NotificationCenterScreen';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
-import { signInApp } from '@backend/testing/appMember';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
+import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 const Stack = createNativeStackNavigator();
 
@@ -24,7 +26,21 @@ const GoalPicker = () => (
   />
 );
 
+// A list renders its rows by a timer.
+ignoreWarnings('not wrapped in act');
 afterEach(() => jest.restoreAllMocks());
+
+function open(Component: ComponentType) {
+  render(
+    <ThemeProvider>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="Screen" component={Component} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </ThemeProvider>,
+  );
+}
 
 test.each([
   ['an empty inbox', 'GET', '/notifications', NotificationCenterScreen],
@@ -34,14 +50,18 @@ test.each([
   expectWarning('failed: refused');
   await signInApp();
   interceptRequests(method, path, badRequest);
-  render(
-    <ThemeProvider>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="Screen" component={Screen} />
-        </Stack.Navigator>
-      </NavigationContainer>
-    </ThemeProvider>,
-  );
+  open(Screen);
   await screen.findByText('refused');
+});
+
+test('series do not pass for films when the history of these cannot be read', async () => {
+  expectWarning('[activityFeed] page failed: refused');
+  ignoreWarnings('[activityFeed]');
+  await addToLibrary(await signInApp(), { title: 'Kettle' });
+  open(ActivityScreen);
+  await screen.findByText('Kettle');
+  interceptRequests('GET', '/rest/v1/', badRequest);
+  fireEvent.press(screen.getAllByRole('tab')[2]!);
+  await screen.findByText('refused');
+  expect(screen.queryByText('Kettle')).toBeNull();
 });

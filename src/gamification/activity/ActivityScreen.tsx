@@ -78,7 +78,6 @@ export function ActivityScreen() {
     {
       tag: '[activityFeed] page failed:',
       key: filter.key,
-      keepPrevious: true,
       idOf: (entry) => entry.key,
     },
   );
@@ -124,15 +123,12 @@ export function ActivityScreen() {
           }
           pages={history}
           onEndReachedThreshold={0.4}
-          ListFooterComponent={
-            history.error === null ? null : (
-              <ErrorState inline message={t('common.error')} onRetry={history.reload} />
-            )
-          }
           ListEmptyComponent={
             history.error === null ? (
               <EmptyState icon={filter.icon} message={t(`activity.${filter.empty}`)} />
-            ) : null
+            ) : (
+              <ErrorState message={history.error} onRetry={history.reload} />
+            )
           }
         />
       )}
