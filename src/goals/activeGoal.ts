@@ -32,7 +32,6 @@ const identityOf = (goal: WeeklyGoal) =>
 const progressOf = (goal: WeeklyGoal) =>
   JSON.stringify([goal.current, goal.target, goal.dailyActivity, goal.subGoals]);
 
-/** A recount of its own, for a caller that has just changed the goal. */
 async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | null> {
   const userId = await resolveUserId();
   const counted = (await readStore()).activeGoal;

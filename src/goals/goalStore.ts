@@ -150,7 +150,7 @@ function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
   }).catch(() => keepForMerge(userId, state).catch(() => {}));
 }
 
-/** Otherwise a later recount of the old goal on another device would replace a goal just saved here. */
+/** Otherwise a later change of the old goal on another device would replace a goal just saved here. */
 function keepForMerge(userId: string, { updatedAt }: GoalState): Promise<void> {
   return enqueue(async () => {
     const { state } = await readLocal(userId);

@@ -148,7 +148,7 @@ test('a device that fails to read once wipes neither a newer goal nor its histor
   expect(state.history[0]).toMatchObject({ id: 'goal_2', type: 'movies' });
 });
 
-test('a goal whose push fails outlives a later recount of the old one elsewhere', async () => {
+test('a goal whose push fails outlives a later change of the old one elsewhere', async () => {
   const old = await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
   const restore = interceptRequests('POST', 'goal_state', badRequest);

@@ -51,11 +51,9 @@ export function useNotificationSettings(
   loadTitle: TextKey = 'settings.notifications.errors.loadTitle',
   saveTitle: TextKey = 'settings.notifications.errors.saveTitle',
 ) {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
   const load = useLoad(settings.read, {
     tag: '[notifications] settings load failed:',
-    key: language,
-    keepPrevious: true,
     onError: (error) => showDialog(t(loadTitle), errorMessage(error)),
   });
   const change = useFieldSave(settings, load, {
