@@ -33,7 +33,8 @@ export function PicksView({ picks, aiPending, onChangeMood }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
-  if (!picks.items.length) {
+  // The model's picks alone would stand under a heading that explains the others.
+  if (!picks.items.length || picks.hasFailed) {
     return (
       <EmptyState
         icon="film-outline"
