@@ -55,8 +55,7 @@ test.each([
 });
 
 test('series do not pass for films when the history of these cannot be read', async () => {
-  expectWarning('[activityFeed] page failed: refused');
-  ignoreWarnings('[activityFeed]');
+  expectWarning('[activityFeed]');
   await addToLibrary(await signInApp(), { title: 'Kettle' });
   open(ActivityScreen);
   await screen.findByText('Kettle');
