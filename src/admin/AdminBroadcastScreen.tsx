@@ -40,7 +40,7 @@ export function AdminBroadcastScreen() {
   const send = useAction(broadcast, {
     onSuccess(count) {
       setSuccess(`Sent to ${count.toLocaleString('en-US')} members.`);
-      setForm(EMPTY);
+      setForm((typed) => (typed === form ? EMPTY : typed));
     },
     onError: error.showOr('Send failed'),
   });

@@ -99,7 +99,8 @@ export function useVideoImport(enabled: boolean) {
     },
     onSuccess(imported) {
       setResult(imported);
-      setUrl('');
+      // The next link may have been pasted meanwhile.
+      setUrl((typed) => (typed === url ? '' : typed));
       if (imported.status === 'matched') addVideo(imported.record);
       else lists.setData((shown) => ({ ...shown, reviews: onTop(imported.record, shown.reviews) }));
     },
