@@ -7,6 +7,10 @@ import { ActivityScreen } from '@/gamification/activity/ActivityScreen';
 import { RecapScreen } from '@/gamification/recap/RecapScreen';
 import { GoalShowPickerModal } from '@/goals/wizard/GoalShowPickerModal';
 import { NotificationCenterScreen } from '@/notifications/centre/NotificationCenterScreen';
+import { MyFeedbackScreen } from '@/profile/feedback/FeedbackListScreens';
+import { FavoriteTitlesScreen } from '@/profile/myLists/FavoriteTitlesScreen';
+import { FollowedEntitiesScreen } from '@/profile/myLists/FollowedEntitiesScreen';
+import { MyCommentsScreen, MyVotesScreen } from '@/profile/myLists/OpinionScreens';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -46,6 +50,11 @@ test.each([
   ['an empty inbox', 'GET', '/notifications', NotificationCenterScreen],
   ['a locked recap', 'POST', '/list_my_recaps', RecapScreen],
   ['an empty library in the goal picker', 'GET', '/watchlist', GoalPicker],
+  ['no favourites', 'GET', '/watchlist', FavoriteTitlesScreen],
+  ['no comments', 'GET', '/comments', MyCommentsScreen],
+  ['no votes', 'GET', '/reviews', MyVotesScreen],
+  ['nobody followed', 'GET', '/followed_entities', FollowedEntitiesScreen],
+  ['no feedback', 'GET', '/user_feedback', MyFeedbackScreen],
 ])('a failed read does not pass for %s', async (_, method, path, Screen) => {
   expectWarning('failed: refused');
   await signInApp();

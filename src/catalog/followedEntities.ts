@@ -127,27 +127,23 @@ export async function changeFollowState(
   return next;
 }
 
-/** What the user follows of one type, newest first; empty after a failed read. */
+/** What the user follows of one type, newest first. */
 export async function listFollowedEntities({
   entityType,
   role = null,
 }: Pick<EntityKey, 'entityType'> & { role?: PersonRole | null }): Promise<FollowedEntity[]> {
-  if (!entityType) return [];
-  const userId = await userIdOrNull();
-  if (!userId) return [];
-  const { data: rows } = await toResult('[followedEntities] list failed:', () =>
-    readAllPages((from, to) =>
-      supabase
-        .from('followed_entities')
-        .select('id, tmdb_id, name, image_path, role, entity_type, followed_at, is_favorite')
-        .match({ user_id: userId, entity_type: entityType, is_following: true })
-        .match(role ? { role } : {})
-        .order('followed_at', { ascending: false, nullsFirst: false })
-        .order('id')
-        .range(from, to),
-    ),
+  const userId = await getCurrentUserId();
+  if (!entityType || !userId) return [];
+  return readAllPages((from, to) =>
+    supabase
+      .from('followed_entities')
+      .select('id, tmdb_id, name, image_path, role, entity_type, followed_at, is_favorite')
+      .match({ user_id: userId, entity_type: entityType, is_following: true })
+      .match(role ? { role } : {})
+      .order('followed_at', { ascending: false, nullsFirst: false })
+      .order('id')
+      .range(from, to),
   );
-  return rows ?? [];
 }
 
 /** The id of a studio's or network's catalogue page; null if it has none or the read fails. */

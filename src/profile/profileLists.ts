@@ -1,14 +1,11 @@
 import { readAllPages } from '@/core/backend/bulkReads';
 import type { MediaType, Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 import { timeOrZero } from '@/core/values/calendarDay';
 import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from '@/tracking/activity/episodeActivity';
 import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { mergeEntries } from '@/tracking/mergeEntries';
-
-import { orFallback } from './orFallback';
 
 type UserId = string | null | undefined;
 type Page = { limit?: number; offset?: number };
@@ -37,13 +34,6 @@ export type MyVoteEntry = TitleRef &
 const NEWEST_FIRST = { ascending: false, nullsFirst: false };
 const ROWS_PER_REQUEST = 1000;
 
-function noRows(read: string) {
-  return (error: unknown) => {
-    logWarning(`[profileData] ${read} failed:`, error);
-    return [];
-  };
-}
-
 export async function getFavoriteTitles(
   userId: UserId,
   mediaType: string,
@@ -58,7 +48,7 @@ export async function getFavoriteTitles(
         .order('favorited_at', NEWEST_FIRST)
         .order('id')
         .range(from, to),
-    ).catch(noRows('getFavoriteTitles'));
+    );
   return readBesideWrites(read, (rows, change) => mergeFavorites(rows, change, mediaType));
 }
 
@@ -107,17 +97,14 @@ export async function getMyComments(
   { limit = 100, offset = 0 }: Page = {},
 ): Promise<MyCommentEntry[]> {
   if (!userId) return [];
-  const comments = await orFallback(
-    'getMyComments failed',
-    [],
-    supabase
-      .from('comments')
-      .select('id, tmdb_id, media_type, season, episode, body, created_at, parent_id')
-      .eq('user_id', userId)
-      .order('created_at', NEWEST_FIRST)
-      .order('id')
-      .range(offset, offset + Math.max(limit, 1) - 1),
-  );
+  const { data: comments } = await supabase
+    .from('comments')
+    .select('id, tmdb_id, media_type, season, episode, body, created_at, parent_id')
+    .eq('user_id', userId)
+    .order('created_at', NEWEST_FIRST)
+    .order('id')
+    .range(offset, offset + Math.max(limit, 1) - 1)
+    .throwOnError();
   const lookOf = await lookUpTitles(userId, comments);
   return comments.map((comment) => ({ ...comment, ...lookOf(comment) }));
 }
@@ -149,7 +136,7 @@ export async function getMyVotes(
           .order('id')
           .range(from, to),
       pages,
-    ).catch(noRows('getMyVotes titles')),
+    ),
     readAllPages(
       (from, to) =>
         supabase
@@ -165,7 +152,7 @@ export async function getMyVotes(
           .order('id')
           .range(from, to),
       pages,
-    ).catch(noRows('getMyVotes episodes')),
+    ),
   ]);
 
   const votes: MyVoteEntry[] = [

@@ -1,10 +1,9 @@
 import { getLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { createInFlight } from '@/core/loading/memoryCache';
+import { logWarning } from '@/core/log';
 import { numberOf, recordOf } from '@/core/values/jsonValues';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
-
-import { orFallback } from './orFallback';
 
 /** No screen uses this. @public */
 export type LibraryCounts = Awaited<ReturnType<typeof getLibraryCounts>>;
@@ -28,6 +27,22 @@ type FigureReader = (field: string) => number;
 const STREAK_WINDOW_DAYS = 400;
 const STREAK_PAGE_SIZE = 1000;
 const STREAK_MAX_PAGES = 5;
+
+/** The figures never reject: a failed read is logged and counts as nothing. */
+async function orFallback<Data>(
+  failure: string,
+  fallback: NoInfer<Data>,
+  read: PromiseLike<{ data: Data | null; error: unknown }>,
+): Promise<Data> {
+  try {
+    const { data, error } = await read;
+    if (error) throw error;
+    return data ?? fallback;
+  } catch (error) {
+    logWarning(`[profileData] ${failure}:`, error);
+    return fallback;
+  }
+}
 
 /** The profile's parts are read together and share these requests. */
 const shared = createInFlight<FigureReader>();

@@ -9,6 +9,7 @@ import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -73,6 +74,8 @@ function FeedbackList({ list, asAdmin, highlightsStatus = !asAdmin }: Props) {
         ListEmptyComponent={
           isLoading ? (
             <Spinner fill />
+          ) : list.error !== null ? (
+            <ErrorState message={list.error} onRetry={list.reload} />
           ) : (
             <EmptyState
               icon="chatbubble-ellipses-outline"

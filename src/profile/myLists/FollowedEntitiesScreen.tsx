@@ -46,6 +46,7 @@ export function FollowedEntitiesScreen() {
   const { entityType, role, icon } = KINDS[kind];
   const isPerson = entityType === ENTITY_TYPE.PERSON;
   const followed = useFocusLoad(() => listFollowedEntities({ entityType, role }), {
+    tag: '[followedEntities] list failed:',
     key: kind,
     gate: { ttlMs: MY_LIST_TTL_MS, domains: ['follows'] },
     followsWrites: true,

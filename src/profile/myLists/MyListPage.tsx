@@ -10,6 +10,7 @@ import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { radius, spacing } from '@/ui/theme/theme';
@@ -25,6 +26,8 @@ type PageProps<Item> = {
   load: {
     isLoading: boolean;
     isRefreshing: boolean;
+    error: string | null;
+    reload: () => void;
     refresh: () => void;
     hasMore?: boolean;
   } & ComponentProps<typeof List>['pages'];
@@ -53,7 +56,13 @@ export function MyListPage<Item extends { id: string }>(props: PageProps<Item>) 
           onRefresh={load.refresh}
           pages={load}
           onEndReachedThreshold={0.4}
-          ListEmptyComponent={<EmptyState icon={icon} message={emptyText} />}
+          ListEmptyComponent={
+            load.error === null ? (
+              <EmptyState icon={icon} message={emptyText} />
+            ) : (
+              <ErrorState message={load.error} onRetry={load.reload} />
+            )
+          }
         />
       )}
     </Screen>
