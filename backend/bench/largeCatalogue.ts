@@ -1,9 +1,8 @@
+import { DAY_MS } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 import type { Sql } from '../database/database.ts';
 import { memberId } from '../demo/ids.ts';
-
-const DAY_MS = 86_400_000;
 
 type Series = Pick<
   LibraryRow,

@@ -24,6 +24,8 @@ const SOURCES = [
   'backend/server/server.sql',
   'backend/demo',
   'src/catalog',
+  'src/core/values',
+  'src/gamification/badges',
   'src/goals',
   'src/tracking',
 ];

@@ -1,4 +1,4 @@
-import type { Translate } from '@/i18n/textKeys';
+import type { Translate } from './textKeys';
 
 type Minutes = number | null | undefined;
 

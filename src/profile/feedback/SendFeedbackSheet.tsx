@@ -6,7 +6,6 @@ import { useRetryId } from '@/core/writing/useRetryId';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { successPulse } from '@/platform/haptics';
-import { FEEDBACK_BODY_MAX, submitUserFeedback } from '@/profile/feedback/feedback';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { TextField } from '@/ui/controls/TextField';
@@ -14,6 +13,8 @@ import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
+
+import { FEEDBACK_BODY_MAX, submitUserFeedback } from './feedback';
 
 const CATEGORIES = [
   { key: 'bug', icon: 'bug-outline' },
