@@ -34,7 +34,8 @@ async function loadMyTaste() {
     fetchTasteMaturity(),
     fetchAiAccessState(),
   ]);
-  if (existing.readFailed) throw new Error('The earlier answers could not be read.');
+  // A maturity that could be read has a ceiling. Without one the member's score would show as 0.
+  if (existing.readFailed || !maturity.ceiling) throw new Error('The taste could not be read.');
   return { ...existing, maturity, access };
 }
 

@@ -98,10 +98,13 @@ test.each([
   expect(await library()).toEqual(SAVED_LIBRARY);
 });
 
-test('a failed read of the profile is told from never having answered', async () => {
-  interceptRequests('GET', '/profiles', badRequest);
-  expect(await loadExistingSelection()).toMatchObject({ completed: false, readFailed: true });
-});
+test.each(['/profiles', '/watchlist', '/followed_entities'])(
+  'a failed read of %s is told from never having answered',
+  async (path) => {
+    interceptRequests('GET', path, badRequest);
+    expect(await loadExistingSelection()).toMatchObject({ completed: false, readFailed: true });
+  },
+);
 
 test('a save that outlasts its account writes nothing into the next one', async () => {
   const restore = interceptRequests('GET', '/watchlist', async () => {

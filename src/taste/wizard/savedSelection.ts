@@ -29,7 +29,7 @@ export type ExistingSelection = {
   selection: TasteSelection;
   completed: boolean;
   identity: TasteIdentity | null;
-  /** The profile could not be read. A wizard that started from this would erase earlier answers. */
+  /** Something could not be read. A wizard that started from this would erase earlier answers. */
   readFailed?: true;
 };
 
@@ -80,7 +80,7 @@ async function readSelection(): Promise<ExistingSelection> {
     },
     completed: isTasteWizardComplete(preferences),
     identity: normalizeIdentity(profile.data?.taste_identity),
-    ...(profile.error && { readFailed: true }),
+    ...((profile.error ?? favorites.error ?? people.error) && { readFailed: true }),
   };
 }
 
