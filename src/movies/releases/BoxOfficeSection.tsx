@@ -12,6 +12,7 @@ import { Card } from '@/ui/list/Card';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -34,15 +35,19 @@ const NO_FIGURE = '—';
 export function BoxOfficeSection({ boxOffice, actions, onOpenMenu, seen }: BoxOfficeProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const { rows, isLoading } = boxOffice;
+  const { rows, isLoading, error } = boxOffice;
   return (
     <>
       <BoxOfficeHero boxOffice={boxOffice} />
       <PeriodPicker boxOffice={boxOffice} />
       {!rows.length && isLoading && <Spinner style={styles.empty} />}
-      {!rows.length && !isLoading && (
-        <EmptyState message={t('moviesLibrary.theaters.noBoxOfficeData')} style={styles.empty} />
-      )}
+      {!rows.length &&
+        !isLoading &&
+        (error === null ? (
+          <EmptyState message={t('moviesLibrary.theaters.noBoxOfficeData')} style={styles.empty} />
+        ) : (
+          <ErrorState message={error} onRetry={boxOffice.refresh} style={styles.empty} />
+        ))}
       {rows.map((entry, index) => {
         // The entry knows the film's id even when the backend has no record of the film.
         const film = { ...entry.movies, tmdb_id: entry.tmdb_id };

@@ -87,12 +87,14 @@ export function useDigital(isActive: boolean) {
 
 type Chart = {
   periods: BoxOfficePeriod[];
+  /** The week of the rows. */
+  period?: BoxOfficePeriod;
   rows: BoxOfficeEntry[];
   stats: BoxOfficeHeroStats | null;
 };
 
-export const isSamePeriod = (one: BoxOfficePeriod, other: BoxOfficePeriod | undefined) =>
-  one.year === other?.year && one.week === other.week;
+export const isSamePeriod = (one?: BoxOfficePeriod, other?: BoxOfficePeriod) =>
+  one?.year === other?.year && one?.week === other?.week;
 
 /** Without a chosen week, the newest. The week before is the next one listed, also across years. */
 async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
@@ -104,13 +106,13 @@ async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
     getBoxOfficeWeek(period),
     getBoxOfficeHeroStats(period, (index >= 0 && periods[index + 1]) || null),
   ]);
-  return { periods, rows, stats };
+  return { periods, period, rows, stats };
 }
 
 export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
   const [chosen, setChosen] = useState<BoxOfficePeriod | null>(null);
   const [openList, setOpenList] = useState<'year' | 'week' | null>(null);
-  const { data, isLoading, isRefreshing, refresh, setData }: Load<Chart> = useFocusLoad(
+  const { data, error, isLoading, isRefreshing, refresh, setData }: Load<Chart> = useFocusLoad(
     () => loadBoxOffice(chosen),
     {
       tag: '[Movies] box office load failed:',
@@ -126,13 +128,17 @@ export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
       },
     },
   );
-  const { periods = [], rows = [], stats = null } = data ?? {};
+  const { periods = [] } = data ?? {};
   const period = chosen ?? periods[0];
+  // The chart of the last week stays while another loads, but not once that has failed.
+  const isOther = error !== null && !isSamePeriod(period, data?.period);
+  const { rows = [], stats = null } = (!isOther && data) || {};
   return {
     periods,
     period,
     rows,
     stats,
+    error,
     isLoading,
     /** Also while another week loads behind the rows of the last one. */
     isRefreshing: isRefreshing || (isLoading && data !== undefined),
