@@ -96,6 +96,24 @@ test('a repair that completes an imported series earns nothing, even if it was w
   expect(await awards(member)).toEqual([]);
 });
 
+test('the first tick of a series imported with a mere count finishes no earlier season', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const counted = { status: 'watching', watched_count: 3, up_next_season: 2 } as const;
+  await rows()
+    .insert({ ...series, ...counted, user_id: member.id })
+    .setHeader('x-import', '1')
+    .throwOnError();
+  const ticked = {
+    watched_episodes: ['S1E1', 'S1E2', 'S2E1', 'S2E2'],
+    watched_count: 4,
+    last_watched_season: 2,
+    up_next_season: 3,
+  };
+  await rows().update(ticked).eq('tmdb_id', 7).throwOnError();
+  expect(await awards(member)).toEqual(['season_completed tv:7:2 25']);
+});
+
 test('a series rated twice over earns once, and a member cannot award XP', async () => {
   const member = await newMember();
   const { client, id: user_id } = member;

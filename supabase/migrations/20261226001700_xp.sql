@@ -248,7 +248,9 @@ begin
     new.user_id, 'season_completed', 'watchlist_season',
     jsonb_agg(private.xp_award(series || ':' || season, new.title, season) order by season)
   )
-  from (select private.finished_seasons(new) except select private.finished_seasons(old)) finished (season);
+  from (select private.finished_seasons(new) except select private.finished_seasons(old)) finished (season)
+  -- The first tick of a series that was imported with a mere count brings the keys of the earlier seasons.
+  where (old.watched_count > 0 and old.watched_episodes = '{}') is not true or season = new.last_watched_season;
 
   if new.status = 'completed' and old.status is distinct from 'completed'
     and new.show_status in ('Ended', 'Canceled')
