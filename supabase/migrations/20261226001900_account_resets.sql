@@ -8,17 +8,19 @@ language sql set search_path = '' as $$
   select from public.watchlist where user_id = p_user_id for update;
 $$;
 
--- New library rows adopt log entries, which a reset deletes: an import waits for the member's reset, and the
--- reset for the import, before either locks a row.
-create function private.wait_for_reset() returns trigger
+-- Two imports may bring the same titles in another order, and new rows of the library or the log lock rows that
+-- a reset changes. So each such write waits for the member's others before it locks a row.
+create function private.wait_for_library() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  perform pg_advisory_xact_lock_shared(hashtextextended('library:' || auth.uid(), 0));
+  perform pg_advisory_xact_lock(hashtextextended('library:' || auth.uid(), 0));
   return null;
 end $$;
 
-create trigger wait_for_reset before insert on public.watchlist
-  for each statement execute function private.wait_for_reset();
+create trigger wait_for_library before insert on public.watchlist
+  for each statement execute function private.wait_for_library();
+create trigger wait_for_library before insert on public.watch_log
+  for each statement execute function private.wait_for_library();
 
 -- The app sets a started series that is planned or completed back to watching, so it is paused instead.
 create function public.reset_watching_data() returns integer

@@ -23,12 +23,20 @@ function timeoutFor(url: string, init: RequestInit, isRead: boolean): number {
   return isLong ? LONG_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
 }
 
-/** Reads a JSON body before returning, so that the timeout also covers one that stalls halfway. */
+/** PostgreSQL's code for a write that it has undone, because it and another one waited for each other. */
+const DEADLOCK = /"code":\s*"40P01"/;
+
+/**
+ * Reads a JSON body before returning, so that the timeout also covers one that stalls halfway. After a
+ * deadlock the request is sent again.
+ */
 async function fetchWithBody(input: RequestInfo | URL, init: RequestInit): Promise<Response> {
   const response = await fetch(input, init);
-  const { status, statusText, headers } = response;
+  const { ok, status, statusText, headers } = response;
   if (!headers.get('content-type')?.includes('json')) return response;
-  return new Response((await response.text()) || null, { status, statusText, headers });
+  const body = await response.text();
+  if (!ok && DEADLOCK.test(body)) return fetchWithBody(input, init);
+  return new Response(body || null, { status, statusText, headers });
 }
 
 /** The backend client's `fetch`, with timeouts. A write that timed out may still have been applied. */

@@ -64,6 +64,13 @@ test('a failed read is retried unless the device is known to be offline', async 
   expect(await secondsToFail(read())).toBe(1);
 });
 
+test('a write that a deadlock has undone is sent again', async () => {
+  const deadlock = { code: '40P01', details: null, hint: null, message: 'deadlock detected' };
+  network.mockResolvedValueOnce(Response.json(deadlock, { status: 500 }));
+  network.mockResolvedValueOnce(new Response(null, { status: 201 }));
+  expect(await supabase.from('comments').insert(comment)).toMatchObject({ error: null });
+});
+
 test('requests stop waiting for a slow token refresh, which still completes', async () => {
   await storeSession('ann', -10);
   let respond = (_: Response) => {};
