@@ -23,8 +23,6 @@ const LIFETIMES: [RegExp, number][] = [
   [/^\/(trending|discover)\//, 10 * MINUTE_MS],
   [/\/(popular|top_rated|upcoming|now_playing)\?/, 10 * MINUTE_MS],
   [/^\/(movie|tv)\/\d/, 30 * MINUTE_MS],
-  [/\/(season|episode)\//, HOUR_MS],
-  [/\/(images|external_ids)/, 6 * HOUR_MS],
   [/^\/(find|person|collection)\//, 6 * HOUR_MS],
 ];
 

@@ -10,7 +10,7 @@ const TREND_MIN_VOTES = 3000;
 const TREND_ALT_MIN_VOTES = 1000;
 const TREND_ALT_MIN_RATING = 7;
 export const TREND_RECENT_DAYS = 60;
-const BLOCKED_DIGITAL_TMDB_IDS: ReadonlySet<number> = new Set([1368337]);
+const BLOCKED_DIGITAL_TMDB_IDS = [1368337];
 const TRENDING_COUNT_SCAN_LIMIT = 500;
 
 const DIGITAL_RELEASE_COLUMNS =
@@ -20,19 +20,13 @@ const TRENDING_FILM = `imdb_votes.gte.${TREND_MIN_VOTES},and(imdb_votes.gte.${TR
 /** One release for home viewing, with its film. `release_date` is the digital date. */
 export type DigitalReleaseRow = Awaited<ReturnType<typeof getDigitalReleases>>['items'][number];
 
-function isBlockedDigitalTmdbId(id: number | string): boolean {
-  return BLOCKED_DIGITAL_TMDB_IDS.has(Number(id));
-}
-
-const isShown = (release: { tmdb_id: number }) => !isBlockedDigitalTmdbId(release.tmdb_id);
-
-/** Blocked films are left out by the request too: a page that lacks one would end the paging. */
+/** The request leaves out the blocked films: a page that lacked one would end the paging. */
 function selectReleases<Columns extends string>(columns: Columns) {
   return supabase
     .from('digital_releases')
     .select(columns)
     .or(TRUSTED_MATCH)
-    .not('tmdb_id', 'in', `(${[...BLOCKED_DIGITAL_TMDB_IDS].join(',')})`);
+    .not('tmdb_id', 'in', `(${BLOCKED_DIGITAL_TMDB_IDS.join(',')})`);
 }
 
 function selectTrending<Columns extends string>(columns: Columns, sinceDays: number | null) {
@@ -51,7 +45,7 @@ export async function getDigitalReleases({ limit = 30, offset = 0 } = {}) {
     .order('id')
     .range(offset, offset + limit - 1)
     .throwOnError();
-  const rows = data.filter(isShown).map(flattenRelease);
+  const rows = data.map(flattenRelease);
   const scores = await fetchMovieScoresByTmdbIds(rows.map((row) => row.tmdb_id));
   const items = mergeMovieScores(rows, scores);
   return { items, total: offset + items.length, hasMore: items.length === limit };
@@ -67,7 +61,7 @@ export async function getTrendingDigitalReleases({
     .order('release_date', { ascending: false, nullsFirst: false })
     .limit(limit)
     .throwOnError();
-  return data.filter(isShown).map(flattenRelease);
+  return data.map(flattenRelease);
 }
 
 /** How many distinct trending films came out within the window. Throws the backend's errors. */
@@ -75,5 +69,5 @@ export async function getTrendingDigitalCount({ sinceDays = TREND_RECENT_DAYS } 
   const { data } = await selectTrending('tmdb_id, movies!inner(imdb_rating, imdb_votes)', sinceDays)
     .limit(TRENDING_COUNT_SCAN_LIMIT)
     .throwOnError();
-  return new Set(data.filter(isShown).map((release) => release.tmdb_id)).size;
+  return new Set(data.map((release) => release.tmdb_id)).size;
 }

@@ -30,7 +30,7 @@ function pillText(t: Translate, { status, nextEpisode, total }: SeasonProgress):
 
 /** One season as a poster, for the strip of cards. */
 export function SeasonCard(props: SeasonViewProps) {
-  const { season, progress, onPress, onToggleWatched, isCaughtUp, busy, upcoming = false } = props;
+  const { season, progress, onPress, onToggleWatched, isCaughtUp, busy, upcoming } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const title = seasonTitle(t, season);

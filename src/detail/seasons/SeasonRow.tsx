@@ -21,7 +21,7 @@ type Props = SeasonViewProps & {
 
 /** One season as a line of the compact list. */
 export function SeasonRow({ season, progress, expanded, isLast, ...others }: Props) {
-  const { onPress, onToggleWatched, isCaughtUp, busy, upcoming = false } = others;
+  const { onPress, onToggleWatched, isCaughtUp, busy, upcoming } = others;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const title = seasonTitle(t, season);

@@ -12,7 +12,7 @@ export type SeasonView = {
   /** The page is fetching the season's episodes. */
   busy: boolean;
   /** No episode of the season may be ticked yet. */
-  upcoming?: boolean;
+  upcoming: boolean;
 };
 
 export type SeasonViewProps = SeasonView & { onPress: () => void };
