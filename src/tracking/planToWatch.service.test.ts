@@ -17,7 +17,7 @@ import {
   getTrackedSeasonalIds,
   removeSeasonalFromWatchlist,
 } from './seasonalWatchlist';
-import { getTrackedKeys } from './trackedTitles';
+import { getTrackedKeys, getTrackedTmdbIds } from './trackedTitles';
 
 const library = async () => (await supabase.from('watchlist').select().throwOnError()).data;
 
@@ -55,11 +55,12 @@ test('a slow read of the library does not take back the mark of a title added me
   await signInApp();
   const title = { tmdbId: 9000001, mediaType: 'tv' } as const;
   const reads = holdResponses('GET', '/watchlist');
-  const keys = getTrackedKeys([title]);
+  const [keys, ids] = [getTrackedKeys([title]), getTrackedTmdbIds([title.tmdbId])];
   await reads.arrival;
   await addTitleToPlanToWatch({ ...title, title: '' });
   reads.release();
   expect([...(await keys)]).toEqual(['tv:9000001']);
+  expect([...(await ids)]).toEqual([9000001]);
 });
 
 test('an add or remove whose response is lost counts, and makes the lists reload', async () => {

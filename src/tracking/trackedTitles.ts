@@ -8,8 +8,10 @@ import { type LibraryChange, readBesideWrites } from './libraryChanges';
 /** More ids than these would make the URL too long; the whole library's ids are read instead. */
 const MAX_FILTER_IDS = 400;
 
-/** Which of these titles the signed-in user's library holds, in any status. Throws. */
-export async function getTrackedTmdbIds(tmdbIds: number[], mediaType: MediaType = 'tv') {
+async function readTrackedIds(
+  tmdbIds: number[],
+  mediaType: MediaType,
+): Promise<ReadonlySet<number>> {
   const wanted = new Set(tmdbIds);
   if (wanted.size === 0) return wanted;
   const rows = await readCountedPages((from, to) => {
@@ -52,6 +54,14 @@ export function mergeTrackedKeys(
   return changeMembers(keys, keysOf(written), keysOf(removedTitles));
 }
 
+/** Which of these titles the signed-in user's library holds, in any status. Throws. */
+export function getTrackedTmdbIds(tmdbIds: number[], mediaType: MediaType = 'tv') {
+  return readBesideWrites(
+    () => readTrackedIds(tmdbIds, mediaType),
+    (ids, change) => mergeTrackedIds(ids, change, mediaType),
+  );
+}
+
 type TitleId = { tmdbId: number | null; mediaType: MediaType };
 
 /** Like `getTrackedTmdbIds`, for films and series together. A failed read adds no keys. */
@@ -62,7 +72,7 @@ export function getTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> 
 async function readTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> {
   const keysOf = async (mediaType: MediaType) => {
     const ids = titles.flatMap((title) => (title.mediaType === mediaType && title.tmdbId) || []);
-    const tracked = await getTrackedTmdbIds(ids, mediaType).catch(() => []);
+    const tracked = await readTrackedIds(ids, mediaType).catch(() => []);
     return [...tracked].map((id) => catalogLibraryKey(mediaType, id));
   };
   return new Set((await Promise.all([keysOf('movie'), keysOf('tv')])).flat());

@@ -4,7 +4,6 @@ import { scheduleAfterUi } from '@/core/async/deferredWork';
 import { toResult } from '@/core/backend/result';
 import { useLoadOnFocus } from '@/core/loading/useFocusLoad';
 import { useLoader } from '@/core/loading/useLoad';
-import { readBesideWrites } from '@/tracking/libraryChanges';
 import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
@@ -39,10 +38,7 @@ async function fetchPremiereRows(source: PremiereSourceKey): Promise<PremiereSou
   );
   if (!data) return { items: [], hasFailed: true };
   const tracked = await toResult('[JustReleasedTab] tracked-ids lookup failed:', () =>
-    readBesideWrites<ReadonlySet<number>>(
-      () => getTrackedTmdbIds(data.items.map((item) => item.tmdb_id)),
-      (ids, change) => mergeTrackedIds(ids, change, 'tv'),
-    ),
+    getTrackedTmdbIds(data.items.map((item) => item.tmdb_id)),
   );
   return { items: data.items, tracked: tracked.data, hasFailed: false };
 }
