@@ -76,7 +76,7 @@ export function AdminImportScreen() {
       ))}
 
       <SectionHeader title="Recent Imports" style={styles.section} />
-      {videos.length === 0 && <Text color="gray">No videos imported yet.</Text>}
+      {videos.length === 0 && !lists.error && <Text color="gray">No videos imported yet.</Text>}
       {videos.map((video) => (
         <VideoRow
           key={video.id}

@@ -6,7 +6,6 @@ import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { type LogTag, logWarning } from '@/core/log';
 import { useAction } from '@/core/writing/useAction';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
@@ -20,11 +19,6 @@ type Imported =
 
 const NO_LISTS = { videos: [] as Video[], reviews: [] as FeaturedVideoReviewRow[] };
 
-function rowsOf<Item>(tag: LogTag, { data, error }: { data: Item[] | null; error: unknown }) {
-  if (error) logWarning(tag, error);
-  return data ?? [];
-}
-
 async function loadLists(): Promise<typeof NO_LISTS> {
   const newest = ['created_at', { ascending: false }] as const;
   const [videos, reviews] = await Promise.all([
@@ -32,17 +26,16 @@ async function loadLists(): Promise<typeof NO_LISTS> {
       .from('featured_videos')
       .select()
       .order(...newest)
-      .limit(20),
+      .limit(20)
+      .throwOnError(),
     supabase
       .from('featured_videos_needs_review')
       .select()
       .order(...newest)
-      .limit(20),
+      .limit(20)
+      .throwOnError(),
   ]);
-  return {
-    videos: rowsOf('[AdminImport] recent load failed:', videos),
-    reviews: rowsOf('[AdminImport] review load failed:', reviews),
-  };
+  return { videos: videos.data, reviews: reviews.data };
 }
 
 function call<Response = { record: Video }>(action: string, fields: object) {
@@ -81,8 +74,13 @@ export const switchKey = (video: Video, field: VideoSwitch) => `${video.id}:${fi
 
 /** The two lists of the import screen and the four actions on them. */
 export function useVideoImport(enabled: boolean) {
-  const lists = useFocusLoad(loadLists, { enabled, initial: NO_LISTS });
   const error = useErrorLine();
+  const lists = useFocusLoad(loadLists, {
+    enabled,
+    tag: '[AdminImport] load failed:',
+    initial: NO_LISTS,
+    onError: error.showOr("Couldn't load the videos"),
+  });
   const [url, setUrl] = useState('');
   const [result, setResult] = useState<Imported | null>(null);
 

@@ -11,6 +11,7 @@ import { ScrollPage } from '@/ui/list/List';
 import { useSystemBarInset } from '@/ui/screen/insets';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -36,7 +37,8 @@ export function FeedbackThreadScreen() {
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const params = useRouteParams('FeedbackThread');
-  const { feedback: root, replies, isLoading, ...composer } = useFeedbackThread(params);
+  const thread = useFeedbackThread(params);
+  const { feedback: root, replies, isLoading, error, reload, ...composer } = thread;
   const page = useRef<ScrollView>(null);
 
   const ownRole = params.asAdmin ? 'admin' : 'user';
@@ -73,6 +75,7 @@ export function FeedbackThreadScreen() {
               />
             ))}
           </ScrollPage>
+          {error !== null && <ErrorState inline message={error} onRetry={reload} />}
           <Composer
             {...composer}
             placeholder={t(

@@ -53,6 +53,8 @@ export function useFeedbackThread({
   return {
     ...thread.data,
     isLoading: thread.isLoading,
+    error: thread.error,
+    reload: thread.reload,
     text,
     setText,
     send,

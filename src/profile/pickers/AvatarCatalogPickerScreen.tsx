@@ -166,7 +166,7 @@ export function AvatarCatalogPickerScreen() {
           </PressableScale>
         )}
         ListEmptyComponent={
-          search.isLoading ? null : (
+          search.isLoading || search.error !== null ? null : (
             <EmptyState
               message={t(`backdropPicker.avatar.empty.${isTyped ? 'noResults' : idleText}`)}
             />
