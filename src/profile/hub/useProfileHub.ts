@@ -102,9 +102,6 @@ async function loadProfileHub(userId: string, firstLevelTitle: string) {
   });
 }
 
-/** What a photo change, the edit form or the cover picker has just saved. */
-const profileChanged = createSignal<Partial<ProfileRecord>>();
-
 const withProfile = (hub: HubData, patch: Partial<ProfileRecord>): HubData => ({
   ...hub,
   profile: { ...hub.profile, ...patch },
@@ -129,6 +126,8 @@ export function useProfileHub() {
   const user = useLoad(readStoredSession).data?.user;
   const showsDiagnostics = useDiagnosticsFlag();
   const [goalsCompleted, setGoalsCompleted] = useState(0);
+  // Of this hub alone: a save that ends late must not reach the next user's.
+  const [profileChanged] = useState(() => createSignal<Partial<ProfileRecord>>());
 
   const load = useFocusLoad(
     async () => {
