@@ -44,6 +44,17 @@ test.each([badRequest, lostConnection])(
   },
 );
 
+test('the completion outlasts a request that is lost once', async () => {
+  const userId = await signInApp();
+  const restore = interceptRequests('PATCH', '/profiles', () => {
+    restore();
+    return lostConnection();
+  });
+  await completeOnboarding(userId);
+  await AsyncStorage.removeItem(`vondrel_onboarding_done_${userId}`);
+  expect(await getOnboardingStatus(userId)).toBe(true);
+});
+
 test('taps between two renders each count, and a film is not the series of the same id', () => {
   const { result } = startFirstRun();
   const film = { id: 7, mediaType: 'movie', title: 'Seven Bells', poster_path: '/a.jpg' } as const;

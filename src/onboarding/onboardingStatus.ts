@@ -3,6 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 export type OnboardingFavorite = {
   id: number;
@@ -64,14 +65,11 @@ export async function completeOnboarding(
 ): Promise<void> {
   if (!userId) return;
   rememberDone(userId);
-  const { error } = await supabase
-    .from('profiles')
-    .update({
-      onboarding_completed_at: new Date().toISOString(),
-      ...(preferences && { onboarding_preferences: preferences }),
-    })
-    .eq('id', userId);
-  if (error) {
-    logWarning('[onboarding] failed to persist completion to Supabase:', error);
-  }
+  const columns = {
+    onboarding_completed_at: new Date().toISOString(),
+    ...(preferences && { onboarding_preferences: preferences }),
+  };
+  await repeatIfLost(() =>
+    supabase.from('profiles').update(columns).eq('id', userId).throwOnError(),
+  ).catch((error) => logWarning('[onboarding] failed to persist completion to Supabase:', error));
 }
