@@ -19,7 +19,7 @@ import {
 } from '@/tracking/quickFeedback/openState';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { BadgeEvaluationGate } from './badges/BadgeEvaluationGate';
@@ -145,6 +145,14 @@ test('of two overlapping evaluations only one unlocks a badge; both show it as e
   const results = await Promise.all([evaluateAndUnlockBadges(), evaluateAndUnlockBadges()]);
   expect(results.flatMap((result) => result.newlyUnlocked)).toMatchObject([{ id: 'first_step' }]);
   for (const { badgeStates } of results) expect(badgeStates[1]).toMatchObject({ earned: true });
+});
+
+test('a badge whose stored row lost its response is still celebrated', async () => {
+  await addToLibrary(await signInApp());
+  const restore = loseResponses('POST', '/user_badges', { later: 'succeed' });
+  const { newlyUnlocked } = await evaluateAndUnlockBadges();
+  restore();
+  expect(newlyUnlocked).toMatchObject([{ id: 'first_step' }]);
 });
 
 test('the evaluation after a tick finds seasons, pilots and the longest streak without the episode lists', async () => {

@@ -2,6 +2,7 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
 import { supabase } from '@/core/backend/supabase';
 import { numberOf, recordOf } from '@/core/values/jsonValues';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import type { BadgeMetrics } from './badgeCatalog';
 import {
@@ -55,15 +56,20 @@ async function fetchBadgeCounters(): Promise<BadgeMetrics> {
 
 /** Returns only the rows that this request inserted. */
 async function insertBadges(userId: string, badges: BadgeState[], source: BadgeSource) {
-  const { data } = await supabase
+  const rows = badges.map(({ id }) => ({ user_id: userId, badge_id: id, source }));
+  const insert = supabase
     .from('user_badges')
-    .upsert(
-      badges.map(({ id }) => ({ user_id: userId, badge_id: id, source })),
-      { onConflict: 'user_id,badge_id', ignoreDuplicates: true },
-    )
+    .upsert(rows, { onConflict: 'user_id,badge_id', ignoreDuplicates: true })
     .select(COLUMNS)
     .throwOnError();
-  return data;
+  return writeOrConfirm(
+    async () => (await insert).data,
+    async () => {
+      const earned = await fetchEarnedBadges();
+      const stored = earned.filter((row) => badges.some(({ id }) => id === row.badge_id));
+      return stored.length > 0 && stored;
+    },
+  );
 }
 
 /** A failed notice does not undo the unlock. */
