@@ -49,11 +49,10 @@ test('episodes get their air times once the ids of the series can be read', asyn
   // One whose air times are known to the minute.
   const [show] = await searchTvOnly('Velvet Static');
   const episodes = await getSeasonEpisodes(show!.id, 1);
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[tmdb] proxy gateway responded 400');
   const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   expect(await enrichEpisodesWithAirStamps(show!.id, episodes)).toEqual(episodes);
   restore();
-  warn.mockRestore();
   const stamped = await enrichEpisodesWithAirStamps(show!.id, episodes);
   expect(stamped.every(({ airstamp }) => !Number.isNaN(Date.parse(airstamp ?? '')))).toBe(true);
 });

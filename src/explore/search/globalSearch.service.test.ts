@@ -2,6 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { createList } from '@/lists/service/listService';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { buildTopHits, globalSearch } from './globalSearch';
 
@@ -46,11 +47,10 @@ test('a failing source leaves the others, and cached results end with the user',
 
 test('a search that finds nothing because a source failed is a failure, which is not cached', async () => {
   await signInApp();
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
+  expectWarning('[tmdb] proxy gateway responded 400');
   const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
   await expect(globalSearch('Lantern Street')).rejects.toThrow('TMDB');
   restore();
-  warn.mockRestore();
   expect((await globalSearch('Lantern Street')).tvShows.items).toHaveLength(1);
 });
 
