@@ -23,7 +23,7 @@ type PhotoProps = {
 export function ProfilePhoto({ uri, letter, size, label }: PhotoProps) {
   return (
     <View role="img" aria-label={label}>
-      <Avatar uri={uri} name={letter || '•'} size={size} color="ink" />
+      <Avatar uri={uri} name={letter} size={size} color="ink" />
     </View>
   );
 }
