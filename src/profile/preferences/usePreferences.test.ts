@@ -34,6 +34,7 @@ test('a refused switch goes back alone while another is being saved', async () =
 test('the Together tab follows its switch at once, and back when the save is refused', async () => {
   const { result } = renderHook(usePreferences);
   await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expectWarning('[preferences] save failed: Refused');
   const refusal = Object.assign(new Error('Refused'), { code: '42501' });
   jest.mocked(writeProfileSwitches).mockRejectedValueOnce(refusal);
   act(() => result.current.change('show_together_tab', false));
