@@ -2,6 +2,7 @@ import { renderHook } from '@testing-library/react-native';
 
 import {
   adminSetPerformanceDiagnosticsByEmail,
+  getPerformanceDiagnosticsCache,
   getPerformanceDiagnosticsEnabled,
   setPerformanceDiagnosticsCache,
   subscribePerformanceDiagnostics,
@@ -35,6 +36,9 @@ test('only an admin switches the flag; listeners hear the first read and each ch
   await getPerformanceDiagnosticsEnabled();
   unsubscribe();
   expect(heard).toEqual([false, true]);
+
+  await newMember(supabase);
+  expect(getPerformanceDiagnosticsCache()).toBe(false);
 });
 
 test('a search runs through the mounted Explore screen', async () => {

@@ -3,7 +3,12 @@ import { DAY_MS } from '@/core/values/calendarDay';
 import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+} from '@backend/testing/requests';
 
 import { addFeedbackReply, submitUserFeedback } from './feedback/feedback';
 import { getMyVotes } from './profileLists';
@@ -13,7 +18,7 @@ import {
   saveMyProfile,
   updateBackdrop,
 } from './profileRecord';
-import { getActivityStats, getLibraryCounts } from './profileStats';
+import { getActivityStats, getLibraryCounts, getWatchTimeStats } from './profileStats';
 
 const PHOTO = 'data:image/jpeg;base64,/9j/2Q==';
 const BLANK: ProfileSaveDraft = {
@@ -116,6 +121,18 @@ test.each<[string, string, (feedbackId: string) => Promise<unknown>]>([
   expect((await supabase.from('user_feedback').select('id')).data).toEqual([]);
   const replies = serviceClient().from('user_feedback_replies').select('id');
   expect((await replies.eq('author_id', (await next)!)).data).toEqual([]);
+});
+
+test('the watch time that one account is reading does not serve the next', async () => {
+  await addToLibrary(userId, { media_type: 'movie', status: 'completed', watched_count: 1 });
+  const read = holdResponses('POST', '/get_my_watch_stats');
+  const first = getWatchTimeStats();
+  await read.arrival;
+  await signInApp();
+  const next = getWatchTimeStats();
+  read.release();
+  expect((await first).moviesWatched).toBe(1);
+  expect((await next).moviesWatched).toBe(0);
 });
 
 test('the streak counts from the newest watches, across pages of the log', async () => {

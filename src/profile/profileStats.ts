@@ -50,7 +50,7 @@ const shared = createInFlight<FigureReader>();
 /** Figures of the signed-in user; 0 where they could not be read. */
 function readFigures(
   name: 'get_my_counts' | 'get_my_profile_counts' | 'get_my_watch_stats',
-  userId: string | null = null,
+  userId: string | null,
 ): Promise<FigureReader> {
   return shared(`${name}:${userId}`, async () => {
     const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
@@ -101,7 +101,7 @@ export async function getFollowedEntityCounts(userId: string) {
 
 /** Of the signed-in user. */
 export async function getWatchTimeStats() {
-  const figure = await readFigures('get_my_watch_stats');
+  const figure = await readFigures('get_my_watch_stats', await getLocalUserId());
   return {
     totalEpisodesWatched: figure('total_episodes_watched'),
     moviesWatched: figure('movies_watched'),

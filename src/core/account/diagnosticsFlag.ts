@@ -3,11 +3,14 @@ import { supabase } from '@/core/backend/supabase';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 import { requireUserId } from './currentUser';
-import { captureUser } from './userChange';
+import { captureUser, onUserChange } from './userChange';
 
 const changes = createSignal<boolean>();
 /** Undefined until a read has succeeded. */
 let flag: boolean | undefined;
+onUserChange(() => {
+  flag = undefined;
+});
 
 /** The flag as last read; false before the first read. */
 export function getPerformanceDiagnosticsCache(): boolean {
