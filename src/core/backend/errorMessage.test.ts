@@ -1,3 +1,5 @@
+import { FunctionsHttpError } from '@supabase/supabase-js';
+
 import { TimeoutError } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
 import { ensureI18nSync, translate } from '@/i18n/i18n';
@@ -12,6 +14,7 @@ test.each([
   [{ message: 'TypeError: Network request failed' }, 'connectionFailed'],
   [{ message: 'Error: fetch failed: java.net.UnknownHostException' }, 'connectionFailed'],
   [{ message: String(new TimeoutError()) }, 'requestTimedOut'],
+  [new FunctionsHttpError(null), 'serverUnavailable'],
 ] as const)('%p is shown as %s', (error, key) => {
   expect(errorMessage(error)).toBe(translate(`common.${key}`));
 });
