@@ -25,7 +25,7 @@ function problemWith({ title, body, link }: Announcement): string | null {
 /** Resolves to the number of members reached. */
 async function broadcast({ title, body, link }: Announcement): Promise<number> {
   const parameters = { p_title: title, p_body: body, p_link: link || undefined };
-  // The backend sends the same announcement only once.
+  // The backend sends the same announcement only once in ten minutes.
   const { data } = await repeatIfLost(() =>
     supabase.rpc('admin_broadcast_notification', parameters).throwOnError(),
   );

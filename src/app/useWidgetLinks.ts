@@ -22,12 +22,7 @@ function createWidgetLinks() {
     }
     const route = WIDGET_TARGET_ROUTES[pending];
     pending = undefined;
-    if (!route) return;
-    try {
-      navigationRef.navigate('Main', copyTarget(route), { pop: true });
-    } catch {
-      // The mounted navigator has no such route; the link is dropped.
-    }
+    if (route) navigationRef.navigate('Main', copyTarget(route), { pop: true });
   }
 
   return {
