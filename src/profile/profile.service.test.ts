@@ -67,6 +67,18 @@ test('a save stores the normalised form and the photo, and locks the date of bir
   });
 });
 
+test('a save keeps what was changed after its form had been opened', async () => {
+  const opened = await save({ username: freeName(), bio: 'Old' });
+  const elsewhere = { username: `${freeName()}_2`, avatar_url: '/new.jpg', discoverable: false };
+  await supabase.from('profiles').update(elsewhere).eq('id', userId).throwOnError();
+  const form = { ...BLANK, username: opened.username, bio: 'New' };
+  expect(await saveMyProfile(userId, form, opened)).toEqual({
+    ...opened,
+    ...elsewhere,
+    bio: 'New',
+  });
+});
+
 test('a taken name, a refused upload or a missing image changes nothing', async () => {
   const other = await newMember();
   await other.client.from('profiles').update({ username: freeName() }).eq('id', other.id);

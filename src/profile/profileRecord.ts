@@ -2,6 +2,7 @@ import { withTimeout } from '@/core/async/timeout';
 import type { ProfileRow } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
+import { editedFields } from '@/core/values/editedFields';
 import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { pickSquareImage, requestPhotoLibraryPermission } from '@/platform/imagePicker';
 
@@ -128,8 +129,7 @@ export async function checkUsernameAvailable(userId: string, candidate: string) 
 }
 
 /** An unchanged name stays exactly as stored, even if it breaks today's rules. */
-async function usernameToSave(userId: string, typed: string): Promise<string> {
-  const stored = (await getMyProfile(userId)).username;
+async function usernameToSave(userId: string, typed: string, stored: string): Promise<string> {
   if (normalizeUsername(typed) === normalizeUsername(stored)) return stored;
   const { username, error } = await checkUsernameAvailable(userId, typed);
   if (error) throw new Error(error);
@@ -152,17 +152,23 @@ function birthDateToSave(form: ProfileSaveDraft, now: Date) {
   return { date_of_birth: day, date_of_birth_updated_at: day && changedAt };
 }
 
-/** Validates everything, then uploads a new photo, then updates the row. Throws the first failure. */
+/**
+ * Validates everything, then uploads a new photo, then updates what differs from the profile with which
+ * the form was opened. Throws the first failure.
+ */
 export async function saveMyProfile(
   userId: string,
   form: ProfileSaveDraft,
+  opened?: ProfileRecord,
 ): Promise<ProfileRecord> {
   const { displayName, error: nameError } = validateDisplayName(form.displayName);
   const { bio, error: bioError } = validateBio(form.bio);
   const error = nameError ?? bioError;
   if (error) throw new Error(error);
+  const before = opened ?? (await getMyProfile(userId));
+  const hasSameLinks = form.socialLinks === before.social_links;
   const fields = {
-    username: await usernameToSave(userId, form.username),
+    username: await usernameToSave(userId, form.username, before.username),
     display_name: displayName || null,
     bio: bio || null,
     ...birthDateToSave(form, new Date()),
@@ -170,12 +176,13 @@ export async function saveMyProfile(
     show_followers: form.showFollowers,
     show_following: form.showFollowing,
     discoverable: form.discoverable,
-    social_links: sanitizeSocialLinks(form.socialLinks),
+    social_links: hasSameLinks ? before.social_links : sanitizeSocialLinks(form.socialLinks),
   };
 
   let avatarUrl = form.removeAvatar ? null : form.avatarUrl;
   if (form.localAvatarUri) avatarUrl = await uploadAvatarFromUri(userId, form.localAvatarUri);
-  return updateProfile(userId, { ...fields, avatar_url: avatarUrl });
+  const edited = editedFields<StoredProfile>(before, { ...fields, avatar_url: avatarUrl });
+  return Object.keys(edited).length ? updateProfile(userId, edited) : getMyProfile(userId);
 }
 
 function readImage(uri: string): Promise<ArrayBuffer> {

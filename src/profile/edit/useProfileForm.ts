@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 
 import { useLoad } from '@/core/loading/useLoad';
+import { editedFields } from '@/core/values/editedFields';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -60,15 +61,6 @@ function snapshotDraft(draft: ProfileSaveDraft): string {
   });
 }
 
-/** The saved form, with what was changed after it had been sent. */
-function keepLaterChanges(saved: ProfileSaveDraft, sent: ProfileSaveDraft, now: ProfileSaveDraft) {
-  if (now === sent) return saved;
-  const fields = Object.entries(now);
-  const isLater = ([name, value]: [string, unknown]) =>
-    value !== sent[name as keyof ProfileSaveDraft];
-  return { ...saved, ...Object.fromEntries(fields.filter(isLater)) };
-}
-
 function useUsernameStatus(
   userId: string | undefined,
   username: string,
@@ -99,6 +91,7 @@ export function useProfileForm({ userId, profile, onSaved }: FormSource) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { toast, showToast } = useToast();
+  const [stored, setStored] = useState(profile);
   const [baseline, setBaseline] = useState(() => toDraft(profile));
   const [draft, setDraft] = useState(baseline);
   const [hasSaved, setHasSaved] = useState(false);
@@ -115,16 +108,19 @@ export function useProfileForm({ userId, profile, onSaved }: FormSource) {
 
   const save = useAction(
     async () => {
-      const saved = await saveMyProfile(userId!, draft);
+      const saved = await saveMyProfile(userId!, draft, stored);
       // Here and not in onSuccess: the hub must learn of it even if this screen has closed.
       onSaved?.(toSavedProfile(saved));
-      return toDraft(saved);
+      return saved;
     },
     {
       tag: '[EditProfile] save failed:',
       onSuccess(saved) {
-        setBaseline(saved);
-        setDraft((form) => keepLaterChanges(saved, draft, form));
+        const next = toDraft(saved);
+        setStored(saved);
+        setBaseline(next);
+        // What was changed while the request ran stays.
+        setDraft((form) => (form === draft ? next : { ...next, ...editedFields(draft, form) }));
         setHasSaved(true);
         showToast(t('editProfile.updated'));
       },
