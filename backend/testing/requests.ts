@@ -76,7 +76,7 @@ export function holdResponses(method: string, path: string) {
   return { arrival: arrival.opened, release };
 }
 
-function createGate() {
+export function createGate() {
   let open = () => {};
   const opened = new Promise<void>((resolve) => {
     open = resolve;

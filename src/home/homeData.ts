@@ -4,6 +4,7 @@ import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selec
 import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
+import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
@@ -72,12 +73,19 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
   };
 }
 
+/** The loaded rows, except where the screen shows a tick that is not stored yet. */
+export const keepTicks = (shown: LibraryTvRow[], loaded: LibraryTvRow[]) =>
+  loaded.map((row) => shown.find((held) => held.id === row.id && isAhead(held, row)) ?? row);
+
 /** Keeps the identity of unchanged rows, so that their cards don't re-render. */
 export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
   return {
     ...loaded,
     fullyLoadedAt: loaded.afterTick ? shown.fullyLoadedAt : loaded.fullyLoadedAt,
-    continueRows: reconcileById(shown.continueRows, loaded.continueRows),
+    continueRows: reconcileById(
+      shown.continueRows,
+      keepTicks(shown.continueRows, loaded.continueRows),
+    ),
     upNextItems: reconcileById(shown.upNextItems, loaded.upNextItems, 'key'),
   };
 }

@@ -13,7 +13,7 @@ import { changeProgress } from '@/tracking/progressWrites';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { readSnapshot } from '@/widget/snapshot';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, createGate, interceptRequests } from '@backend/testing/requests';
 import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 import { useHome } from './useHome';
@@ -29,7 +29,7 @@ jest.mock('@react-navigation/native', () => ({
     }, [effect]),
 }));
 jest.mock('@/tracking/quickFeedback/QuickFeedbackProvider', () => ({
-  useQuickFeedback: () => ({ openQuickFeedback: jest.fn() }),
+  useQuickFeedback: () => ({ openQuickFeedback: jest.fn(), closeQuickFeedback: jest.fn() }),
 }));
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/platform/widgets', () => ({ hasWidgets: true, renderPlacedWidgets: jest.fn() }));
@@ -145,6 +145,24 @@ test('a write that ends after the return to Home shows there without a load', as
   expect(upNext()).toEqual({ [ticked.id]: 3, [other.id]: 2 });
   expect(result.current.main.data?.continueRows).toContain(shown);
   expect(result.current.main.data?.loadedAt).toBe(loadedAt);
+});
+
+test('a load that ends during a tick leaves the next episode on screen', async () => {
+  expectWarning('[progress] up-next bump failed: refused');
+  const series = await signInWithSeries();
+  const { result } = renderHook(() => useHome(() => {}));
+  const upNext = () => result.current.main.data?.continueRows[0]?.up_next_episode;
+  await waitFor(() => expect(upNext()).toBe(2), SLOW);
+
+  const refusal = createGate();
+  const restore = interceptRequests('PATCH', '/watchlist', () => refusal.opened.then(badRequest));
+  act(() => result.current.quickCheck(series as LibraryTvRow));
+  await waitFor(() => expect(upNext()).toBe(3), SLOW);
+  await act(() => result.current.main.refresh());
+  expect(upNext()).toBe(3);
+  refusal.open();
+  await waitFor(() => expect(upNext()).toBe(2), SLOW);
+  restore();
 });
 
 test('a tick moves the goal ring with one recount', async () => {

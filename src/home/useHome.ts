@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { type SetStateAction, useCallback, useRef } from 'react';
+import { useCallback, useRef } from 'react';
 
 import { getHomeFeaturedVideos } from '@/catalog/featuredVideos';
 import { scheduleAfterUi } from '@/core/async/deferredWork';
@@ -30,6 +30,7 @@ import { syncWidgets } from '@/widget/syncWidgets';
 import {
   fetchHomeData,
   type HomeData,
+  keepTicks,
   MAX_ACTIVITY,
   mergeHomeData,
   wakeAndHeal,
@@ -127,11 +128,11 @@ export function useHome(showToast: ShowToast) {
     }, []),
   );
 
-  function setContinueRows(update: SetStateAction<LibraryTvRow[]>): void {
-    main.setData((shown) => {
-      const rows = typeof update === 'function' ? update(shown.continueRows) : update;
-      return { ...shown, continueRows: reconcileById(shown.continueRows, rows) };
-    });
+  function setContinueRows(change: (rows: LibraryTvRow[]) => LibraryTvRow[]): void {
+    main.setData((shown) => ({
+      ...shown,
+      continueRows: reconcileById(shown.continueRows, change(shown.continueRows)),
+    }));
   }
 
   // After the first render of each load, the catalogue completes the two rails.
@@ -139,7 +140,7 @@ export function useHome(showToast: ShowToast) {
   useLoad(() => wakeAndHeal(main.data), {
     ...afterLoad,
     tag: '[Home] continue heal failed:',
-    onLoad: setContinueRows,
+    onLoad: (rows) => setContinueRows((shown) => keepTicks(shown, rows)),
   });
   useLoad(() => withAirstamps(main.data?.upNextItems ?? []), {
     ...afterLoad,

@@ -1,22 +1,10 @@
-import { timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryChange } from '@/tracking/libraryChanges';
-import { holdsPatch } from '@/tracking/libraryRow';
+import { holdsPatch, isAhead } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showRow';
-
-/** Parsed, because the backend and the app format the same instant differently. */
-const progressTime = (row: Pick<ShowRow, 'last_progress_at'>) => timeOrZero(row.last_progress_at);
-
-/**
- * Whether the screen's copy holds progress that the read has not seen, such as a tick just made. The time
- * alone is not enough: an episode can be marked with an earlier date.
- */
-function isAhead(held: ShowRow, read: ShowRow): boolean {
-  return read.revision <= held.revision && progressTime(held) > progressTime(read);
-}
 
 function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
   if (!held) return read;
@@ -92,7 +80,7 @@ export function applyRefreshPatches(
   return changeRows(rows, (row) => {
     const result = byId.get(row.id);
     if (!result || holdsPatch(row, result.patch)) return row;
-    const isTicked = progressTime(row) !== progressTime(result.row);
+    const isTicked = !holdsPatch(row, { last_progress_at: result.row.last_progress_at });
     return isTicked ? row : ({ ...row, ...result.patch } as ShowRow);
   });
 }

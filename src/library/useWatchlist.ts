@@ -1,4 +1,4 @@
-import { type SetStateAction, useRef } from 'react';
+import { useRef } from 'react';
 
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
@@ -72,9 +72,9 @@ export function useWatchlist() {
     },
   });
 
-  function setRows(update: SetStateAction<ShowRow[]>): void {
+  function setRows(change: (rows: ShowRow[]) => ShowRow[]): void {
     setData((shown) => {
-      const rows = typeof update === 'function' ? update(shown.rows) : update;
+      const rows = change(shown.rows);
       return rows === shown.rows ? shown : { ...shown, rows };
     });
   }

@@ -114,6 +114,15 @@ export function holdsPatch(row: Partial<LibraryRow>, patch: LibraryPatch): boole
   });
 }
 
+/**
+ * Whether the screen's copy holds progress that the read has not seen, such as a tick just made. The time
+ * alone is not enough: an episode can be marked with an earlier date.
+ */
+export function isAhead(held: LibraryTvRow, read: LibraryTvRow): boolean {
+  const isLater = timeOrZero(held.last_progress_at) > timeOrZero(read.last_progress_at);
+  return isLater && read.revision <= held.revision;
+}
+
 /** What the progress rules read of a row; some screens hold rows with a few columns only. */
 export type ProgressRow = Pick<LibraryTvRow, 'media_type'> & {
   [Column in keyof LibraryTvRow]?: LibraryTvRow[Column] | null;

@@ -1,9 +1,10 @@
-import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { scheduleAfterUi } from '@/core/async/deferredWork';
 import { logWarning } from '@/core/log';
 import { applyPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
+import type { Watchlist } from '@/library/useWatchlist';
 
 import { enrichWatchlistClassifyMeta, needsClassifyMeta } from './classifyRows';
 
@@ -11,10 +12,7 @@ const CLASSIFY_ENRICH_DELAY_MS = 2_500;
 const CLASSIFY_ENRICH_MAX_ROWS = 120;
 
 /** Fetches missing languages and genres for the category filter whenever the row count changes. */
-export function useClassifyEnrichment(
-  rows: ShowRow[],
-  setRows: Dispatch<SetStateAction<ShowRow[]>>,
-): void {
+export function useClassifyEnrichment(rows: ShowRow[], setRows: Watchlist['setRows']): void {
   const tried = useRef(new Set<string>());
 
   const findCandidates = useEffectEvent(() =>

@@ -1,10 +1,11 @@
-import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { scheduleAfterUi } from '@/core/async/deferredWork';
 import { pause } from '@/core/async/pause';
 import { logWarning } from '@/core/log';
 import { applyRefreshPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
+import type { Watchlist } from '@/library/useWatchlist';
 
 import { readStoredProgress, processShow } from './processShow';
 import { refreshCandidates } from './refreshCandidates';
@@ -14,7 +15,7 @@ const AIR_REFRESH_MAX_ROWS = 20;
 const AIR_REFRESH_BATCH_SIZE = 3;
 const AIR_REFRESH_PAUSE_MS = 280;
 
-type SetRows = Dispatch<SetStateAction<ShowRow[]>>;
+type SetRows = Watchlist['setRows'];
 
 /** Creates one screen's refresh of stale rows, which keeps its state between passes. */
 function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => void) {

@@ -1,4 +1,4 @@
-import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { captureUser } from '@/core/account/userChange';
 import { deferAndroidTickWork } from '@/core/async/deferredWork';
@@ -43,7 +43,7 @@ async function tick(row: LibraryTvRow, tag: LogTag): Promise<TickResult> {
 
 /** Ticks the next episode of a row with one tap: optimistically, with a rollback on failure. */
 export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
-  setRows: Dispatch<SetStateAction<Row[]>>,
+  setRows: (change: (rows: Row[]) => Row[]) => void,
   onTicked: (message: string) => void,
   { tag = '[Shows] quickCheck failed:', predict = optimisticTick, onStored }: Options<Row> = {},
 ) {
