@@ -12,7 +12,11 @@ export type LoadContext = {
   isRefresh: boolean;
 };
 
-export type LoadFunction<Data> = (context: LoadContext) => Data | PromiseLike<Data>;
+export type LoadFunction<Data> = (
+  context: LoadContext,
+  /** The data on screen, once this loader has loaded any. */
+  getShown: () => NoInfer<Data> | undefined,
+) => Data | PromiseLike<Data>;
 
 export type LoaderOptions<Data> = {
   /** A failure is logged under this line. */
@@ -49,12 +53,11 @@ export function createLoader<Data>(
   let config: LoaderOptions<Data> & { load: LoadFunction<Data> };
   let latestRequest = 0;
   let hasLoaded = false;
-  let isRunning = false;
   /** A load that the user asked for survives a blur, and so does one that supersedes it. */
   let survivesBlur = false;
 
   function finish(patch: Partial<LoadState<Data | undefined>>) {
-    isRunning = survivesBlur = false;
+    survivesBlur = false;
     store.set({ ...patch, isLoading: false, isRefreshing: false });
   }
 
@@ -62,13 +65,12 @@ export function createLoader<Data>(
     const request = ++latestRequest;
     const context = { isStale: () => request !== latestRequest, isRefresh };
     const epochsAtStart = getEpochs(gateOptions?.domains);
-    isRunning = true;
     if (isRefresh) store.set({ isRefreshing: true });
     else if (!hasLoaded && !store.get().isLoading) store.set({ isLoading: true, error: null });
 
     let data: Data;
     try {
-      data = await config.load(context);
+      data = await config.load(context, () => (hasLoaded ? store.get().data : undefined));
       if (context.isStale()) return;
       if (hasLoaded && config.merge) data = config.merge(store.get().data as Data, data);
     } catch (error) {
@@ -87,14 +89,13 @@ export function createLoader<Data>(
 
   function cancel() {
     latestRequest += 1;
-    isRunning = survivesBlur = false;
+    survivesBlur = false;
   }
 
   return {
     getState: store.get,
     subscribe: store.subscribe,
     hasLoaded: () => hasLoaded,
-    isRunning: () => isRunning,
     /** Supplies the callbacks of the latest render. */
     configure(next: typeof config) {
       config = next;

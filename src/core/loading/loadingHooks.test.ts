@@ -189,6 +189,41 @@ describe('paged loads', () => {
     expect(request.mock.calls.flat()).toEqual([undefined, 'after a', undefined]);
     expect(result.current).toMatchObject({ items: ['x'], hasMore: false, isLoadingMore: false });
   });
+
+  test('a reload behind the content keeps the place in a long list, a pull to refresh does not', async () => {
+    let stored = ['a', 'b', 'c', 'd', 'e', 'f', 'g'];
+    const request = jest.fn(async (cursor = '') => {
+      const items = stored.filter((item) => item > cursor).slice(0, 2);
+      return { items, hasMore: items.length === 2, cursor: items.at(-1) };
+    });
+    const { result } = renderHook(() =>
+      usePagedFocusLoad(({ cursor }) => request(cursor), options),
+    );
+    await act(async () => {});
+    await act(() => result.current.loadMore());
+    expect(result.current.items).toEqual(['a', 'b', 'c', 'd']);
+
+    stored = ['_', 'a', 'c', 'd', 'e', 'f', 'g'];
+    blur();
+    await focus();
+    await act(async () => {});
+    expect(result.current.items).toEqual(['_', 'a', 'c', 'd']);
+    await act(() => result.current.loadMore());
+    expect(result.current.items).toEqual(['_', 'a', 'c', 'd', 'e', 'f']);
+
+    // A row that goes while the later pages are read was still in the first.
+    request.mockImplementationOnce(async () => {
+      queueMicrotask(() => {
+        stored = stored.slice(1);
+        result.current.setItems((items) => items.slice(1));
+      });
+      return { items: ['_', 'a'], hasMore: true, cursor: 'a' };
+    });
+    await act(() => result.current.reload());
+    expect(result.current.items).toEqual(['a', 'c', 'd', 'e', 'f', 'g']);
+    await act(() => result.current.refresh());
+    expect(result.current).toMatchObject({ items: ['a', 'c'], hasMore: true });
+  });
 });
 
 test('a search waits for a pause, drops overtaken results and clears with the query', async () => {

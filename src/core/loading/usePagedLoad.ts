@@ -1,7 +1,7 @@
 import { errorMessage } from '@/core/backend/errorMessage';
 import { logWarning } from '@/core/log';
 
-import type { Loader, LoadState } from './loader';
+import type { LoadContext, Loader, LoadState } from './loader';
 import { type FocusOptions, useLoadOnFocus } from './useFocusLoad';
 import { type DelayOption, type LoadOptions, useLoader, useLoadOnMount } from './useLoad';
 
@@ -31,9 +31,9 @@ type PagedOptions<Item> = Pick<
   pageSize?: number;
   /** Also ends the list at a page that only repeats items, for sources that overlap. */
   endsWithoutNewItems?: boolean;
-  /** Combines a new first page with the items on screen, for example to keep unchanged rows. */
+  /** Combines reloaded items with those on screen, for example to keep unchanged rows. */
   merge?(shown: NoInfer<Item>[], loaded: NoInfer<Item>[]): NoInfer<Item>[];
-  /** Runs after a first page was applied. */
+  /** Runs after a load from the start was applied. */
   onLoad?(items: NoInfer<Item>[]): void;
 };
 
@@ -43,7 +43,7 @@ export type PagedLoad<Item> = Omit<LoadState<unknown>, 'data'> & {
   isLoadingMore: boolean;
   /** The failure of the last `loadMore`; calling it again retries. */
   loadMoreError: string | null;
-  /** Safe to call at any time: does nothing at the end of the list or during another load. */
+  /** Safe to call at any time: does nothing at the end of the list or while a page is added. */
   loadMore: () => Promise<void>;
   refresh: () => Promise<void>;
   reload: () => Promise<void>;
@@ -98,6 +98,28 @@ function appendPage<Item, Cursor>(
   };
 }
 
+/**
+ * Pull to refresh reads the first page. A reload behind the content reads as many pages as are on
+ * screen, so that the user keeps their place.
+ */
+async function loadFromStart<Item, Cursor>(
+  loadPage: LoadPage<Item, Cursor>,
+  options: PagedOptions<Item>,
+  context: LoadContext,
+  getShown: () => List<Item, Cursor> | undefined,
+): Promise<List<Item, Cursor>> {
+  const { isRefresh, isStale } = context;
+  const itemsAtStart = getShown()?.items;
+  let list = emptyList<Item, Cursor>();
+  const isShorter = () => !isRefresh && list.next.page < (getShown()?.next.page ?? 0);
+  do {
+    list = appendPage(list, await loadPage({ ...list.next, isRefresh }), options);
+  } while (list.hasMore && isShorter() && !isStale());
+  // The earlier pages lack what changed on screen while the later ones were read.
+  const isOutdated = list.next.page > 2 && getShown()?.items !== itemsAtStart;
+  return isOutdated && !isStale() ? loadFromStart(loadPage, options, context, getShown) : list;
+}
+
 async function loadNextPage<Item, Cursor>(
   loader: Loader<List<Item, Cursor>>,
   loadPage: LoadPage<Item, Cursor>,
@@ -106,7 +128,7 @@ async function loadNextPage<Item, Cursor>(
   const list = loader.getState().data;
   // Items kept from the previous key have no next page under the new one.
   const isOfPreviousKey = !loader.hasLoaded();
-  if (!list?.hasMore || list.isLoadingMore || isOfPreviousKey || loader.isRunning()) return;
+  if (!list?.hasMore || list.isLoadingMore || isOfPreviousKey) return;
   const update = (change: (shown: List<Item, Cursor>) => List<Item, Cursor>) =>
     loader.setData((shown) => (shown.identity === list.identity ? change(shown) : shown));
 
@@ -125,10 +147,7 @@ function usePagedLoader<Item, Cursor>(
   options: PagedOptions<Item> & FocusOptions,
 ) {
   const { loader, result, enabled } = useLoader<List<Item, Cursor>, undefined>(
-    async ({ isRefresh }) => {
-      const list = emptyList<Item, Cursor>();
-      return appendPage(list, await loadPage({ ...list.next, isRefresh }), options);
-    },
+    (context, getShown) => loadFromStart(loadPage, options, context, getShown),
     {
       ...options,
       merge: (shown, list) => ({
@@ -169,7 +188,7 @@ export function usePagedLoad<Item, Cursor = string>(
   return paged;
 }
 
-/** A list in pages whose first page loads on focus, like `useFocusLoad`, and replaces the list. */
+/** A list in pages that loads on focus, like `useFocusLoad`. */
 export function usePagedFocusLoad<Item, Cursor = string>(
   loadPage: LoadPage<Item, Cursor>,
   options: PagedOptions<Item> & FocusOptions,

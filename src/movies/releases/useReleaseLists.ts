@@ -195,7 +195,7 @@ export function useTheatrical(isActive: boolean, onFilms: OnFilms) {
 
   const months = listTheatricalMonths(pages.items);
   const month = months.find(({ key }) => key === monthKey);
-  // A reload can drop the pages that held the chosen month.
+  // Pull to refresh can drop the pages that held the chosen month.
   if (monthKey && !month) setMonthKey(null);
   return {
     search,

@@ -79,6 +79,11 @@ export function useFeed() {
     initial: null,
   }).data;
 
+  /** Further down, new posts at the top would only push away those in view. */
+  function reloadAfterWrite() {
+    if (posts.items.length <= FEED_PAGE_SIZE) void posts.reload();
+  }
+
   return {
     tab,
     setTab,
@@ -92,8 +97,8 @@ export function useFeed() {
       if (isForYou) void insights.reload();
     },
     /**
-     * A card keeps the counts that it starts with, so the other tab's copy must not be stale. A
-     * reload shows the first page alone, which would remove a later card together with its open sheet.
+     * A card keeps the counts that it starts with, so the other tab's copy must not be stale. New
+     * posts can push a card off the first page, which would close its open sheet.
      */
     changePost(postId: string, change: Partial<FeedPost>, reloads = true) {
       for (const { setItems } of [forYou, following]) {
@@ -101,12 +106,12 @@ export function useFeed() {
           shown.map((post) => (post.id === postId ? { ...post, ...change } : post)),
         );
       }
-      if (reloads) void posts.reload();
+      if (reloads) reloadAfterWrite();
     },
     /** A reload that brings nothing keeps the list, so a hidden post is taken out first. */
     removePost(postId: string) {
       posts.setItems((shown) => shown.filter((post) => post.id !== postId));
-      void posts.reload();
+      reloadAfterWrite();
     },
   };
 }
