@@ -81,14 +81,14 @@ test('people are found by section and by name', async () => {
   await page.getByText('@ava_lin').waitFor();
   expect(await page.getByText('@avaxlin').count()).toBe(0);
 
-  await page.getByRole('button', { name: 'Following' }).waitFor();
+  await button(page, 'Following').waitFor();
 
   // A follow still shows when the view is opened again.
   await page.getByLabel('Search people').fill('');
-  await page.getByRole('button', { name: 'Follow', exact: true }).first().click();
-  await page.getByRole('button', { name: 'Following' }).first().waitFor();
+  await button(page, 'Follow').first().click();
+  await button(page, 'Following').first().waitFor();
   await page.getByRole('tab', { name: 'Feed' }).click();
   await page.getByRole('article').first().waitFor();
   await page.getByRole('tab', { name: 'Discover' }).click();
-  await page.getByRole('button', { name: 'Following' }).first().waitFor();
+  await button(page, 'Following').first().waitFor();
 });
