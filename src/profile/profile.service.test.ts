@@ -147,6 +147,12 @@ test('the watch time that one account is reading does not serve the next', async
   expect((await next).moviesWatched).toBe(0);
 });
 
+test('figures whose response was lost are read again, not shown as 0', async () => {
+  await addToLibrary(userId, { media_type: 'movie', status: 'completed', watched_count: 1 });
+  const restore = loseResponses('POST', '/get_my_watch_stats', { later: 'succeed' });
+  expect((await getWatchTimeStats().finally(restore)).moviesWatched).toBe(1);
+});
+
 test('the streak counts from the newest watches, across pages of the log', async () => {
   const now = new Date();
   const watches = [9, 2, 1, 0].flatMap((daysAgo) =>

@@ -3,6 +3,7 @@ import { supabase } from '@/core/backend/supabase';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
 import { numberOf, recordOf } from '@/core/values/jsonValues';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
 
 /** No screen uses this. @public */
@@ -53,7 +54,9 @@ function readFigures(
   userId: string | null,
 ): Promise<FigureReader> {
   return shared(`${name}:${userId}`, async () => {
-    const data = await orFallback(`${name} failed`, {}, supabase.rpc(name));
+    // The client repeats only reads of tables.
+    const read = repeatIfLost(() => supabase.rpc(name).throwOnError());
+    const data = await orFallback(`${name} failed`, {}, read);
     const row = recordOf(Array.isArray(data) ? data[0] : data);
     return (field) => numberOf(row[field]);
   });
