@@ -6,6 +6,7 @@ import type { ComponentType } from 'react';
 import { ActivityScreen } from '@/gamification/activity/ActivityScreen';
 import { RecapScreen } from '@/gamification/recap/RecapScreen';
 import { GoalShowPickerModal } from '@/goals/wizard/GoalShowPickerModal';
+import { translate } from '@/i18n/i18n';
 import { NotificationCenterScreen } from '@/notifications/centre/NotificationCenterScreen';
 import { MyFeedbackScreen } from '@/profile/feedback/FeedbackListScreens';
 import { FavoriteTitlesScreen } from '@/profile/myLists/FavoriteTitlesScreen';
@@ -60,7 +61,7 @@ test.each([
   await signInApp();
   interceptRequests(method, path, badRequest);
   open(Screen);
-  await screen.findByText('refused');
+  await screen.findByText(translate('common.requestFailed'));
 });
 
 test('series do not pass for films when the history of these cannot be read', async () => {
@@ -70,6 +71,6 @@ test('series do not pass for films when the history of these cannot be read', as
   await screen.findByText('Kettle');
   interceptRequests('GET', '/rest/v1/', badRequest);
   fireEvent.press(screen.getAllByRole('tab')[2]!);
-  await screen.findByText('refused');
+  await screen.findByText(translate('common.requestFailed'));
   expect(screen.queryByText('Kettle')).toBeNull();
 });

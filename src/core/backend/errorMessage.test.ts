@@ -1,4 +1,4 @@
-import { FunctionsHttpError } from '@supabase/supabase-js';
+import { FunctionsHttpError, PostgrestError } from '@supabase/supabase-js';
 
 import { TimeoutError } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
@@ -9,18 +9,24 @@ import { errorMessage } from './errorMessage';
 
 beforeAll(() => ensureI18nSync().changeLanguage('fa'));
 
+const refusal = (code: string, message: string) => ({ code, message, details: '', hint: '' });
+const timeout = refusal('57014', 'canceling statement due to statement timeout');
+
 test.each([
   [new TypeError('Failed to fetch'), 'connectionFailed'],
   [{ message: 'TypeError: Network request failed' }, 'connectionFailed'],
   [{ message: 'Error: fetch failed: java.net.UnknownHostException' }, 'connectionFailed'],
   [{ message: String(new TimeoutError()) }, 'requestTimedOut'],
   [new FunctionsHttpError(null), 'serverUnavailable'],
+  [timeout, 'requestFailed'],
+  [new PostgrestError(timeout), 'requestFailed'],
 ] as const)('%p is shown as %s', (error, key) => {
   expect(errorMessage(error)).toBe(translate(`common.${key}`));
 });
 
-test("a refusal and a log line keep the error's own words", () => {
-  expect(errorMessage({ message: 'Failed to fetch ratings' })).toBe('Failed to fetch ratings');
+test("a worded refusal and a log line keep the error's own words", () => {
+  expect(errorMessage(new Error('Failed to fetch ratings'))).toBe('Failed to fetch ratings');
+  expect(errorMessage(refusal('P0001', 'The group is full.'))).toBe('The group is full.');
   expectWarning('[lists] load failed: Failed to fetch');
   logWarning('[lists] load failed:', new TypeError('Failed to fetch'));
 });

@@ -1,5 +1,8 @@
+import { PostgrestError } from '@supabase/supabase-js';
+
 import { TIMEOUT_MESSAGE } from '@/core/async/timeout';
-import { translate } from '@/i18n/i18n';
+import { isRecord } from '@/core/values/jsonValues';
+import { ensureI18nSync, translate } from '@/i18n/i18n';
 
 /** How browsers, the phone and the backend client word a request that got no response. */
 const CONNECTION_FAILURES = [
@@ -18,11 +21,32 @@ export function rawErrorMessage(error: unknown): string {
   return String((error as Error | null)?.message ?? error).replace(/^(Type|Timeout)Error: /, '');
 }
 
-/** The message of anything thrown, fit to be shown: a failed connection or server is translated. */
-export function errorMessage(error: unknown): string {
+/** The translated text for a failed connection or server; null for any other failure. */
+export function connectionFailure(error: unknown): string | null {
   const message = rawErrorMessage(error);
   if (message === TIMEOUT_MESSAGE) return translate('common.requestTimedOut');
   if (message === FUNCTION_FAILURE) return translate('common.serverUnavailable');
   const isConnectionFailure = CONNECTION_FAILURES.some((pattern) => pattern.test(message));
-  return isConnectionFailure ? translate('common.connectionFailed') : message;
+  return isConnectionFailure ? translate('common.connectionFailed') : null;
+}
+
+/** Whether this is the database's answer, as the client throws or returns it. */
+function isDatabaseError(error: unknown): error is { code?: unknown } {
+  return error instanceof PostgrestError || (isRecord(error) && !(error instanceof Error));
+}
+
+/** The code of a refusal that a database function of our own words for the user. */
+const WORDED_REFUSAL = 'P0001';
+
+/**
+ * The message of anything thrown, fit to be shown. The database words its own refusals in English, so an
+ * app in another language replaces them.
+ */
+export function errorMessage(error: unknown): string {
+  const isForeign =
+    ensureI18nSync().language !== 'en' && isDatabaseError(error) && error.code !== WORDED_REFUSAL;
+  return (
+    connectionFailure(error) ??
+    (isForeign ? translate('common.requestFailed') : rawErrorMessage(error))
+  );
 }

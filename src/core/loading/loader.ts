@@ -1,6 +1,7 @@
 import { createStore } from '@/core/async/store';
 import { errorMessage } from '@/core/backend/errorMessage';
 import { type LogTag, logWarning } from '@/core/log';
+import { translate } from '@/i18n/i18n';
 
 import { getEpochs } from './epochs';
 import { createFreshnessGate, type GateOptions } from './freshness';
@@ -77,7 +78,7 @@ export function createLoader<Data>(
       if (context.isStale()) return;
       logWarning(config.tag ?? '[load] failed:', error);
       gate?.reset();
-      finish({ error: errorMessage(error) || 'Request failed.' });
+      finish({ error: errorMessage(error) || translate('common.requestFailed') });
       config.onError?.(error);
       return;
     }

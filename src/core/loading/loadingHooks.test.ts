@@ -4,6 +4,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { reportSessionUser } from '@/core/account/userChange';
 import { useAction } from '@/core/writing/useAction';
 import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
+import { translate } from '@/i18n/i18n';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { bumpEpoch } from './epochs';
@@ -165,7 +166,8 @@ describe('paged loads', () => {
     loadMore();
     loadMore();
     await reject(1);
-    expect(result.current).toMatchObject({ hasMore: true, error: null, loadMoreError: 'offline' });
+    const loadMoreError = translate('common.requestFailed');
+    expect(result.current).toMatchObject({ hasMore: true, error: null, loadMoreError });
     loadMore();
     await resolve(2, ['b', 'c']);
     act(() => result.current.setItems((items) => items.slice(1)));

@@ -1,5 +1,6 @@
-import { errorMessage } from '@/core/backend/errorMessage';
+import { connectionFailure } from '@/core/backend/errorMessage';
 import { logWarning } from '@/core/log';
+import { translate } from '@/i18n/i18n';
 
 import type { LoadContext, Loader, LoadState } from './loader';
 import { type FocusOptions, useLoadOnFocus } from './useFocusLoad';
@@ -41,7 +42,7 @@ export type PagedLoad<Item> = Omit<LoadState<unknown>, 'data'> & {
   items: Item[];
   hasMore: boolean;
   isLoadingMore: boolean;
-  /** The failure of the last `loadMore`; calling it again retries. */
+  /** The text for the failure of the last `loadMore`; calling it again retries. */
   loadMoreError: string | null;
   /** Safe to call at any time: does nothing at the end of the list or while a page is added. */
   loadMore: () => Promise<void>;
@@ -138,7 +139,8 @@ async function loadNextPage<Item, Cursor>(
     update((shown) => appendPage(shown, page, options));
   } catch (failure) {
     logWarning(options.tag ?? '[load] failed:', failure);
-    update((shown) => ({ ...shown, isLoadingMore: false, loadMoreError: errorMessage(failure) }));
+    const loadMoreError = connectionFailure(failure) ?? translate('common.requestFailed');
+    update((shown) => ({ ...shown, isLoadingMore: false, loadMoreError }));
   }
 }
 

@@ -70,8 +70,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
   );
   return {
     visible: sortCatalogItems(filtered, arrange.key, arrange.dir),
-    // The list service words its failures in English.
-    pages: { ...pages, loadMoreError: pages.loadMoreError && t('entityDetail.notFound') },
+    pages,
     variant,
     setVariant,
     mediaFilter,

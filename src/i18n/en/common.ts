@@ -21,6 +21,7 @@ export const common = {
   serverUnavailable: 'The server is not responding. Please try again later.',
   connectionFailed: "Couldn't reach the server. Check your connection.",
   requestTimedOut: 'The request timed out. Check your connection.',
+  requestFailed: 'Something went wrong.',
   screenLoadFailed: "Couldn't open this screen. Check your connection.",
   screenFailed: 'Something went wrong on this screen.',
   clearSearch: 'Clear search',

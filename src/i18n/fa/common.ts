@@ -22,6 +22,7 @@ export const common: StringDictionary['common'] = {
   serverUnavailable: 'سرور پاسخ نمی‌دهد. کمی بعد دوباره امتحان کنید.',
   connectionFailed: 'ارتباط با سرور برقرار نشد. اتصال اینترنت را بررسی کنید.',
   requestTimedOut: 'پاسخی از سرور نرسید. اتصال اینترنت را بررسی کنید.',
+  requestFailed: 'مشکلی پیش آمد.',
   screenLoadFailed: 'این صفحه باز نشد. اتصال اینترنت را بررسی کنید.',
   screenFailed: 'در این صفحه مشکلی پیش آمد.',
   retry: 'تلاش دوباره',

@@ -91,7 +91,9 @@ test.each([
 ])('a failed %s fails the save, and the next one completes it', async (_, fail) => {
   const restore = fail();
   expect(await saveTasteWizard(selection)).toEqual({
-    error: expect.stringMatching(`refused|${translate('common.connectionFailed')}`),
+    error: expect.stringMatching(
+      `${translate('common.requestFailed')}|${translate('common.connectionFailed')}`,
+    ),
   });
   restore();
   expect(await saveTasteWizard(selection)).toEqual({ ok: true, badgeUnlocked: true });

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/backend/supabase';
+import { translate } from '@/i18n/i18n';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
@@ -121,7 +122,7 @@ test('a viewing stands until its tick is stored', async () => {
   expectWarning('[progress] up-next bump failed: refused');
 
   let restore = interceptRequests('GET', '/watchlist', badRequest);
-  expect(await completePlayback(id)).toEqual({ error: 'refused' });
+  expect(await completePlayback(id)).toEqual({ error: translate('common.requestFailed') });
   restore();
   expect(await stored(id)).toMatchObject({ state: 'playing' });
 

@@ -8,7 +8,6 @@ import {
 } from 'react-native';
 
 import type { PagedLoad } from '@/core/loading/usePagedLoad';
-import { useTranslation } from '@/i18n/useTranslation';
 import { useBottomInset } from '@/ui/screen/insets';
 import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
@@ -38,10 +37,9 @@ type ListProps<Item> = FlatListProps<Item> &
 
 /** A screen's virtualised list: clear of the tab bar, with pull to refresh and a paging footer. */
 export function List<Item>({ pages = {}, ListFooterComponent, ...props }: ListProps<Item>) {
-  const { t } = useTranslation();
   const { isLoadingMore, loadMoreError = null, loadMore } = pages;
   const failure = loadMoreError !== null && (
-    <ErrorState inline message={loadMoreError || t('common.error')} onRetry={loadMore} />
+    <ErrorState inline message={loadMoreError} onRetry={loadMore} />
   );
   return (
     <FlatList
