@@ -1,4 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -10,6 +12,7 @@ import {
   syncLibraryWatchToGroups,
 } from './libraryBridge';
 
+const KINGFISHER_YARD = 9000015;
 const service = serviceClient();
 
 test('progress reaches the groups that are watching the title now', async () => {
@@ -116,6 +119,19 @@ describe('the library row behind a group', () => {
     const row = await addToLibrary(userId, counted);
     await prepareGroupTvLibrary(row, { isWatchedInGroup: true });
     expect(await libraryRow(row.id)).toMatchObject(counted);
+  });
+
+  test('a new pass of a series that only counts its episodes begins at the first one', async () => {
+    const row = await addToLibrary(userId, {
+      tmdb_id: KINGFISHER_YARD,
+      status: 'completed',
+      watched_count: 30,
+      total_episodes: 30,
+      last_progress_at: new Date().toISOString(),
+    });
+    await prepareGroupTvLibrary(row);
+    const [first] = selectActiveWatching([await libraryRow(row.id)]);
+    expect(first && resolveEffectiveUpNext(first)).toMatchObject({ season: 1, episode: 1 });
   });
 
   test('a missing series is added, and a failed read wipes nothing', async () => {

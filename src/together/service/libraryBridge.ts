@@ -1,9 +1,10 @@
+import { getTvShowRecord } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
-import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, keysFromCount, keysOrAssumed } from '@/tracking/countedProgress';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
@@ -136,7 +137,7 @@ type GroupWatch = {
 };
 
 /** The change that makes a series row tickable, if it needs one. */
-function checklistPatch(row: LibraryRow, watch: GroupWatch): LibraryPatch | null {
+async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<LibraryPatch | null> {
   if (row.status === 'planned' || row.status === 'dropped') return watchingNow();
   if (row.status !== 'completed') return null;
   const total = row.total_episodes ?? 0;
@@ -145,7 +146,13 @@ function checklistPatch(row: LibraryRow, watch: GroupWatch): LibraryPatch | null
   const isFinishedWithGroup =
     watch.isWatchedInGroup ||
     Date.parse(row.last_progress_at ?? '') > Date.parse(watch.watchingSince ?? '');
-  return isFinishedWithGroup ? null : { status: 'rewatching', rewatch_episodes: [] };
+  if (isFinishedWithGroup) return null;
+  // The pass finds its next episode among the watched ones, which a bare count doesn't name.
+  const details = hasCountWithoutKeys(row)
+    ? await getTvShowRecord(row.tmdb_id).catch(() => null)
+    : null;
+  const watched_episodes = keysOrAssumed(row, details?.seasons);
+  return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
 }
 
 export function checklistState(row: LibraryRow): GroupTvLibraryState {
@@ -175,7 +182,7 @@ export async function prepareGroupTvLibrary(
   const blank = { ...watchingNow(), watched_episodes: [], watched_count: 0 };
   let row = found ?? (await addTitle(userId, item, 'tv', blank)).row;
 
-  const needed = checklistPatch(row, watch);
+  const needed = await checklistPatch(row, watch);
   if (!needed) return checklistState(row);
   const change = (stored: LibraryRow) => {
     row = stored;
