@@ -84,7 +84,7 @@ export function trackChanges(): () => ChangedRows | null {
   let seenBumps = countBumpsWithoutIds();
   marked.subscribe((rows) => {
     if (!rows) changed = null;
-    else for (const [id, row] of rows) changed?.set(id, row && latest(row, changed.get(id)));
+    else for (const [id, row] of rows) changed?.set(id, row);
   });
   return () => {
     const rows = seenBumps === countBumpsWithoutIds() ? changed : null;
@@ -94,10 +94,15 @@ export function trackChanges(): () => ChangedRows | null {
   };
 }
 
+/** By id, the `changed_at` of the newest state that this device has written; null once deleted. */
+const newestWritten = new Map<string, string | null>();
+
 /** Responses can arrive in another order than their writes. After a delete, only a read can tell. */
-function latest(row: StoredRow, noted: StoredRow | null | undefined): StoredRow | undefined {
-  if (noted === null) return undefined;
-  return noted && noted.changed_at > row.changed_at ? noted : row;
+function isNewest({ id, changed_at }: StoredRow): boolean {
+  const newest = newestWritten.get(id);
+  if (newest === null || (newest && newest > changed_at)) return false;
+  newestWritten.set(id, changed_at);
+  return true;
 }
 
 /** The last step of every successful write: notes the rows, bumps the epoch and publishes. */
@@ -110,8 +115,11 @@ export function finishWrite(
   const rows: ChangedRows = new Map(ids.map((id) => [id, undefined]));
   // A slow write can end after another member has signed in.
   const written = change.written?.filter(isOwnRecord);
-  if (!isImport) written?.forEach((row) => rows.set(row.id, row));
-  for (const id of change.removedIds ?? []) rows.set(id, null);
+  if (!isImport) written?.filter(isNewest).forEach((row) => rows.set(row.id, row));
+  for (const id of change.removedIds ?? []) {
+    rows.set(id, null);
+    newestWritten.set(id, null);
+  }
   marked.emit(rows);
   if (bump) bumpMarkedRows();
   if (isRepair || isImport) return;

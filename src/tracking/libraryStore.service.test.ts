@@ -72,6 +72,15 @@ test('a write whose response comes late does not undo a newer one', async () => 
   delayNextResponse(() => updateLibraryRow(id, { title: 'Newer' }));
   await updateLibraryRow(id, { title: 'New' });
   expect(await titles()).toEqual(['Newer']);
+
+  // A screen may have loaded in between.
+  delayNextResponse(() => updateLibraryRow(id, { title: 'Newest' }).then(load));
+  await updateLibraryRow(id, { title: 'Newer still' });
+  expect(await titles()).toEqual(['Newest']);
+
+  delayNextResponse(() => removeLibraryRow(id).then(load));
+  await updateLibraryRow(id, { title: 'Removed' });
+  expect(await titles()).toEqual([]);
 });
 
 test.each<[string, (id: string) => unknown]>([
