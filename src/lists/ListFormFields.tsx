@@ -14,6 +14,8 @@ type Props = ListFields & {
   onChangeDescription: (description: string) => void;
   onChangeIsPublic: (isPublic: boolean) => void;
   titleAutoFocus?: boolean;
+  /** Locks the fields: a sheet that closes after the save would drop what is changed meanwhile. */
+  isSaving?: boolean;
 };
 
 /** The props of `ListFormFields` for a caller that keeps the three values in one record. */
@@ -37,12 +39,14 @@ export function ListFormFields(props: Props) {
         onChangeText={props.onChangeTitle}
         maxLength={80}
         autoFocus={props.titleAutoFocus}
+        editable={!props.isSaving}
       />
       <TextField
         placeholder={t('lists.descriptionFieldPlaceholder')}
         value={props.description}
         onChangeText={props.onChangeDescription}
         maxLength={280}
+        editable={!props.isSaving}
         multiline
         inputStyle={styles.description}
       />
@@ -51,6 +55,7 @@ export function ListFormFields(props: Props) {
         caption={t(props.isPublic ? 'lists.publicHint' : 'lists.privateHint')}
         value={props.isPublic}
         onChange={props.onChangeIsPublic}
+        disabled={props.isSaving}
       />
     </View>
   );

@@ -48,6 +48,7 @@ export function ListFormSheet(props: Props) {
           <ListFormFields
             {...bindListFields(draft.fields, (fields) => onChange({ ...draft, fields }))}
             titleAutoFocus={titleAutoFocus}
+            isSaving={isSaving}
           />
           {!!draft.error && (
             <Text color="danger" role="alert">

@@ -75,6 +75,7 @@ export function ReviewComposer({ own, readOwn, onOwnRead, onFocus, save, onClose
         value={text}
         onChangeText={(body) => change({ body })}
         onFocus={onFocus}
+        editable={!save.isBusy}
         placeholder={t('showDetail.reviews.placeholder')}
         accessibilityLabel={t('showDetail.reviews.writeCta')}
         boxStyle={styles.inputBox}

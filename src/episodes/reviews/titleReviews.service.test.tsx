@@ -64,7 +64,10 @@ test('a review keeps the score and the text that were saved since the page opene
   await act(() => saveTitleFeedback({ ...film, rating: 9, comment: 'Fun!' }));
   expect(input().props.value).toBe('Fun!');
   fireEvent.changeText(input(), 'Long and loved.');
-  fireEvent.press(screen.getByText('Save'));
+  await fireEvent.press(screen.getByText('Save'));
+  // It would be lost when the composer closes.
+  await fireEvent.changeText(input(), 'Typed during the save');
+  expect(input().props.value).toBe('Long and loved.');
   await screen.findByText('Long and loved.');
   expect(await stored()).toMatchObject({ body: 'Long and loved.', score: 9 });
 

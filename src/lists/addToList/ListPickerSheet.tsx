@@ -55,7 +55,11 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
       </View>
       {picker.isFormShown ? (
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-          <ListFormFields {...bindListFields(picker.fields, picker.setFields)} titleAutoFocus />
+          <ListFormFields
+            {...bindListFields(picker.fields, picker.setFields)}
+            titleAutoFocus
+            isSaving={picker.isSaving}
+          />
           <Button
             label={texts.createAndAdd}
             disabled={!picker.fields.title.trim()}

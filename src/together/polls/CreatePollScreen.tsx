@@ -56,6 +56,7 @@ export function CreatePollScreen() {
           placeholder={t('together.group.poll.create.questionPlaceholder')}
           value={form.question}
           onChangeText={form.setQuestion}
+          editable={!form.isBusy}
           maxLength={POLL_QUESTION_MAX}
           trailing={
             <Text variant="caption" color="gray" latin>

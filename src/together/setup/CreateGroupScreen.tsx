@@ -99,6 +99,7 @@ export function CreateGroupScreen() {
           maxLength={NAME_LENGTH.max}
           value={name}
           onChangeText={setName}
+          editable={!create.isBusy}
           onBlur={onNameBlur}
           trailing={
             <Text

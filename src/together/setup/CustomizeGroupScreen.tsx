@@ -102,6 +102,7 @@ function GroupSettingsForm({ group }: { group: GroupRecord }) {
           maxLength={DESCRIPTION_LENGTH}
           value={form.description}
           onChangeText={(description) => change({ description })}
+          editable={!saveAndFinish.isBusy}
           boxStyle={styles.description}
         />
         <Text variant="caption" color="gray" align="end" latin>

@@ -71,6 +71,7 @@ export function EpisodeFeedbackForm(props: Props) {
           <ThoughtInput
             value={comment}
             onChange={form.setComment}
+            editable={!form.saving}
             maxLength={COMMENT_MAX_LENGTH}
             minHeight={84}
             label={t('episodeFeedback.sections.writeComment')}

@@ -10,19 +10,18 @@ type Props = {
   minHeight: number;
   label: string;
   placeholder: string;
+  editable: boolean;
 };
 
 /** A field for a few sentences that counts its characters. */
-export function ThoughtInput({ value, onChange, maxLength, minHeight, label, placeholder }: Props) {
+export function ThoughtInput({ onChange, minHeight, label, ...input }: Props) {
   return (
     <TextField
-      value={value}
+      {...input}
       onChangeText={onChange}
-      maxLength={maxLength}
       multiline
       counter
       accessibilityLabel={label}
-      placeholder={placeholder}
       boxStyle={[styles.box, { minHeight }]}
       inputStyle={typography.body}
     />

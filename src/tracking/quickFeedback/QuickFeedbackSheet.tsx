@@ -88,6 +88,7 @@ export function QuickFeedbackSheet(props: Props) {
             <ThoughtInput
               value={form.thought}
               onChange={form.setThought}
+              editable={!form.saving}
               maxLength={QUICK_FEEDBACK_THOUGHT_MAX}
               minHeight={56}
               label={t('quickFeedback.sections.thoughts')}
