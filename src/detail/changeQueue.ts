@@ -40,10 +40,10 @@ export type OptimisticChange = {
   /** The alert when `write` throws. */
   failure: FailureAlert;
   /**
-   * A failed change is rolled back by default. "keep" shows it until the row is next read or written.
-   * "retry" shows it until the row is next read, and writes it again before the next tick.
+   * A failed change is rolled back by default. "retry" shows it until the row is next read, and writes it
+   * again before the next tick.
    */
-  onFailure?: 'rollBack' | 'keep' | 'retry';
+  onFailure?: 'rollBack' | 'retry';
   isTick?: boolean;
 };
 
@@ -168,8 +168,6 @@ export async function submitChange(page: RowPage, change: OptimisticChange): Pro
       setStage(page, change, null);
       return isWritten && page.isSameUser();
     } catch (error) {
-      if (change.onFailure === 'keep' && change.apply)
-        page.set({ row: change.apply(page.get().row) });
       setStage(page, change, change.onFailure === 'retry' ? 'failed' : null);
       if (page.isSameUser())
         alertFailure(error instanceof InsertError ? 'addTitle' : change.failure);

@@ -8,14 +8,14 @@ import { confirmAction } from '@/ui/sheet/confirmAction';
 import { addToLibrary, askWhen, changeTicks } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';
 
-/** Writes fields of the existing row. What `apply` shows stays after a failure. */
+/** Writes fields of the existing row. */
 function updateRow(
   page: ExplorePage,
   patch: LibraryPatch,
   options: Partial<Pick<OptimisticChange, 'apply' | 'failure'>> = {},
 ): Promise<boolean> {
   const write = async () => (await writeRow(page, (stored) => stored && { patch })) !== null;
-  return submitChange(page, { write, failure: 'update', onFailure: 'keep', ...options });
+  return submitChange(page, { write, failure: 'update', ...options });
 }
 
 /** "Start Now"; ticks made before the title was added come along. */

@@ -157,8 +157,6 @@ async function writeRewatchTicks(
     return row !== null;
   } catch (error) {
     if (!closes || !page.isSameUser()) throw error;
-    const { row } = page.get();
-    page.set({ row: { ...row, ...closedPass(row) } });
     alertFailure('finishRewatch');
     return false;
   }

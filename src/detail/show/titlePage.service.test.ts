@@ -15,7 +15,12 @@ import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
+import {
+  badRequest,
+  interceptRequests,
+  loseResponses,
+  refusedWrite,
+} from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { healLibraryRow } from './openTitle';
@@ -33,6 +38,7 @@ import {
   setPlanned,
   startRewatching,
   startWatchingLater,
+  stopWatching,
   toggleFavorite,
 } from './trackingActions';
 
@@ -435,6 +441,21 @@ describe('a rewatch pass', () => {
     expect(await logged()).toEqual(aired);
   });
 
+  test('that could not be closed goes on', async () => {
+    const rewatch_episodes = aired.slice(1);
+    const page = open(await add({ ...watchedAll, status: 'rewatching', rewatch_episodes }));
+    const restore = interceptRequests('PATCH', '/watchlist', refusedWrite);
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    restore();
+    expect(alerts()).toEqual(['Could not finish rewatch.']);
+    expect(shownRow(page)).toMatchObject({
+      status: 'rewatching',
+      rewatchPasses: 0,
+      rewatchKeys: rewatch_episodes,
+    });
+  });
+
   test('that another device has closed is not opened again', async () => {
     const page = open(await add({ ...watchedAll, status: 'rewatching' }));
     await supabase.from('watchlist').update({ status: 'completed' }).eq('tmdb_id', tmdbId);
@@ -447,6 +468,24 @@ describe('a rewatch pass', () => {
 });
 
 describe('tracking', () => {
+  test('a refused change goes back to what is stored', async () => {
+    const unknown = open();
+    await stopWatching(unknown);
+    expect(shownRow(unknown).status).toBeNull();
+
+    const page = open(await add({ status: 'watching' }));
+    const restore = interceptRequests('PATCH', '/watchlist', refusedWrite);
+    await stopWatching(page);
+    await toggleFavorite(page);
+    restore();
+    expect(shownRow(page)).toMatchObject({ status: 'watching', isFavorite: false });
+    expect(alerts()).toEqual([
+      'Could not update.',
+      'Could not update.',
+      'Could not update favorite.',
+    ]);
+  });
+
   test('starts a series at its first episode, or where it stands on the backend', async () => {
     const page = open();
     await startWatchingLater(page);

@@ -25,7 +25,7 @@ import { openMovieFeedback } from './filmFeedback';
 import { closedPass, persist } from './ticks';
 import { logStep, newRowColumns, type TitlePageStore, totalEpisodesOf } from './titleState';
 
-/** Shows fields of the row at once and writes them. After a failure they show until the next read. */
+/** Shows fields of the row at once and writes them. */
 function changeTracking(
   page: TitlePageStore,
   shown: Partial<ShownRow>,
@@ -42,7 +42,6 @@ function changeTracking(
     apply: (row) => ({ ...row, ...shown }),
     write: async () => (await writeRow(page, planWithTitle)) !== null,
     failure,
-    onFailure: 'keep',
   });
 }
 
