@@ -225,7 +225,9 @@ export async function markAllWatched(page: TitlePageStore): Promise<void> {
   const wasRewatching = isRewatching(page);
   if (!(await changeTicks(page, () => all))) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
-  if (!wasRewatching) void page.enqueueFollowUp(() => syncGroups(page, true));
+  // The groups know already that a completed series is fully watched.
+  if (!wasRewatching && page.get().row.status !== 'completed')
+    void page.enqueueFollowUp(() => syncGroups(page, true));
 }
 
 /**

@@ -15,6 +15,8 @@ import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
+import { eventually } from '@backend/testing/eventually';
 import {
   badRequest,
   interceptRequests,
@@ -350,6 +352,27 @@ describe('many ticks at once', () => {
     await markAllWatched(page);
     await settle(page);
     expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });
+  });
+
+  test('mark all tells a group once', async () => {
+    const { data: group } = await supabase
+      .rpc('together_create_group', { p_name: 'Sofa' })
+      .throwOnError();
+    const item = { tmdb_id: tmdbId, media_type: 'tv', status: 'currently_watching' };
+    await serviceClient()
+      .from('group_items')
+      .insert({ ...item, group_id: group.id })
+      .throwOnError();
+    const page = open(await add());
+    await markAllWatched(page);
+    await settle(page);
+    const ofGroup = (table: 'group_activity' | 'group_item_progress') =>
+      supabase.from(table).select().eq('group_id', group.id).throwOnError();
+    await eventually(async () => {
+      const { data: log } = await ofGroup('group_activity').like('activity_type', 'progress%');
+      expect(log).toHaveLength(1);
+    });
+    expect((await ofGroup('group_item_progress')).data).toMatchObject([{ watched: true }]);
   });
 
   test.each(['the row', 'TVmaze'])(
