@@ -30,21 +30,29 @@ export function parseVondrelScoreRow(row: unknown): CommunityScore {
   return { score: average, voteCount };
 }
 
-/** Never cached, because the user may just have voted. */
-export async function fetchVondrelScore(
-  tmdbId: number | null | undefined,
-  mediaType: string | null | undefined,
-): Promise<CommunityScore> {
-  if (!tmdbId || !mediaType) return { ...NO_SCORE };
+/** Never cached, because the user may just have voted. Null when the read fails. */
+export async function readVondrelScore(
+  tmdbId: number,
+  mediaType: string,
+): Promise<CommunityScore | null> {
   const { data, error } = await supabase.rpc('get_vondrel_score', {
     p_tmdb_id: tmdbId,
     p_media_type: mediaType,
   });
   if (error) {
     logWarning('[vondrelScore]', error);
-    return { ...NO_SCORE };
+    return null;
   }
   return parseVondrelScoreRow(Array.isArray(data) ? data[0] : data);
+}
+
+/** The score for a page that shows none yet. */
+export async function fetchVondrelScore(
+  tmdbId: number | null | undefined,
+  mediaType: string | null | undefined,
+): Promise<CommunityScore> {
+  const score = tmdbId && mediaType ? await readVondrelScore(tmdbId, mediaType) : null;
+  return score ?? { ...NO_SCORE };
 }
 
 /** A valid score (a whole number from 1 to 10), or null. */

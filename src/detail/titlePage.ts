@@ -121,7 +121,7 @@ export type TitleDetail = TitlePage & {
   setReviewsCount: (count: number) => void;
   communityScore: CommunityScore | null;
   setCommunityScore: (score: CommunityScore) => void;
-  socialCounts: TitleSocialCounts | null;
+  socialCounts: Partial<TitleSocialCounts> | null;
   featuredVideos: FeaturedVideoRow[];
   /** The first page; the tab shows once it holds a post. */
   newsPosts: TitleNewsPost[];

@@ -52,7 +52,7 @@ export function DetailHero(props: DetailHeroProps) {
     initial: NO_COUNTS,
     tag: '[DetailHero] social counts failed:',
   });
-  const counts = props.socialCounts ?? loadedCounts.data;
+  const counts = { ...loadedCounts.data, ...props.socialCounts };
   const [openSheet, setOpenSheet] = useState<HeroSheet | null>(null);
   const [pickedPoster, pickPoster] = useState<string | null>(null);
   const [pickedBackdrop, pickBackdrop] = useState<string | null>(null);

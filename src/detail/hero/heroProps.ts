@@ -54,7 +54,7 @@ export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'in
   onConfirmJump: (season: number, episode: number) => Promise<boolean>;
 
   /** Replace the hero's own counts once the page knows newer ones. */
-  socialCounts?: TitleSocialCounts | null;
+  socialCounts?: Partial<TitleSocialCounts> | null;
   /** Replaces the count of reviews once the page has loaded them. */
   reviewsCount?: number | null;
   /** The same for the community score. */

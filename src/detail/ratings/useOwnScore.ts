@@ -1,8 +1,4 @@
-import {
-  clampVondrelScore,
-  type CommunityScore,
-  fetchVondrelScore,
-} from '@/catalog/communityScore';
+import { clampVondrelScore, type CommunityScore, readVondrelScore } from '@/catalog/communityScore';
 import { getCurrentUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
 import { useLoad } from '@/core/loading/useLoad';
@@ -39,7 +35,8 @@ export function useOwnScore(
   const saving = useAction(
     async (review: Parameters<typeof writeReview>[0]) => {
       await writeReview(review);
-      onScoreChange(await fetchVondrelScore(tmdbId, mediaType));
+      const average = await readVondrelScore(tmdbId, mediaType);
+      if (average) onScoreChange(average);
     },
     {
       tag: '[VondrelScore] upsert failed:',

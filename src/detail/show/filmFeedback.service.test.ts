@@ -94,6 +94,19 @@ test.each([
   expect(sync).not.toHaveBeenCalled();
 });
 
+test('figures that cannot be read after a save stay as they are', async () => {
+  const page = await open();
+  const communityScore = { score: 7.5, voteCount: 4 };
+  const socialCounts = { watchers: 6, lists: 2, goals: 1 };
+  page.set({ communityScore, socialCounts });
+  expectWarning('[vondrelScore] refused', '[socialCounts] rpc failed: refused');
+  const restore = interceptRequests('POST', '/rpc/get_', badRequest);
+  await saveFilmFeedback(page, { rating: 8 });
+  await waitFor(() => expect(page.get().reviewsCount).toEqual(expect.any(Number)));
+  restore();
+  expect(page.get()).toMatchObject({ communityScore, socialCounts });
+});
+
 test('the figures of the page follow its own feedback', async () => {
   const page = await open();
   page.set({ reviewsCount: 0 });

@@ -1,5 +1,5 @@
-import { fetchVondrelScore } from '@/catalog/communityScore';
-import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
+import { readVondrelScore } from '@/catalog/communityScore';
+import { readTitleSocialCounts } from '@/catalog/socialCounts';
 import type { Result } from '@/core/backend/result';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
@@ -60,14 +60,22 @@ export async function saveFilmFeedback(
   return result;
 }
 
-/** Feedback counts in the film's score, and its thought as a comment and a review. */
+/**
+ * Feedback counts in the film's score, and its thought as a comment and a review. A figure that can't be
+ * read stays as it is.
+ */
 async function refreshFigures(page: TitlePageStore): Promise<void> {
   const { tmdbId } = page.get();
-  const [communityScore, socialCounts] = await Promise.all([
-    fetchVondrelScore(tmdbId, 'movie'),
-    fetchTitleSocialCounts(tmdbId, 'movie'),
+  const [score, counts] = await Promise.all([
+    readVondrelScore(tmdbId, 'movie'),
+    readTitleSocialCounts(tmdbId, 'movie'),
   ]);
-  page.set({ communityScore, socialCounts, reviewsCount: socialCounts.reviews });
+  const { communityScore, socialCounts, reviewsCount } = page.get();
+  page.set({
+    communityScore: score ?? communityScore,
+    socialCounts: { ...socialCounts, ...counts },
+    reviewsCount: counts.reviews ?? reviewsCount,
+  });
 }
 
 /** Switches whether the sheet opens by itself. */

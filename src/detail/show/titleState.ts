@@ -30,8 +30,8 @@ type OwnState = CatalogueState & {
   activeTab: TitleTab;
   reviewsCount: number | null;
   communityScore: CommunityScore | null;
-  /** Once feedback has changed them. */
-  socialCounts: TitleSocialCounts | null;
+  /** Those read since feedback has changed them. */
+  socialCounts: Partial<TitleSocialCounts> | null;
   isFeedbackOpen: boolean;
   isPromptEnabled: boolean;
   titleActivity: EpisodeActivityRow | null;

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
+import { type CommunityScore, readVondrelScore } from '@/catalog/communityScore';
 import { getLocalUserId, requireUserId } from '@/core/account/currentUser';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
@@ -66,22 +66,23 @@ export function useReviews(title: ReviewedTitle, listeners: Listeners) {
   });
   useEffect(() => onReviewChange((change) => followChange(change)), []);
 
-  function refreshCommunityScore() {
+  async function refreshCommunityScore() {
     if (!onVondrelScoreChange) return;
-    void fetchVondrelScore(title.tmdbId, title.mediaType).then(onVondrelScoreChange);
+    const score = await readVondrelScore(title.tmdbId, title.mediaType);
+    if (score) onVondrelScoreChange(score);
   }
 
   const save = useAction(
     async (draft: ReviewDraft) => {
       await saveReview(await requireUserId(), title, draft);
-      refreshCommunityScore();
+      void refreshCommunityScore();
     },
     { tag: '[Reviews] upsert failed:', onError: () => showError('saveError') },
   );
   const remove = useAction(
     async (id: string) => {
       await deleteReview(id);
-      refreshCommunityScore();
+      void refreshCommunityScore();
     },
     { tag: '[Reviews] delete failed:', onError: () => showError('deleteError') },
   );
