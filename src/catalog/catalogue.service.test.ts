@@ -81,6 +81,15 @@ test("a token ends with its session, so the next member's requests carry their o
   requests.mockRestore();
 });
 
+test('an image that could not be looked up is asked for again', async () => {
+  const [show] = await searchTvOnly('The Cobalt Heir');
+  expectWarning('[tmdb] proxy gateway responded 400');
+  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+  expect(await getEpisodeStill(show!.id, 1, 1)).toBeNull();
+  restore();
+  expect(await getEpisodeStill(show!.id, 1, 1)).toMatch(/^http/);
+});
+
 test('every source around a title answers', async () => {
   const [film] = await tmdbTrending('movie');
   const [show] = await searchTvOnly('Velvet Static');

@@ -7,18 +7,18 @@ import { getExternalIds, getSeasonEpisodes, getTvBackdropPath, type TmdbId } fro
 const stills = createMemoryCache<string | null>({ capacity: 200 });
 const inFlight = createInFlight<string | null>();
 
-/** Tries each source in order until one has an image; a failing source is skipped. */
-async function findStill(tmdbId: TmdbId, season: number, episode: number) {
-  const episodes = await getSeasonEpisodes(tmdbId, season).catch(() => []);
-  const own = episodes.find(({ episode_number }) => Number(episode_number) === Number(episode));
+/** Tries each source in order until one has an image. `skip` handles one that fails. */
+async function findStill(tmdbId: TmdbId, season: number, episode: number, skip: () => null) {
+  const episodes = await getSeasonEpisodes(tmdbId, season).catch(skip);
+  const own = episodes?.find(({ episode_number }) => Number(episode_number) === Number(episode));
   if (own?.still_path) return posterUrl(own.still_path, 'w300');
 
-  const ids = await getExternalIds(tmdbId).catch(() => null);
+  const ids = await getExternalIds(tmdbId).catch(skip);
   const still = ids?.tvdb_id ? await getTvdbEpisodeStill(ids.tvdb_id, season, episode) : null;
-  return still || posterUrl(await getTvBackdropPath(tmdbId), 'w780');
+  return still || posterUrl(await getTvBackdropPath(tmdbId).catch(skip), 'w780');
 }
 
-/** An episode's image, falling back to the series' image, then to null. */
+/** An episode's image, falling back to the series' image, then to null. Asks again after a failure. */
 export async function getEpisodeStill(
   tmdbId: TmdbId | null | undefined,
   season: number | null | undefined,
@@ -29,8 +29,12 @@ export async function getEpisodeStill(
   const cached = stills.get(key);
   if (cached !== undefined) return cached;
   return inFlight(key, async () => {
-    const still = await findStill(tmdbId, season, episode);
-    stills.set(key, still);
+    let hasFailed = false;
+    const still = await findStill(tmdbId, season, episode, () => {
+      hasFailed = true;
+      return null;
+    });
+    if (!hasFailed) stills.set(key, still);
     return still;
   });
 }

@@ -86,7 +86,7 @@ export async function getPosterPath(mediaType: string, id: TmdbId): Promise<stri
 const backdrops = new Map<TmdbId, string | null>();
 const backdropInFlight = createInFlight<string | null>();
 
-/** A series' backdrop, requested once; a failure is cached as null. */
+/** A series' backdrop, requested once. Throws, and the next call asks again. */
 export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promise<string | null> {
   if (!tvId) return null;
   const cached = backdrops.get(tvId);
@@ -96,8 +96,8 @@ export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promis
     const source =
       known && 'backdrop_path' in known
         ? known
-        : await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`).catch(() => null);
-    const path = source?.backdrop_path || null;
+        : await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
+    const path = source.backdrop_path || null;
     backdrops.set(tvId, path);
     return path;
   });

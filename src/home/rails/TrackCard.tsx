@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { getCachedEpisodeStill, getEpisodeStill } from '@/catalog/episodeStills';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { localizedEpisodeName } from '@/home/homeLabels';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
@@ -57,7 +57,8 @@ export const TrackCard = memo(function TrackCard(props: Props) {
     up_next_episode_name: storedName,
   } = withEffectiveUpNext(row);
   const { session, changeSession } = useRowSession({ id: row.id, season, episode }, playback);
-  const still = useLoad(() => getEpisodeStill(row.tmdb_id, season, episode), {
+  // Home stays mounted, so an image that could not be found is looked up again at the next visit.
+  const still = useFocusLoad(() => getEpisodeStill(row.tmdb_id, season, episode), {
     key: [row.tmdb_id, season, episode],
   });
   const canTick = canCheckUpNext(row);
