@@ -78,7 +78,7 @@ export function MoviesScreen() {
   const quickCheck = useFilmQuickCheck(library, departures);
   const actions = useReleaseActions(showToast);
   const upcoming = useUpcomingFilms(RELEASES_TTL_MS, segment === 'upcoming');
-  const digital = useDigital(segment === 'digital');
+  const digital = useDigital(segment === 'digital', actions.syncTrackedIds);
   const boxOffice = useBoxOffice(segment === 'theaters', actions.syncTrackedIds);
   const theatrical = useTheatrical(segment === 'theaters', actions.syncTrackedIds);
   const menu = useFilmMenu({ library, departures, boxOffice, actions, showToast });

@@ -61,9 +61,21 @@ export function useUpcomingFilms(ttlMs: number, isActive = true) {
   return pages;
 }
 
-export function useDigital(isActive: boolean) {
+/** Passes on the films of every page, also of those that are loaded by scrolling. */
+async function reportFilms<Page extends { items: ReleaseFilm[] }>(
+  loading: Promise<Page>,
+  onFilms: OnFilms,
+): Promise<Page> {
+  const page = await loading;
+  onFilms(page.items);
+  return page;
+}
+
+export function useDigital(isActive: boolean, onFilms: OnFilms) {
   const search = useSearchText();
-  const pages = usePagedFocusLoad(({ offset }) => getDigitalReleases({ offset }), {
+  const loadPage = ({ offset }: { offset: number }) =>
+    reportFilms(getDigitalReleases({ offset }), onFilms);
+  const pages = usePagedFocusLoad(loadPage, {
     tag: '[Movies] digital load failed:',
     isActive,
     gate,
@@ -181,13 +193,14 @@ export function useTheatrical(isActive: boolean, onFilms: OnFilms) {
   const [arrangeKey, setArrangeKey] = useState<ArrangeKey>('soonest');
   const [monthKey, setMonthKey] = useState<string | null>(null);
   const [isPanelOpen, setPanelOpen] = useState(false);
-  const pages = usePagedFocusLoad(({ offset }) => getTheatricalReleases({ offset }), {
+  const loadPage = ({ offset }: { offset: number }) =>
+    reportFilms(getTheatricalReleases({ offset }), onFilms);
+  const pages = usePagedFocusLoad(loadPage, {
     tag: '[Movies] theatrical releases load failed:',
     isActive,
     gate,
     idOf: (release) => release.id,
     merge: (shown, loaded) => reconcileById(shown, loaded),
-    onLoad: onFilms,
   });
   usePopularityFill(pages.items, (filled) =>
     pages.setItems((rows) => rows.map((row) => filled.find(({ id }) => id === row.id) ?? row)),
