@@ -3,10 +3,14 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 
+import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ActivityScreen } from '@/gamification/activity/ActivityScreen';
 import { RecapScreen } from '@/gamification/recap/RecapScreen';
 import { GoalShowPickerModal } from '@/goals/wizard/GoalShowPickerModal';
 import { translate } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/textKeys';
+import { NowAvailableScreen } from '@/movies/NowAvailableScreen';
+import { UpcomingScreen } from '@/movies/UpcomingScreen';
 import { NotificationCenterScreen } from '@/notifications/centre/NotificationCenterScreen';
 import { MyFeedbackScreen } from '@/profile/feedback/FeedbackListScreens';
 import { FavoriteTitlesScreen } from '@/profile/myLists/FavoriteTitlesScreen';
@@ -31,8 +35,10 @@ const GoalPicker = () => (
   />
 );
 
+const TitleComments = () => <AllCommentsSection tmdbId={7} mediaType="tv" />;
+
 // A list renders its rows by a timer.
-ignoreWarnings('not wrapped in act');
+ignoreWarnings('not wrapped in act', 'The library could not be read.');
 afterEach(() => jest.restoreAllMocks());
 
 function open(Component: ComponentType) {
@@ -47,7 +53,7 @@ function open(Component: ComponentType) {
   );
 }
 
-test.each([
+test.each<[string, string, string, ComponentType, TextKey?]>([
   ['an empty inbox', 'GET', '/notifications', NotificationCenterScreen],
   ['a locked recap', 'POST', '/list_my_recaps', RecapScreen],
   ['an empty library in the goal picker', 'GET', '/watchlist', GoalPicker],
@@ -56,13 +62,19 @@ test.each([
   ['no votes', 'GET', '/reviews', MyVotesScreen],
   ['nobody followed', 'GET', '/followed_entities', FollowedEntitiesScreen],
   ['no feedback', 'GET', '/user_feedback', MyFeedbackScreen],
-])('a failed read does not pass for %s', async (_, method, path, Screen) => {
-  expectWarning('failed: refused');
-  await signInApp();
-  interceptRequests(method, path, badRequest);
-  open(Screen);
-  await screen.findByText(translate('common.requestFailed'));
-});
+  ['no comments on a title', 'GET', '/comments', TitleComments],
+  ['nothing new to watch', 'GET', '/watchlist', NowAvailableScreen],
+  ['no coming episodes', 'GET', '/watchlist', UpcomingScreen, 'watchlist.loadError'],
+])(
+  'a failed read does not pass for %s',
+  async (_, method, path, Screen, text = 'common.requestFailed') => {
+    expectWarning('failed: refused');
+    await signInApp();
+    interceptRequests(method, path, badRequest);
+    open(Screen);
+    await screen.findByText(translate(text));
+  },
+);
 
 test('series do not pass for films when the history of these cannot be read', async () => {
   expectWarning('[activityFeed]');

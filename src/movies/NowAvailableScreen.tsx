@@ -19,6 +19,7 @@ import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -31,7 +32,7 @@ export function NowAvailableScreen() {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const seen = useStaggerSeen();
-  const { data, isLoading, isRefreshing, refresh, setData } = useFocusLoad(
+  const { data, error, isLoading, isRefreshing, refresh, setData } = useFocusLoad(
     ({ isRefresh }) => fetchNowAvailableItems({ maxAgeMs: isRefresh ? 0 : undefined }),
     { tag: '[homeDashboard] now available failed:' },
   );
@@ -55,11 +56,15 @@ export function NowAvailableScreen() {
             </StaggerItem>
           )}
           ListEmptyComponent={
-            <EmptyState
-              icon="hourglass-outline"
-              title={t('nowAvailable.emptyTitle')}
-              message={t('nowAvailable.emptySub')}
-            />
+            error === null ? (
+              <EmptyState
+                icon="hourglass-outline"
+                title={t('nowAvailable.emptyTitle')}
+                message={t('nowAvailable.emptySub')}
+              />
+            ) : (
+              <ErrorState message={t('common.requestFailed')} onRetry={refresh} />
+            )
           }
           refreshing={isRefreshing}
           onRefresh={refresh}

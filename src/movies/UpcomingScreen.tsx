@@ -18,6 +18,7 @@ import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -45,6 +46,7 @@ export function UpcomingScreen() {
   const { data: now } = useFocusLoad(() => new Date(), { initial: new Date() });
   const films = useUpcomingFilms(UPCOMING_GATE_TTL_MS);
   const shows = useFocusLoad(() => fetchUpcomingShows({ limit: UPCOMING_TV_LIMIT }), {
+    tag: '[upcoming] fetchUpcomingShows failed:',
     gate: { ttlMs: UPCOMING_GATE_TTL_MS, domains: ['watchlist'] },
     merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
   });
@@ -89,7 +91,14 @@ export function UpcomingScreen() {
             )
           }
           ListEmptyComponent={
-            <EmptyState icon="calendar-outline" message={t(`upcomingPage.empty.${tab}`)} />
+            (isFilms ? films : shows).error === null ? (
+              <EmptyState icon="calendar-outline" message={t(`upcomingPage.empty.${tab}`)} />
+            ) : (
+              <ErrorState
+                message={t(isFilms ? 'moviesLibrary.loadError' : 'watchlist.loadError')}
+                onRetry={refresh}
+              />
+            )
           }
           onRefresh={refresh}
           {...(isFilms && { pages: films, ...paging })}

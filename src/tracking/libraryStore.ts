@@ -30,6 +30,12 @@ export type LibrarySnapshot<Row> = {
 
 type CachedRow = Pick<LibraryRow, 'id' | 'created_at' | 'revision'>;
 
+/** Throws after a failed read, so that a screen keeps what it shows. The store has logged the cause. */
+export function wholeRows<Row>({ rows, cutShort }: LibrarySnapshot<Row>): Row[] {
+  if (cutShort) throw new Error('The library could not be read.');
+  return rows;
+}
+
 const failedRead = () => ({ rows: [], cutShort: true, readAt: 0 });
 
 /** The backend's time of the last check for changes: the next one covers the time since. */

@@ -7,10 +7,10 @@ import { markChanged, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
-import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
+import { dateFilms } from '@/tracking/upcoming/upcoming';
 import { upcomingEpisodes } from '@/tracking/upcoming/upNextItems';
 
-import { buildContinue, buildWatchlist, mapUpcoming, MAX_ROWS, type WidgetRow } from './widgetRows';
+import { buildContinue, buildWatchlist, mapUpcoming, type WidgetRow } from './widgetRows';
 
 const SNAPSHOT_KEY = 'vondrel.widget.snapshot.v1';
 const SNAPSHOT_TTL_MS = 60_000;
@@ -77,8 +77,7 @@ async function buildLists(userId: string, maxAgeMs: number): Promise<WidgetSnaps
     snapshot.upcomingShows = mapUpcoming(upcomingEpisodes(series.rows));
   }
   if (!films.cutShort) {
-    const coming = await fetchUpcomingMovies({ limit: MAX_ROWS, maxAgeMs: Infinity });
-    snapshot.upcomingMovies = mapUpcoming(coming.items);
+    snapshot.upcomingMovies = mapUpcoming(await dateFilms(films.rows));
   }
   if (!series.cutShort && !films.cutShort) {
     snapshot.watchlist = buildWatchlist([...series.rows, ...films.rows]);

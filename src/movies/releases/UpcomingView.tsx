@@ -18,6 +18,7 @@ import { ViewToggle } from '@/ui/controls/ViewToggle';
 import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
@@ -65,6 +66,12 @@ export function UpcomingView({ pages, now, view, onView, seen }: Props) {
     );
   }
 
+  const empty =
+    pages.error === null ? (
+      <EmptyState message={t('moviesLibrary.empty.upcoming')} />
+    ) : (
+      <ErrorState message={t('moviesLibrary.loadError')} onRetry={pages.refresh} />
+    );
   return (
     <FilmList
       view={view}
@@ -91,7 +98,7 @@ export function UpcomingView({ pages, now, view, onView, seen }: Props) {
           </View>
         )
       }
-      empty={pages.isRefreshing ? null : <EmptyState message={t('moviesLibrary.empty.upcoming')} />}
+      empty={pages.isRefreshing ? null : empty}
     />
   );
 }

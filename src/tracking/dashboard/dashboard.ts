@@ -9,7 +9,7 @@ import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import {
   isPhantomFinalePlusOne,
@@ -129,12 +129,15 @@ async function classifyLibrary(
 const loadLibrary = (maxAgeMs: number) =>
   Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
 
-/** Season premieres by title, then everything else from the newest date down. */
+/**
+ * Season premieres by title, then everything else from the newest date down. Throws when the library
+ * could not be read.
+ */
 export async function fetchNowAvailableItems({ maxAgeMs = DEFAULT_MAX_AGE_MS } = {}): Promise<
   NowAvailableItem[]
 > {
   const [series, films] = await loadLibrary(maxAgeMs);
-  const { nowAvailableItems } = await classifyLibrary(series.rows, films.rows);
+  const { nowAvailableItems } = await classifyLibrary(wholeRows(series), wholeRows(films));
   return nowAvailableItems.sort(byDateDesc);
 }
 

@@ -1,7 +1,7 @@
 import { logWarning } from '@/core/log';
 import { localToday, MINUTE_MS } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 
 import { fetchDigitalDates } from './digitalDates';
 import { backfillMissingNextAir, hydrateMissingAirstamps } from './nextAirRepairs';
@@ -14,23 +14,22 @@ import {
   type UpNextItem,
 } from './upNextItems';
 
-// None of these rejects: a failed read is logged and counts as an empty list.
-
 /** How old the last full read of the library may be; this device's own writes always show. */
 export const DEFAULT_MAX_AGE_MS = MINUTE_MS;
 
 type Options = { limit?: number; maxAgeMs?: number };
 
-/** The next episodes of the user's series, soonest first. */
+/** The next episodes of the user's series, soonest first. Throws when the library could not be read. */
 export async function fetchUpcomingShows({
   limit = 50,
   maxAgeMs = DEFAULT_MAX_AGE_MS,
 }: Options = {}): Promise<UpNextItem[]> {
-  const { rows } = await librarySeries.load(maxAgeMs);
+  const rows = wholeRows(await librarySeries.load(maxAgeMs));
   return upcomingEpisodes(rows).slice(0, limit);
 }
 
-async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
+/** The films with a release still to come, soonest first. */
+export async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
   const digital = await fetchDigitalDates(rows, 'gt', localToday()).catch((error) => {
     logWarning('[upcoming] fetchUpcomingMovies (digital) failed:', error);
     return new Map();
@@ -38,14 +37,13 @@ async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
   return upcomingFilms(rows.filter(isAwaited), digital);
 }
 
-/** A page of the user's coming films, soonest first. A limit of 0 returns all from the offset. */
+/** A page of the user's coming films. A limit of 0 returns all from the offset. Throws like the series. */
 export async function fetchUpcomingMovies({
   limit = 50,
   offset = 0,
   maxAgeMs = DEFAULT_MAX_AGE_MS,
 }: Options & { offset?: number } = {}): Promise<{ items: UpNextItem[]; hasMore: boolean }> {
-  const { rows } = await libraryFilms.load(maxAgeMs);
-  const items = await dateFilms(rows);
+  const items = await dateFilms(wholeRows(await libraryFilms.load(maxAgeMs)));
   const end = offset + (limit || items.length);
   return { items: items.slice(offset, end), hasMore: items.length > end };
 }
