@@ -8,6 +8,7 @@ import { PressableScale } from '@/ui/controls/PressableScale';
 import { Card } from '@/ui/list/Card';
 import { Poster } from '@/ui/pictures/Poster';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -43,6 +44,7 @@ export function TitleNewsSection({ initial, tmdbId, mediaType, labels = {} }: Pr
       {posts.map((post) => (
         <NewsCard key={post.id} post={post} readMore={labels.readMore ?? 'Read more'} />
       ))}
+      {list.loadMoreError !== null && <ErrorState inline message={list.loadMoreError} />}
       {list.hasMore && (
         <Button
           variant="outline"

@@ -31,7 +31,7 @@ export function blogPostUrl(slug: string | null | undefined): string {
   return `${settings.productWebOrigin}/blog/${encodeURIComponent(slug ?? '')}`;
 }
 
-/** One page of the posts about a title; empty on failure. */
+/** One page of the posts about a title. Throws the backend's error. */
 export async function fetchTitleNews({
   tmdbId,
   mediaType,
@@ -41,12 +41,14 @@ export async function fetchTitleNews({
   const id = Number(tmdbId);
   if (!Number.isFinite(id) || id <= 0) return [];
   if (mediaType !== 'movie' && mediaType !== 'tv') return [];
-  const { data, error } = await supabase.rpc('blog_for_title', {
-    p_audience: blogAudience(),
-    p_media_type: mediaType,
-    p_tmdb_id: id,
-    p_limit: limit,
-    p_offset: offset,
-  });
-  return !error && Array.isArray(data) ? (data as TitleNewsPost[]) : [];
+  const { data } = await supabase
+    .rpc('blog_for_title', {
+      p_audience: blogAudience(),
+      p_media_type: mediaType,
+      p_tmdb_id: id,
+      p_limit: limit,
+      p_offset: offset,
+    })
+    .throwOnError();
+  return Array.isArray(data) ? (data as TitleNewsPost[]) : [];
 }

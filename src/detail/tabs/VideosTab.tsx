@@ -11,6 +11,7 @@ import {
   openYoutubeVideo,
 } from '@/catalog/titleVideos';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { useTranslation } from '@/i18n/useTranslation';
 import { AddToPlaylistSheet } from '@/playlists/AddToPlaylistSheet';
 import {
   type PlaylistVideoInput,
@@ -35,13 +36,15 @@ type Props = {
 
 /** Trailers and other videos of the title. */
 export function VideosTab({ details, isLoading, featuredVideos, source }: Props) {
+  const { t } = useTranslation();
   const [sheetItem, setSheetItem] = useState<PlaylistVideoInput | null>(null);
   const videos = mergeTitleVideos(featuredVideos, details?.videos?.results);
   if (!details && isLoading && !videos.length) {
     return <Spinner color="ink" style={styles.spinner} />;
   }
   if (!videos.length) {
-    return <EmptyState message="No videos for this title yet." style={styles.empty} />;
+    const message = details ? 'No videos for this title yet.' : t('showDetail.about.loadError');
+    return <EmptyState message={message} style={styles.empty} />;
   }
   return (
     <View style={styles.tab}>

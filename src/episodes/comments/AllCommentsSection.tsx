@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
@@ -32,6 +33,9 @@ export function AllCommentsSection({ tmdbId, mediaType }: Props) {
   );
 
   if (list.isLoading) return <Spinner color="ink" style={styles.note} />;
+  if (list.error !== null) {
+    return <ErrorState message={list.error} onRetry={list.reload} style={styles.note} />;
+  }
   if (!comments.length) {
     return <EmptyState message={t('showDetail.comments.emptyAll')} style={styles.note} />;
   }
@@ -40,6 +44,7 @@ export function AllCommentsSection({ tmdbId, mediaType }: Props) {
       {comments.map((comment) => (
         <CommentRow key={comment.id} comment={comment} />
       ))}
+      {list.loadMoreError !== null && <ErrorState inline message={list.loadMoreError} />}
       {list.hasMore && (
         <Button
           variant="outline"

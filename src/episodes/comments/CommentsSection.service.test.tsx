@@ -121,7 +121,7 @@ test('scrolling retries a failed first page and then loads the next', async () =
   const handle = createRef<CommentsHandle>();
   const restore = interceptRequests('GET', '/comments', badRequest);
   render(<CommentsSection ref={handle} {...discussion} />);
-  await screen.findByText(/^No comments yet/, {}, WAIT).finally(restore);
+  await screen.findByText('Try again', {}, WAIT).finally(restore);
 
   act(() => handle.current?.loadMoreIfNeeded());
   await screen.findByText('Day 16', {}, WAIT);

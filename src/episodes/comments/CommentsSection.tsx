@@ -9,6 +9,7 @@ import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
 import { animateListChange } from '@/ui/motion/motion';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -77,9 +78,9 @@ function Comments({
   const [posted, setPosted] = useState<ShownComment[]>([]);
   const comments = mergeById(posted, pages.items).map(withFacts);
 
-  useImperativeHandle(ref, () => ({
-    loadMoreIfNeeded: () => void (pages.error ? pages.reload() : pages.loadMore()),
-  }));
+  const failure = pages.error ?? pages.loadMoreError;
+  const loadMoreIfNeeded = () => void (pages.error === null ? pages.loadMore() : pages.reload());
+  useImperativeHandle(ref, () => ({ loadMoreIfNeeded }));
 
   async function post(sent: CommentDraft, parentId?: string) {
     if (!userId) throw new Error(NOT_SIGNED_IN);
@@ -108,7 +109,10 @@ function Comments({
         </View>
       ))}
       {(pages.isLoading || pages.isLoadingMore) && <Spinner color="ink" style={styles.note} />}
-      {!pages.isLoading && !comments.length && (
+      {failure !== null && (
+        <ErrorState inline={comments.length > 0} message={failure} onRetry={loadMoreIfNeeded} />
+      )}
+      {!pages.isLoading && failure === null && !comments.length && (
         <EmptyState message={t('showDetail.comments.empty')} style={styles.note} />
       )}
       <View style={styles.divided}>
