@@ -47,7 +47,7 @@ export function AdminEpisodeAirScreen() {
     onLoad: error.clear,
     onError: error.showOr('Failed to load overrides'),
   });
-  const rows = list.error ? [] : list.data;
+  const rows = list.data;
 
   const save = useAction(saveOverride, {
     optimistic: error.clear,
@@ -151,7 +151,7 @@ export function AdminEpisodeAirScreen() {
       <Text variant="section" heading={2}>
         Current overrides
       </Text>
-      {rows.length === 0 && <Text color="gray">No overrides yet.</Text>}
+      {rows.length === 0 && !list.error && <Text color="gray">No overrides yet.</Text>}
       {rows.map((row) => (
         <Card key={nameOf(row)} style={styles.row}>
           <View style={styles.fill}>

@@ -55,11 +55,10 @@ export function AdminMatchProblemsScreen() {
   const error = useErrorLine();
   const problems = useFocusLoad(loadProblems, {
     enabled: access.isAdmin,
-    initial: NO_PROBLEMS,
     onLoad: error.clear,
     onError: error.showOr("Couldn't load match problems"),
   });
-  const { seasonal, cinemascore } = problems.data;
+  const { seasonal, cinemascore } = problems.data ?? NO_PROBLEMS;
 
   const saving = { optimistic: error.clear, onError: error.announceOr("Couldn't save this match") };
   const handleResolveSeasonal = useAction(resolveSeasonal, {
@@ -89,37 +88,44 @@ export function AdminMatchProblemsScreen() {
       </Text>
       <StatusLine text={error.text} color="danger" />
 
-      <Text variant="section" heading={2}>{`CinemaScore unmatched (${cinemascore.length})`}</Text>
-      {cinemascore.map(({ cinemascore_id: id, title, year, grade }) => (
-        <ProblemRow
-          key={id}
-          kind={CINEMASCORE}
-          title={title}
-          seed={title}
-          facts={joinFacts(`CinemaScore #${id}`, year, `Grade ${grade}`, 'No TMDB match')}
-          isSaving={handleResolveCinemascore.busyKeys.includes(id)}
-          onPick={(hit) => handleResolveCinemascore.run(id, hit)}
-        />
-      ))}
-      {cinemascore.length === 0 && <Text color="gray">No CinemaScore match problems.</Text>}
+      {problems.data && (
+        <>
+          <Text
+            variant="section"
+            heading={2}
+          >{`CinemaScore unmatched (${cinemascore.length})`}</Text>
+          {cinemascore.map(({ cinemascore_id: id, title, year, grade }) => (
+            <ProblemRow
+              key={id}
+              kind={CINEMASCORE}
+              title={title}
+              seed={title}
+              facts={joinFacts(`CinemaScore #${id}`, year, `Grade ${grade}`, 'No TMDB match')}
+              isSaving={handleResolveCinemascore.busyKeys.includes(id)}
+              onPick={(hit) => handleResolveCinemascore.run(id, hit)}
+            />
+          ))}
+          {cinemascore.length === 0 && <Text color="gray">No CinemaScore match problems.</Text>}
 
-      <Text variant="section" heading={2}>{`Seasonal unmatched (${seasonal.length})`}</Text>
-      {seasonal.map(({ anilist_id: id, title }) => (
-        <ProblemRow
-          key={id}
-          kind={SEASONAL}
-          title={title || `AniList #${id}`}
-          seed={title}
-          facts={`AniList #${id} · Seasonal · No TMDB match`}
-          isSaving={handleResolveSeasonal.busyKeys.includes(id)}
-          onPick={(hit) => handleResolveSeasonal.run(id, hit)}
-        />
-      ))}
-      {seasonal.length === 0 && <Text color="gray">No seasonal match problems.</Text>}
-      {seasonal.length + cinemascore.length === 0 && (
-        <Text color="gray" align="center">
-          No match problems right now.
-        </Text>
+          <Text variant="section" heading={2}>{`Seasonal unmatched (${seasonal.length})`}</Text>
+          {seasonal.map(({ anilist_id: id, title }) => (
+            <ProblemRow
+              key={id}
+              kind={SEASONAL}
+              title={title || `AniList #${id}`}
+              seed={title}
+              facts={`AniList #${id} · Seasonal · No TMDB match`}
+              isSaving={handleResolveSeasonal.busyKeys.includes(id)}
+              onPick={(hit) => handleResolveSeasonal.run(id, hit)}
+            />
+          ))}
+          {seasonal.length === 0 && <Text color="gray">No seasonal match problems.</Text>}
+          {seasonal.length + cinemascore.length === 0 && (
+            <Text color="gray" align="center">
+              No match problems right now.
+            </Text>
+          )}
+        </>
       )}
     </AdminFrame>
   );

@@ -19,6 +19,7 @@ import { SearchField } from '@/ui/controls/SearchField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 
 import { layout } from './layout';
@@ -116,7 +117,8 @@ export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed,
             onPress={() => onAddTitle(result)}
           />
         ))}
-        {search.isActive && !search.isLoading && !search.data.length && (
+        {search.error !== null && <ErrorState message={search.error} onRetry={search.reload} />}
+        {search.isActive && !search.isLoading && search.error === null && !search.data.length && (
           <EmptyState message={t('together.group.poll.create.noResults')} />
         )}
       </ScrollView>

@@ -22,6 +22,7 @@ import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Poster } from '@/ui/pictures/Poster';
 import { Screen } from '@/ui/screen/Screen';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -63,6 +64,8 @@ export function CollectionDetailScreen() {
         ListEmptyComponent={
           films.isLoading ? (
             <Spinner style={LOADING} />
+          ) : films.error !== null ? (
+            <ErrorState message={films.error} onRetry={films.reload} />
           ) : (
             <EmptyState message={t('collections.noFilms')} />
           )

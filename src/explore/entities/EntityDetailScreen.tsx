@@ -29,6 +29,7 @@ import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
 import { Screen } from '@/ui/screen/Screen';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
@@ -74,6 +75,8 @@ export function EntityDetailScreen() {
         ListEmptyComponent={
           titles.pages.isLoading ? (
             <Spinner style={styles.loading} />
+          ) : titles.pages.error !== null ? (
+            <ErrorState message={titles.pages.error} onRetry={titles.pages.reload} />
           ) : (
             <EmptyState message={getEntityEmptyNote(t, titles)} />
           )

@@ -14,6 +14,7 @@ import type { OnboardingFavorite } from '@/onboarding/onboardingStatus';
 import { useOnboardingNavigation } from '@/onboarding/routes';
 import { MIN_FAVORITES } from '@/taste/vocabulary';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
@@ -77,6 +78,8 @@ export function OnboardingFavoritesScreen() {
       />
       {candidates.isLoading ? (
         <SkeletonGrid columns={COLUMNS} count={12} />
+      ) : candidates.error !== null && !candidates.data ? (
+        <ErrorState message={candidates.error} onRetry={candidates.reload} />
       ) : (
         <TileGrid columns={COLUMNS}>
           {candidates.data?.[segment].map((entry) => (

@@ -10,6 +10,7 @@ import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import type { OnboardingPerson } from '@/onboarding/onboardingStatus';
 import { useOnboardingNavigation } from '@/onboarding/routes';
 import { localizedDepartmentLabel, onboardingContinueLabel } from '@/taste/onboardingLabels';
+import { ErrorState } from '@/ui/states/ErrorState';
 
 const COLUMNS = 3;
 const PEOPLE_SHOWN = 18;
@@ -56,6 +57,8 @@ export function OnboardingPeopleScreen() {
       />
       {candidates.isLoading && !candidates.data ? (
         <SkeletonGrid columns={COLUMNS} count={9} />
+      ) : candidates.error !== null && !candidates.data ? (
+        <ErrorState message={candidates.error} onRetry={candidates.reload} />
       ) : (
         <TileGrid columns={COLUMNS}>
           {candidates.data?.map((person) => (

@@ -19,6 +19,7 @@ import { SearchField } from '@/ui/controls/SearchField';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
@@ -66,7 +67,7 @@ export function AddOptionSheet({
     } else if (await onAdd(result)) finish();
   }
 
-  const isEmpty = !!groupPicks && !search.data.length && !search.isLoading;
+  const isEmpty = !!groupPicks && !search.data.length && !search.isLoading && search.error === null;
   return (
     <BottomSheet visible={visible} label={title} onClose={onClose} share={1}>
       <SheetHeader title={title} onBack={finish} />
@@ -123,6 +124,7 @@ export function AddOptionSheet({
             onPress={() => void add(result)}
           />
         ))}
+        {search.error !== null && <ErrorState message={search.error} onRetry={search.reload} />}
         {isEmpty && (search.isActive || !picks.length) && (
           <EmptyState
             message={t(
