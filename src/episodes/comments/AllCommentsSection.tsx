@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import type { MediaType } from '@/core/backend/database';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
@@ -69,6 +70,7 @@ function CommentRow({ comment }: { comment: ListedComment }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const name = author?.username || t('showDetail.comments.someone');
+  const now = useMinuteSince(comment.created_at);
   return (
     <View style={styles.comment}>
       <Avatar uri={author?.avatar_url} name={name} size={36} />
@@ -81,7 +83,7 @@ function CommentRow({ comment }: { comment: ListedComment }) {
             {localizedCommentScopeLabel(t, comment.season, comment.episode)}
           </Text>
           <Text size={11} weight="400" color="gray" style={styles.age}>
-            {localizedTimeAgoLabel(t, comment.created_at)}
+            {localizedTimeAgoLabel(t, comment.created_at, now)}
           </Text>
         </View>
         <Text weight="400" style={styles.body}>

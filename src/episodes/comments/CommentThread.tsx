@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { useAction } from '@/core/writing/useAction';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -130,6 +131,7 @@ function CommentRow({ comment, userId, children }: RowProps) {
     },
   });
   const tint = likedByMe ? 'primary' : 'gray';
+  const now = useMinuteSince(comment.created_at);
 
   return (
     <View style={styles.row}>
@@ -140,7 +142,7 @@ function CommentRow({ comment, userId, children }: RowProps) {
             {name}
           </Text>
           <Text size={11} weight="400" color="gray">
-            {localizedTimeAgoLabel(t, comment.created_at)}
+            {localizedTimeAgoLabel(t, comment.created_at, now)}
           </Text>
         </View>
         <Text weight="400" style={styles.body}>

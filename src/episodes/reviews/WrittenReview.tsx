@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import type { AuthorProfile } from '@/episodes/authors';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
@@ -23,6 +24,8 @@ type Props = {
 /** One written review. */
 export function WrittenReview({ review, author, fallbackName, children }: Props) {
   const styles = useStyles(getStyles);
+  const writtenAt = review.updated_at || review.created_at;
+  const now = useMinuteSince(writtenAt);
   return (
     <View style={styles.review}>
       <View style={styles.line}>
@@ -32,7 +35,7 @@ export function WrittenReview({ review, author, fallbackName, children }: Props)
             {author?.username || fallbackName}
           </Text>
           <Text size={11} weight="400" color="gray" style={styles.age}>
-            {timeAgoLabel(review.updated_at || review.created_at)}
+            {timeAgoLabel(writtenAt, now)}
           </Text>
         </View>
         {review.score !== null && (

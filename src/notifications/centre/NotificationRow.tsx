@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { recordOf } from '@/core/values/jsonValues';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
@@ -34,6 +35,7 @@ type Props = { row: NotificationRecord; wasUnread: boolean; onPress: () => void 
 export function NotificationRow({ row, wasUnread, onPress }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  const now = useMinuteSince(row.created_at);
   const { title, body } = isWatchFeedbackNotification(row) ? localizedWatchFeedback(t, row) : row;
   return (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.row}>
@@ -48,7 +50,7 @@ export function NotificationRow({ row, wasUnread, onPress }: Props) {
           </Text>
         )}
         <Text variant="caption" color="gray">
-          {localizedTimeAgoLabel(t, row.created_at)}
+          {localizedTimeAgoLabel(t, row.created_at, now)}
         </Text>
       </View>
       {wasUnread && <UnreadDot />}

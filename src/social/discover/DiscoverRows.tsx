@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { useAction } from '@/core/writing/useAction';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
@@ -142,6 +143,7 @@ export function DiscoverActiveRow({
 }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const now = useMinuteSince(item.created_at);
   const name = memberName(item.user, t('discover.member'));
   const { rtl } = useI18nLayout();
   const title = item.title || t('discover.untitled');
@@ -165,7 +167,7 @@ export function DiscoverActiveRow({
             {title}
           </Text>
           <Text latin variant="caption" color="gray" numberOfLines={1}>
-            {[item.subtitle, timeAgoLabel(item.created_at)].filter(Boolean).join(' · ')}
+            {[item.subtitle, timeAgoLabel(item.created_at, now)].filter(Boolean).join(' · ')}
           </Text>
         </View>
       </PressableScale>

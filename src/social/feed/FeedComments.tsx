@@ -2,6 +2,7 @@ import { type Ref, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { useTranslation } from '@/i18n/useTranslation';
 import { FeedAvatar } from '@/social/FeedAvatar';
 import { touchSlop } from '@/ui/controls/controlLayout';
@@ -92,6 +93,7 @@ export function Byline({
   time: string;
   size: number;
 }) {
+  const now = useMinuteSince(time);
   return (
     <View style={styles.byline}>
       <Text size={size} weight="800" numberOfLines={1} style={styles.name}>
@@ -101,7 +103,7 @@ export function Byline({
         ·
       </Text>
       <Text latin size={12} color="gray">
-        {timeAgoLabel(time)}
+        {timeAgoLabel(time, now)}
       </Text>
     </View>
   );
