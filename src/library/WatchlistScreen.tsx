@@ -1,11 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
+import { type SegmentParams, useInitialSegment } from '@/core/hooks/useInitialSegment';
 import { JustReleasedTab } from '@/explore/premieres/JustReleasedTab';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
-import { openUpNextEpisode } from '@/tracking/openUpNextEpisode';
 import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
@@ -20,6 +19,7 @@ import { ARRANGE_OPTIONS } from './arrange/arrangeOptions';
 import { ShowCatalogFilterSheet } from './categories/ShowCatalogFilterSheet';
 import { useClassifyEnrichment } from './categories/useClassifyEnrichment';
 import { LibraryHeader } from './LibraryHeader';
+import { openUpNextEpisode } from './openUpNextEpisode';
 import { useAirRefresh } from './refresh/useAirRefresh';
 import { CategoryRow } from './segments/ArrangeRow';
 import { ListedSegment } from './segments/ListedSegment';

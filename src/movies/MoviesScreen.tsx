@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 
+import { type SegmentParams, useInitialSegment } from '@/core/hooks/useInitialSegment';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
-import { type SegmentParams, useInitialSegment } from '@/core/useInitialSegment';
 import { useTranslation } from '@/i18n/useTranslation';
 import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';

@@ -1,5 +1,7 @@
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS } from '@/core/values/calendarDay';
+import { getActivityStats, getLibraryCounts, getWatchTimeStats } from '@/profile/hub/profileStats';
+import { getMyVotes } from '@/profile/myLists/profileLists';
 import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
@@ -11,14 +13,12 @@ import {
 } from '@backend/testing/requests';
 
 import { addFeedbackReply, submitUserFeedback } from './feedback/feedback';
-import { getMyVotes } from './profileLists';
 import {
   getMyProfile,
   type ProfileSaveDraft,
   saveMyProfile,
   updateBackdrop,
 } from './profileRecord';
-import { getActivityStats, getLibraryCounts, getWatchTimeStats } from './profileStats';
 
 const PHOTO = 'data:image/jpeg;base64,/9j/2Q==';
 const BLANK: ProfileSaveDraft = {

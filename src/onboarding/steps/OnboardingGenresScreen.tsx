@@ -4,9 +4,10 @@ import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { OnboardingSelectCard, TileGrid } from '@/onboarding/frame/tiles';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import { useOnboardingNavigation } from '@/onboarding/routes';
-import { onboardingContinueLabel } from '@/taste/onboardingLabels';
 import { GENRES, localizedGenreLabel, MIN_GENRES } from '@/taste/vocabulary';
 import { Icon } from '@/ui/Icon';
+
+import { onboardingContinueLabel } from './onboardingLabels';
 
 export function OnboardingGenresScreen() {
   const { t } = useTranslation();

@@ -14,10 +14,6 @@ import { OnboardingFooter } from '@/onboarding/frame/OnboardingFooter';
 import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import { useOnboardingNavigation } from '@/onboarding/routes';
-import {
-  getOnboardingNotificationSections,
-  type OnboardingNotificationSection,
-} from '@/taste/onboardingLabels';
 import { CheckMark } from '@/ui/controls/Checkbox';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
@@ -28,6 +24,11 @@ import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
+
+import {
+  getOnboardingNotificationSections,
+  type OnboardingNotificationSection,
+} from './onboardingLabels';
 
 const isTypeOn = (settings: SettingsFields, type: NotificationType) =>
   settings[`${type}.in_app_enabled`] || settings[`${type}.push_enabled`];

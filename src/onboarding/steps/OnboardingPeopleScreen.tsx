@@ -9,8 +9,9 @@ import { OnboardingImageCard, SkeletonGrid, TileGrid } from '@/onboarding/frame/
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import type { OnboardingPerson } from '@/onboarding/onboardingStatus';
 import { useOnboardingNavigation } from '@/onboarding/routes';
-import { localizedDepartmentLabel, onboardingContinueLabel } from '@/taste/onboardingLabels';
 import { ErrorState } from '@/ui/states/ErrorState';
+
+import { localizedDepartmentLabel, onboardingContinueLabel } from './onboardingLabels';
 
 const COLUMNS = 3;
 const PEOPLE_SHOWN = 18;

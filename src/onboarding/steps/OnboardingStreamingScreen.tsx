@@ -10,7 +10,6 @@ import { StepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { OnboardingSelectCard, TileGrid } from '@/onboarding/frame/tiles';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import { useOnboardingNavigation } from '@/onboarding/routes';
-import { onboardingContinueLabel } from '@/taste/onboardingLabels';
 import {
   localizedProviderLabel,
   STREAMING_PROVIDERS,
@@ -18,6 +17,8 @@ import {
 } from '@/taste/vocabulary';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
+
+import { onboardingContinueLabel } from './onboardingLabels';
 
 export function OnboardingStreamingScreen() {
   const { t } = useTranslation();

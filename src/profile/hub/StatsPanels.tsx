@@ -10,7 +10,6 @@ import {
   splitDuration,
 } from '@/i18n/duration';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { WatchTimeStats } from '@/profile/profileStats';
 import { NetworkLogo } from '@/social/profile/NetworkLogo';
 import type { TopNetwork } from '@/social/profile/topNetworks';
 import { Icon } from '@/ui/Icon';
@@ -21,6 +20,7 @@ import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette, withAlpha } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
+import type { WatchTimeStats } from './profileStats';
 import type { HubData } from './useProfileHub';
 
 const LONG_UNITS = [

@@ -27,6 +27,10 @@ import {
   pickAndUploadAvatar,
   type ProfileRecord,
 } from '@/profile/profileRecord';
+import { getTopNetworks } from '@/social/profile/topNetworks';
+import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
+import { emptyTasteProfile, fetchTasteProfile } from '@/tracking/tasteProfile';
+
 import {
   getActivityStats,
   getFavoriteCounts,
@@ -34,11 +38,7 @@ import {
   getLibraryCounts,
   getSocialCounts,
   getWatchTimeStats,
-} from '@/profile/profileStats';
-import { getTopNetworks } from '@/social/profile/topNetworks';
-import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
-import { emptyTasteProfile, fetchTasteProfile } from '@/tracking/tasteProfile';
-
+} from './profileStats';
 import { backfillRuntimes } from './runtimePasses';
 
 export type HubData = Awaited<ReturnType<typeof loadProfileHub>>;

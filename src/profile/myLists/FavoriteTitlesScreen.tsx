@@ -5,11 +5,11 @@ import type { MediaType } from '@/core/backend/database';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getFavoriteTitles, mergeFavorites } from '@/profile/profileLists';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 import { MY_LIST_TTL_MS, MyListPage } from './MyListPage';
+import { getFavoriteTitles, mergeFavorites } from './profileLists';
 import { TitleCard } from './TitleCard';
 
 declare global {

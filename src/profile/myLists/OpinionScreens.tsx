@@ -9,16 +9,11 @@ import { leadingCode } from '@/i18n/leadingCode';
 import type { Translate } from '@/i18n/textKeys';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
-import {
-  getMyComments,
-  getMyVotes,
-  type MyCommentEntry,
-  type MyVoteEntry,
-} from '@/profile/profileLists';
 import { epCode } from '@/tracking/episodeKeys';
 import { Text } from '@/ui/Text';
 
 import { MY_LIST_TTL_MS, MyListPage } from './MyListPage';
+import { getMyComments, getMyVotes, type MyCommentEntry, type MyVoteEntry } from './profileLists';
 import { TitleCard } from './TitleCard';
 
 const PAGE_SIZE = 50;

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { useInitialSegment } from '@/core/hooks/useInitialSegment';
 import { useRouteParams } from '@/core/navigation';
-import { useInitialSegment } from '@/core/useInitialSegment';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DiscoverPeopleScreen } from '@/social/discover/DiscoverPeopleScreen';
 import { FeedScreen } from '@/social/feed/FeedScreen';

@@ -1,7 +1,6 @@
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { AppNavigation } from '@/core/navigation';
-
-import type { LibraryTvRow } from './libraryRow';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
 
 /** Opens the page of a row's up next, or that of the series when the season cannot be read. */
 export async function openUpNextEpisode(
