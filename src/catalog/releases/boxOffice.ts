@@ -2,7 +2,6 @@ import { ensureMovieById, type MovieCacheRow } from '@/catalog/movies';
 import { getRatings } from '@/catalog/ratings';
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { logWarning, type LogTag } from '@/core/log';
 
 import { fetchMovieScoresByTmdbIds } from './movieScores';
 
@@ -48,29 +47,19 @@ export function formatGross(amount: number | null | undefined): string | null {
   return unit ? `$${(amount / unit[0]).toFixed(1)}${unit[1]}` : `$${amount}`;
 }
 
+// Every read of the chart throws the backend's error.
+
 const chart = () => supabase.from('box_office_weekly');
 const periodKey = ({ year, week }: BoxOfficePeriod) => `${year}-${week}`;
 const later = (one: string, other: string) => (other > one ? other : one);
 
-/** A failed chart read is logged and counts as an empty chart. */
-async function rowsOrNone<Item>(
-  tag: LogTag,
-  query: PromiseLike<{ data: Item[] | null; error: unknown }>,
-): Promise<Item[]> {
-  const { data, error } = await query;
-  if (error) logWarning(tag, error);
-  return data ?? [];
-}
-
 /** The chart weeks, newest first. */
 export async function getBoxOfficePeriods(max = 8): Promise<BoxOfficePeriod[]> {
-  const rows = await rowsOrNone(
-    '[boxOffice] getBoxOfficePeriods failed:',
-    chart()
-      .select('year, week')
-      .order('year', { ascending: false })
-      .order('week', { ascending: false }),
-  );
+  const { data: rows } = await chart()
+    .select('year, week')
+    .order('year', { ascending: false })
+    .order('week', { ascending: false })
+    .throwOnError();
   return [...new Map(rows.map((row) => [periodKey(row), row])).values()].slice(0, max);
 }
 
@@ -103,9 +92,10 @@ export async function hydrateMovies(entries: BoxOfficeEntry[]): Promise<BoxOffic
 }
 
 /** One week's chart in rank order, as stored: `hydrateMovies` is slow and can follow once it shows. */
-export function getBoxOfficeWeek({ year, week }: BoxOfficePeriod): Promise<BoxOfficeEntry[]> {
+export async function getBoxOfficeWeek(period: BoxOfficePeriod): Promise<BoxOfficeEntry[]> {
+  const { year, week } = period;
   const query = chart().select(BOX_OFFICE_COLUMNS).match({ year, week }).order('rank');
-  return rowsOrNone('[boxOffice] getBoxOfficeWeek failed:', query);
+  return (await query.throwOnError()).data;
 }
 
 /**
@@ -113,13 +103,11 @@ export function getBoxOfficeWeek({ year, week }: BoxOfficePeriod): Promise<BoxOf
  * No screen calls this. @public
  */
 export async function getBoxOfficeMonth({ year, month }: { year: number; month: number }) {
-  const rows = await rowsOrNone(
-    '[boxOffice] getBoxOfficeMonth failed:',
-    chart()
-      .select('tmdb_id, weekly_gross, worldwide_gross, updated_at, movies(*)')
-      .gte('created_at', new Date(Date.UTC(year, month - 1)).toISOString())
-      .lt('created_at', new Date(Date.UTC(year, month)).toISOString()),
-  );
+  const { data: rows } = await chart()
+    .select('tmdb_id, weekly_gross, worldwide_gross, updated_at, movies(*)')
+    .gte('created_at', new Date(Date.UTC(year, month - 1)).toISOString())
+    .lt('created_at', new Date(Date.UTC(year, month)).toISOString())
+    .throwOnError();
   const films = new Map<number, (typeof rows)[number]>();
   for (const row of rows) {
     const held = films.get(row.tmdb_id);
@@ -138,11 +126,12 @@ export async function getBoxOfficeMonth({ year, month }: { year: number; month: 
   return hydrateMovies(ranked);
 }
 
-function readFigures({ year, week }: BoxOfficePeriod) {
-  return rowsOrNone(
-    '[boxOffice] getBoxOfficeWeek failed:',
-    chart().select('tmdb_id, weekly_gross, worldwide_gross, updated_at').match({ year, week }),
-  );
+async function readFigures({ year, week }: BoxOfficePeriod) {
+  const { data } = await chart()
+    .select('tmdb_id, weekly_gross, worldwide_gross, updated_at')
+    .match({ year, week })
+    .throwOnError();
+  return data;
 }
 
 /** The figures of a week; without a week before, every film counts as new. */
@@ -171,15 +160,13 @@ export async function getTopFiveHoldoverCount({
   topRank = TOP_TIER_RANK,
   weeks = HOLDOVER_WEEKS,
 } = {}): Promise<number> {
-  const rows = await rowsOrNone(
-    '[boxOffice] getTopFiveHoldoverCount failed:',
-    chart()
-      .select('tmdb_id, year, week')
-      .lte('rank', topRank)
-      .order('year', { ascending: false })
-      .order('week', { ascending: false })
-      .limit(topRank * 40),
-  );
+  const { data: rows } = await chart()
+    .select('tmdb_id, year, week')
+    .lte('rank', topRank)
+    .order('year', { ascending: false })
+    .order('week', { ascending: false })
+    .limit(topRank * 40)
+    .throwOnError();
   const idsByWeek = new Map<string, number[]>();
   for (const row of rows) {
     idsByWeek.set(periodKey(row), [...(idsByWeek.get(periodKey(row)) ?? []), row.tmdb_id]);

@@ -1,6 +1,7 @@
 import { localDatePlusDays } from '@/core/values/calendarDay';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import {
   formatGross,
@@ -88,6 +89,13 @@ test('a bare film of the chart is completed, without changing the given rows', a
   expect(completed?.movies?.title).toBeTruthy();
   expect(completed?.movies?.imdb_rating).toBeGreaterThan(0);
   expect(bare.movies.title).toBe('');
+});
+
+test('a chart that cannot be read is a failure, not an empty chart', async () => {
+  const restore = interceptRequests('GET', '/box_office_weekly', badRequest);
+  await expect(getBoxOfficePeriods()).rejects.toThrow('refused');
+  await expect(getBoxOfficeWeek({ year: 1999, week: 2 })).rejects.toThrow('refused');
+  restore();
 });
 
 test('a gross is rounded within its unit', () => {
