@@ -65,7 +65,7 @@ export function CollectionDetailScreen() {
           films.isLoading ? (
             <Spinner style={LOADING} />
           ) : films.error !== null ? (
-            <ErrorState message={films.error} onRetry={films.reload} />
+            <ErrorState message={t('collections.notFound')} onRetry={films.reload} />
           ) : (
             <EmptyState message={t('collections.noFilms')} />
           )

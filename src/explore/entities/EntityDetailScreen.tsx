@@ -76,7 +76,7 @@ export function EntityDetailScreen() {
           titles.pages.isLoading ? (
             <Spinner style={styles.loading} />
           ) : titles.pages.error !== null ? (
-            <ErrorState message={titles.pages.error} onRetry={titles.pages.reload} />
+            <ErrorState message={t('entityDetail.notFound')} onRetry={titles.pages.reload} />
           ) : (
             <EmptyState message={getEntityEmptyNote(t, titles)} />
           )
