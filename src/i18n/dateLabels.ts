@@ -50,13 +50,13 @@ export function localizedTimeAgoLabel(t: Translate, instant: Day, now = new Date
 }
 
 /** Day and clock time of something that happened: "Yesterday • 9:41 PM". */
-export function localizedActivityTimeLabel(t: Translate, instant: Day): string {
+export function localizedActivityTimeLabel(t: Translate, instant: Day, now?: Date): string {
   if (!instant) return '';
   const time = dateText(new Date(instant), {
     hour: 'numeric',
     minute: '2-digit',
   });
-  return t('common.dates.dayAndTime', { day: localizedRelativeDateLabel(t, instant), time });
+  return t('common.dates.dayAndTime', { day: localizedRelativeDateLabel(t, instant, now), time });
 }
 
 /** The section heading for an activity. Weeks are rolling spans of seven days. */

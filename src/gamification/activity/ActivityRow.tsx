@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import type { AppNavigation } from '@/core/navigation';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
@@ -40,6 +41,7 @@ export function ActivityRow({ log, onPress, bordered = true }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const tint = activityTint(log.type, colors);
+  const now = useMinuteSince(log.at);
   return (
     <PressableScale
       accessibilityRole="button"
@@ -64,7 +66,7 @@ export function ActivityRow({ log, onPress, bordered = true }: Props) {
           </Text>
         </View>
         <Text size={11} color="gray" numberOfLines={1}>
-          {localizedActivityTimeLabel(t, log.at)}
+          {localizedActivityTimeLabel(t, log.at, now)}
         </Text>
       </View>
       <Icon name={CHEVRON_FORWARD} size={16} color="gray" />

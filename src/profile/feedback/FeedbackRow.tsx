@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -26,6 +27,8 @@ export function FeedbackRow({ row, asAdmin, highlightsStatus, onPress }: Props) 
   const { t } = useTranslation();
   const category = categoryLabel(t, row);
   const status = row.status === 'open' ? '' : row.status;
+  const changedAt = row.last_reply_at ?? row.created_at;
+  const now = useMinuteSince(changedAt);
   return (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
       <Card style={styles.card}>
@@ -41,7 +44,7 @@ export function FeedbackRow({ row, asAdmin, highlightsStatus, onPress }: Props) 
               {asAdmin ? authorLabel(t, row) : category}
             </Text>
             <Text variant="caption" color="gray">
-              {localizedActivityTimeLabel(t, row.last_reply_at ?? row.created_at)}
+              {localizedActivityTimeLabel(t, changedAt, now)}
             </Text>
           </View>
           <Text numberOfLines={asAdmin ? 2 : undefined} style={styles.body}>

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { useRouteParams } from '@/core/navigation';
 import { clamp } from '@/core/values/clamp';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
@@ -94,6 +95,7 @@ function Bubble({ message, isOwn, author }: { message: Message; isOwn: boolean; 
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const isSupport = message.author_role === 'admin';
+  const now = useMinuteSince(message.created_at);
   return (
     <View style={[styles.bubble, isOwn ? styles.own : styles.other]}>
       {!isOwn && (
@@ -105,7 +107,7 @@ function Bubble({ message, isOwn, author }: { message: Message; isOwn: boolean; 
         {message.body}
       </Text>
       <Text size={10.5} color={isOwn ? 'onPrimary' : 'gray'} align="end">
-        {localizedActivityTimeLabel(t, message.created_at)}
+        {localizedActivityTimeLabel(t, message.created_at, now)}
       </Text>
     </View>
   );

@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { getCurrentUserId } from '@/core/account/currentUser';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { leadingCode } from '@/i18n/leadingCode';
@@ -113,6 +114,7 @@ type CardProps = Pick<ComponentProps<typeof TitleCard>, 'icon' | 'trailing' | 'c
 function OpinionCard({ opinion, scope, at, ...card }: CardProps) {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const now = useMinuteSince(at);
   const { tmdb_id, media_type, poster_path } = opinion;
   const title = opinion.title ?? undefined;
   const mediaLabel = t(media_type === 'movie' ? 'home.movie' : 'home.tvShow');
@@ -121,7 +123,9 @@ function OpinionCard({ opinion, scope, at, ...card }: CardProps) {
       {...card}
       posterPath={poster_path}
       title={title || mediaLabel}
-      subLine={[scope ?? mediaLabel, localizedActivityTimeLabel(t, at)].filter(Boolean).join(' · ')}
+      subLine={[scope ?? mediaLabel, localizedActivityTimeLabel(t, at, now)]
+        .filter(Boolean)
+        .join(' · ')}
       onPress={() =>
         navigation.navigate('ShowDetail', {
           result: { id: tmdb_id, media_type, title, name: title, poster_path },
