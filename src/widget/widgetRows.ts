@@ -9,7 +9,7 @@ import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import type { TitleOfRow, UpNextItem } from '@/tracking/upcoming/upNextItems';
 
-export const MAX_ROWS = 20;
+const MAX_ROWS = 20;
 
 /** One line of a widget. Its texts are English in every locale. */
 export type WidgetRow = {
