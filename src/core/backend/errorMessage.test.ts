@@ -17,7 +17,10 @@ test.each([
   [{ message: 'TypeError: Network request failed' }, 'connectionFailed'],
   [{ message: 'Error: fetch failed: java.net.UnknownHostException' }, 'connectionFailed'],
   [{ message: String(new TimeoutError()) }, 'requestTimedOut'],
+  [new TimeoutError('No response from the catalogue.'), 'requestTimedOut'],
   [new FunctionsHttpError(null), 'serverUnavailable'],
+  [new Error('TMDB request failed (503)'), 'serverUnavailable'],
+  [new Error('TMDB proxy unreachable (502) — is it deployed?'), 'serverUnavailable'],
   [timeout, 'requestFailed'],
   [new PostgrestError(timeout), 'requestFailed'],
 ] as const)('%p is shown as %s', (error, key) => {

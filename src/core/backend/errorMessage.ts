@@ -1,6 +1,6 @@
 import { PostgrestError } from '@supabase/supabase-js';
 
-import { TIMEOUT_MESSAGE } from '@/core/async/timeout';
+import { TIMEOUT_MESSAGE, TimeoutError } from '@/core/async/timeout';
 import { isRecord } from '@/core/values/jsonValues';
 import { ensureI18nSync, translate } from '@/i18n/i18n';
 
@@ -12,8 +12,9 @@ const CONNECTION_FAILURES = [
   /^Failed to send a request to the Edge Function$/,
 ];
 
-/** How the backend client words any failure of an edge function. */
-const FUNCTION_FAILURE = 'Edge Function returned a non-2xx status code';
+/** How the backend client and the catalogue word the failure of an edge function. */
+const SERVER_FAILURE =
+  /^(Edge Function returned a non-2xx status code$|TMDB (request failed|proxy unreachable) \(5)/;
 
 /** The message of anything thrown in its own words, for logs. */
 export function rawErrorMessage(error: unknown): string {
@@ -24,8 +25,9 @@ export function rawErrorMessage(error: unknown): string {
 /** The translated text for a failed connection or server; null for any other failure. */
 export function connectionFailure(error: unknown): string | null {
   const message = rawErrorMessage(error);
-  if (message === TIMEOUT_MESSAGE) return translate('common.requestTimedOut');
-  if (message === FUNCTION_FAILURE) return translate('common.serverUnavailable');
+  if (error instanceof TimeoutError || message === TIMEOUT_MESSAGE)
+    return translate('common.requestTimedOut');
+  if (SERVER_FAILURE.test(message)) return translate('common.serverUnavailable');
   const isConnectionFailure = CONNECTION_FAILURES.some((pattern) => pattern.test(message));
   return isConnectionFailure ? translate('common.connectionFailed') : null;
 }
