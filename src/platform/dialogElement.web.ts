@@ -11,9 +11,9 @@ export function createDialogElement(): HTMLDialogElement {
   dialog.classList.toggle('dark', colorScheme === 'dark');
 
   function cancelOnBack(event: KeyboardEvent) {
+    if (!dialog.isConnected) return document.removeEventListener('keydown', cancelOnBack, true);
     // The Escape that stands for the back button is sent to the document.
     if (event.key !== 'Escape' || event.target !== document) return;
-    if (!dialog.isConnected) return document.removeEventListener('keydown', cancelOnBack, true);
     const isOnTop = [...document.querySelectorAll('dialog')].at(-1) === dialog;
     if (!isOnTop || event.defaultPrevented) return;
     event.preventDefault();
