@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
 import { getEpochs } from '@/core/loading/epochs';
+import { translate } from '@/i18n/i18n';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
@@ -52,7 +53,8 @@ test('only an accepted write makes the lists stale', async () => {
   const epochs = getEpochs(['follows']);
   expectWarning('[followedEntities] upsert failed: refused');
   const restore = interceptRequests('POST', '/followed_entities', badRequest);
-  expect(await setFollowState({ ...actor, ...both })).toMatchObject({ ok: false });
+  const failed = { ok: false, error: translate('common.requestFailed') };
+  expect(await setFollowState({ ...actor, ...both })).toEqual(failed);
   restore();
   expect(getEpochs(['follows'])).toEqual(epochs);
 
@@ -74,7 +76,8 @@ test('a change whose response is lost counts; a refused one fails', async () => 
   expect(getEpochs(['follows'])).not.toEqual(epochs);
 
   const refused = interceptRequests('POST', '/followed_entities', badRequest);
-  await expect(changeFollowState(actor, both).finally(refused)).rejects.toThrow();
+  const failure = translate('common.requestFailed');
+  await expect(changeFollowState(actor, both).finally(refused)).rejects.toThrow(failure);
 });
 
 test('a network finds the page of a streaming service; a person has none', async () => {
