@@ -20,7 +20,7 @@ export const fetchHomeData = (maxAgeMs: number, options: { afterTick?: boolean }
   readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange);
 
 async function readHomeData(maxAgeMs: number, { afterTick = false }) {
-  // Its rows take the longest, so it is requested first. The dashboard gets the same ones.
+  // The library takes the longest, so it is requested first. The dashboard gets the same rows.
   for (const store of [librarySeries, libraryFilms]) {
     void store.load(afterTick ? Infinity : maxAgeMs);
   }
