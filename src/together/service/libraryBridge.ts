@@ -155,7 +155,7 @@ async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<Libra
   return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
 }
 
-export function checklistState(row: LibraryRow): GroupTvLibraryState {
+function checklistState(row: LibraryRow): GroupTvLibraryState {
   const isRewatch = row.status === 'rewatching';
   const watched = hasCountWithoutKeys(row) ? keysFromCount(row) : row.watched_episodes;
   return {

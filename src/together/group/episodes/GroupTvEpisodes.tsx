@@ -163,7 +163,7 @@ function EpisodeList({
 
   useLibraryChanges(({ written }) => {
     const row = written?.find(({ id }) => id === checklist.rowId);
-    if (row && !pending.length) onSaved(checklistOfRow(row));
+    if (row && !pending.length) onSaved(checklistOfRow(row, series));
   });
 
   const onToggle = useAction((toggle: Toggle) => saveToggle(item, checklist, toggle, series), {

@@ -9,7 +9,13 @@ import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember'
 import { eventually } from '@backend/testing/eventually';
 import { loseResponses } from '@backend/testing/requests';
 
-import { type Checklist, openChecklist, saveToggle, type Series } from './checklist';
+import {
+  type Checklist,
+  checklistOfRow,
+  openChecklist,
+  saveToggle,
+  type Series,
+} from './checklist';
 
 const ALL = ['S1E1', 'S1E2', 'S1E3'];
 const series = {
@@ -44,6 +50,11 @@ test('quick ticks keep each other and a tick made elsewhere, and finishing tells
   expect(await openChecklist(item, true)).toMatchObject({ mode: 'watching', keys: ALL });
   expect(await libraryRow(id)).toMatchObject({ status: 'completed', watched_count: 3 });
   await eventually(async () => expect(await ownProgress(item)).toMatchObject([{ watched: true }]));
+});
+
+test('after a write elsewhere, a row that only counts its episodes still shows them ticked', async () => {
+  const row = await addToLibrary(await signInApp(), { watched_count: 2 });
+  expect(checklistOfRow(row, series)).toMatchObject({ keys: ['S1E1', 'S1E2'] });
 });
 
 test('a tick whose response is lost counts', async () => {

@@ -8,7 +8,6 @@ import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
 import {
-  checklistState,
   type GroupTvLibraryState,
   prepareGroupTvLibrary,
   shareFinishedSeries,
@@ -126,7 +125,10 @@ const toChecklist = ({ id, status, keys }: GroupTvLibraryState): Checklist => ({
 });
 
 /** What a row reads after a write elsewhere, as by a card. */
-export const checklistOfRow = (row: LibraryRow) => toChecklist(checklistState(row));
+export const checklistOfRow = (row: LibraryRow, series: Series): Checklist => ({
+  rowId: row.id,
+  ...storedTicks(row, series),
+});
 
 async function prepare(...args: Parameters<typeof prepareGroupTvLibrary>) {
   const state = await prepareGroupTvLibrary(...args);
