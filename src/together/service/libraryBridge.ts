@@ -4,7 +4,7 @@ import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
-import { hasCountWithoutKeys, keysFromCount, keysOrAssumed } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
@@ -157,11 +157,10 @@ async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<Libra
 
 function checklistState(row: LibraryRow): GroupTvLibraryState {
   const isRewatch = row.status === 'rewatching';
-  const watched = hasCountWithoutKeys(row) ? keysFromCount(row) : row.watched_episodes;
   return {
     id: row.id,
     status: isRewatch ? 'rewatching' : 'watching',
-    keys: (isRewatch ? row.rewatch_episodes : watched) ?? [],
+    keys: isRewatch ? (row.rewatch_episodes ?? []) : keysOrAssumed(row, null),
     rewatchCount: row.rewatch_count ?? 0,
     finishedWith: row.status === 'completed' ? lastWatchedEpisode(row) : null,
   };
