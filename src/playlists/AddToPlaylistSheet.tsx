@@ -2,10 +2,12 @@ import { useState } from 'react';
 
 import { youtubeThumbUrl } from '@/catalog/images';
 import { unwrap } from '@/core/backend/result';
+import { translateToEnglish } from '@/i18n/i18n';
 import { ListPickerSheet } from '@/lists/addToList/ListPickerSheet';
 import type { PickerSource } from '@/lists/addToList/useListPicker';
 
 import { PlaylistCover } from './PlaylistCover';
+import { playlistMetaLine } from './playlistMetaLine';
 import {
   addVideoToPlaylist,
   createVideoPlaylist,
@@ -65,7 +67,7 @@ export function AddToPlaylistSheet({ visible, item, onClose }: Props) {
       describe={({ coverThumbUrls, isPublic, itemCount }) => ({
         cover: <PlaylistCover uri={coverThumbUrls[0] ?? ownThumbnail} size={44} />,
         isPublic,
-        meta: `${isPublic ? 'Public' : 'Private'} · ${itemCount} ${itemCount === 1 ? 'video' : 'videos'}`,
+        meta: playlistMetaLine(translateToEnglish, isPublic, itemCount),
       })}
       onClose={onClose}
     />
