@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/core/values/calendarDay';
+import { DAY_MS, utcDate } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 import type { Sql } from '../database/database.ts';
@@ -19,22 +19,24 @@ type Series = Pick<
   | 'genres'
 >;
 
-const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+const WEEK_MS = 7 * DAY_MS;
 
 /** Weekly episodes around the dates that the library row knows. */
 function episodesOf(series: Series) {
   const aired = series.aired_episodes ?? 0;
   const lastAt = Date.parse(series.last_aired_at ?? '2020-01-01');
-  const nextAt = Date.parse(series.next_air_date ?? '') || lastAt + 7 * DAY_MS;
+  const nextAt = Date.parse(series.next_air_date ?? '') || lastAt + WEEK_MS;
   return Array.from({ length: series.total_episodes ?? 0 }, (_, index) => {
     const number = index + 1;
-    const anchor = number > aired ? nextAt + (number - aired - 1) * 7 * DAY_MS : lastAt;
-    const weeksBefore = Math.max(0, aired - number);
+    const airsAt =
+      number > aired
+        ? nextAt + (number - aired - 1) * WEEK_MS
+        : lastAt - (aired - number) * WEEK_MS;
     return {
       season_number: 1,
       episode_number: number,
       name: `Episode ${number}`,
-      air_date: dateOf(anchor - weeksBefore * 7 * DAY_MS),
+      air_date: utcDate(new Date(airsAt)),
     };
   });
 }
