@@ -41,8 +41,8 @@ export async function openDatabase(folder?: string): Promise<Database> {
 }
 
 /**
- * Applies, in order and each in its own transaction, the migrations that the database lacks. One that has
- * others is left as it is.
+ * Applies, in order and each in its own transaction, the migrations that the database lacks. A database
+ * with migrations that are not among the files is left as it is.
  */
 async function applyMigrations(database: Database): Promise<void> {
   const files = readdirSync(MIGRATIONS).filter((file) => file.endsWith('.sql'));

@@ -58,7 +58,7 @@ create index on public.list_items (list_id, added_at desc);
 create index on public.list_items (tmdb_id, media_type);
 
 alter table public.list_items enable row level security;
--- The rule of the list itself decides inside the first one.
+-- The first policy looks the list up under the row rules of lists: who may read a list may read its titles.
 create policy "titles are read with their list" on public.list_items for select to authenticated
   using ((select true from public.lists where id = list_id));
 create policy "owners add titles" on public.list_items for insert to authenticated
