@@ -13,9 +13,10 @@ const hidden = createOwnWrites<'card', boolean>();
 
 export type HomeTasteState = { phase: 'gate' | 'mood' | 'picks'; moodId: MoodId | null };
 
-function homeTasteState(onboardingPreferences: unknown, { today }: MoodState): HomeTasteState {
+/** The profile's switches include what tells whether the taste wizard was completed. */
+function homeTasteState(switches: unknown, { today }: MoodState): HomeTasteState {
   if (today) return { phase: 'picks', moodId: today };
-  return { phase: isTasteWizardComplete(onboardingPreferences) ? 'mood' : 'gate', moodId: null };
+  return { phase: isTasteWizardComplete(switches) ? 'mood' : 'gate', moodId: null };
 }
 
 /** Preferences can bring the card back. Throws. */
@@ -29,11 +30,11 @@ export async function loadHomeTasteState(): Promise<HomeTasteState | null> {
   const justHidden = hidden.startRead();
   const userId = await getLocalUserId();
   if (!userId || !canSeeTaste(await fetchAiAccessState())) return null;
-  const [profile, mood] = await Promise.all([
+  const [switches, mood] = await Promise.all([
     // At the start the tab bar reads the same ones.
     readProfileSwitches(userId).catch(() => undefined),
     fetchMoodState(),
   ]);
-  const isHidden = profile?.show_mood_card === false || justHidden().get('card');
-  return profile === undefined || isHidden ? null : homeTasteState(profile, mood);
+  const isHidden = switches?.show_mood_card === false || justHidden().get('card');
+  return switches === undefined || isHidden ? null : homeTasteState(switches, mood);
 }
