@@ -9,8 +9,8 @@ import type { GoalState } from './goalTypes';
 const SLOW_LOAD_MS = 1500;
 
 /**
- * Loads at every focus, and is loading each time. Offline the load waits for two requests to fail,
- * so a slow one is bridged by the device's copy.
+ * Loads at every focus, and is loading each time. Offline the sync takes many seconds to fail, so a
+ * slow load is bridged by the device's copy.
  */
 export function useGoalLoad<Data>(load: () => Promise<Data>, ofState: (state: GoalState) => Data) {
   const [isLoading, setLoading] = useState(true);
