@@ -116,6 +116,10 @@ export async function getTvClassifyMeta(tvId: TmdbId) {
   };
 }
 
+export async function getTvEpisodeCount(tvId: TmdbId): Promise<number> {
+  return (await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}`)).number_of_episodes || 1;
+}
+
 const byVote = (images: TmdbImage[] = []) =>
   [...images].sort((a, b) => (b.vote_average ?? 0) - (a.vote_average ?? 0));
 

@@ -1,4 +1,4 @@
-import { getPosterPath, getTvShowRecord } from '@/catalog/tmdb';
+import { getPosterPath, getTvEpisodeCount, getTvShowDetails } from '@/catalog/tmdb';
 import { requireUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -50,13 +50,16 @@ export async function toPlanResult(
 
 /**
  * The episode count of a series that is added without its page, and the air schedule by which Upcoming
- * lists it. Throws when TMDB cannot be read.
+ * lists it. Throws without a count.
  */
 export async function seriesColumns(tmdbId: number) {
-  const details = await getTvShowRecord(tmdbId);
+  const [total_episodes, details] = await Promise.all([
+    getTvEpisodeCount(tmdbId),
+    getTvShowDetails(tmdbId).catch(() => null),
+  ]);
   const schedule: LibraryPatch = {};
-  applyAirSchedule(schedule, details, null);
-  return { ...schedule, total_episodes: details.number_of_episodes || 1 };
+  if (details) applyAirSchedule(schedule, details, null);
+  return { ...schedule, total_episodes };
 }
 
 async function columnsOf({ tmdbId, mediaType, releaseDate, firstAirDate }: PlannedTitle) {
