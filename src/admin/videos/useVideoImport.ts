@@ -79,6 +79,7 @@ export function useVideoImport(enabled: boolean) {
     enabled,
     tag: '[AdminImport] load failed:',
     initial: NO_LISTS,
+    onLoad: error.clear,
     onError: error.showOr("Couldn't load the videos"),
   });
   const [url, setUrl] = useState('');
