@@ -51,9 +51,11 @@ export function useNotificationSettings(
   loadTitle: TextKey = 'settings.notifications.errors.loadTitle',
   saveTitle: TextKey = 'settings.notifications.errors.saveTitle',
 ) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const load = useLoad(settings.read, {
     tag: '[notifications] settings load failed:',
+    key: language,
+    keepPrevious: true,
     onError: (error) => showDialog(t(loadTitle), errorMessage(error)),
   });
   const change = useFieldSave(settings, load, {
