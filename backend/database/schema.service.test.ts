@@ -1,6 +1,6 @@
 import { queryCopy } from '../testing/queryCopy';
 
-const VIOLATIONS = `
+const VIOLATIONS = String.raw`
   select 'no row level security', oid::regclass::text from pg_class
   where relnamespace = 'public'::regnamespace and relkind = 'r' and not relrowsecurity
   union all
@@ -14,7 +14,13 @@ const VIOLATIONS = `
   union all
   select 'security definer without a search path', oid::regproc::text from pg_proc
   where pronamespace::regnamespace::text in ('public', 'private') and prosecdef
-    and coalesce(proconfig::text, '') not like '%search_path=%'`;
+    and coalesce(proconfig::text, '') not like '%search_path=%'
+  union all
+  select 'update or delete without where, which a hosted API refuses', oid::regproc::text from pg_proc
+  where pronamespace::regnamespace::text in ('public', 'private')
+    -- The statement ends at a semicolon or at the parenthesis that encloses it. Parentheses within it
+    -- are skipped as a whole, so that the WHERE of a subquery doesn't count.
+    and regexp_replace(prosrc, '--[^\n]*', '', 'g') ~* '\m(delete from|update) (public|private)\.((?!\mwhere\M)([^;()]|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)))*([;)]|$)'`;
 
 test('every table, policy and function follows the rules of the schema', async () => {
   const query = `select rule || ': ' || name as violation from (${VIOLATIONS}) found (rule, name)`;

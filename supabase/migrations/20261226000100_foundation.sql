@@ -10,6 +10,8 @@
 -- Limits: what one member stores and others read has a check for its shape, range and size. The app and its
 -- importers never come near them, but anybody can call the API. Times end with the year 9999: PostgreSQL also
 -- stores infinite ones, and years that a device cannot read.
+--
+-- Every UPDATE and DELETE has a WHERE: a hosted API refuses the others, in functions and triggers too.
 
 alter default privileges revoke execute on functions from public;
 alter default privileges in schema public revoke all on tables from anon;

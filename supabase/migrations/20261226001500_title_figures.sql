@@ -29,7 +29,7 @@ create function private.apply_title_counter_changes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   with changes as (
-    delete from private.title_counter_changes returning added, removed
+    delete from private.title_counter_changes where true returning added, removed
   )
   insert into private.title_counters as counter
   select

@@ -79,7 +79,7 @@ begin
     select * into snapshot from private.insights_snapshot for update;
     if snapshot.built_at < now() - max_age then
       update private.insights_snapshot set built_at = now(), sections = private.community_insights(5)
-      returning * into snapshot;
+      where is_only returning * into snapshot;
     end if;
   end if;
   return snapshot.sections;
