@@ -1,5 +1,5 @@
 import { supabase } from '@/core/backend/supabase';
-import { DAY_MS } from '@/core/values/calendarDay';
+import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
 
 import {
   applyEpisodeAirOverrideRows,
@@ -13,6 +13,7 @@ import {
   formatOverrideAirTime,
   parseOverrideAirTime,
 } from './airOverrideTimes';
+import { resolveEpisodeAirstamp } from './airStamps';
 
 jest.mock('@/core/backend/supabase', () => ({ supabase: { from: jest.fn() } }));
 
@@ -72,6 +73,26 @@ test('the next and the last episode keep all but their date', async () => {
   });
   answer([]);
   expect(await applyTvDetailsAirOverrides(1, details)).toBe(details);
+});
+
+test.each([
+  ['by its date', { air_date: inDays(2) }],
+  ['to a later hour', { airstamp: new Date(Date.now() + HOUR_MS).toISOString() }],
+])('an episode that TMDB counts as aired is next when postponed %s', async (_case, correction) => {
+  const postponed = { ...override(2, 2, last.air_date), ...correction };
+  answer([postponed]);
+  const { season_number, episode_number, air_date } = postponed;
+  expect(await applyTvDetailsAirOverrides(1, details)).toMatchObject({
+    last_episode_to_air: null,
+    next_episode_to_air: { season_number, episode_number, air_date },
+  });
+});
+
+test('an hour entered as noon UTC counts as known', async () => {
+  answer([{ ...override(1, 1, '2025-05-20'), airstamp: '2025-05-20T12:00:00+00:00' }]);
+  const [{ airstamp }] = (await fetchEpisodeAirOverrides(1)) as [EpisodeAirOverride];
+  expect(resolveEpisodeAirstamp(airstamp, null, null)).toBe(airstamp);
+  expect(formatOverrideAirTime(airstamp)).toBe('15:30');
 });
 
 test('series that ask together share one read, and each gets its own corrections', async () => {

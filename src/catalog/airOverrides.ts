@@ -4,7 +4,7 @@ import { supabase } from '@/core/backend/supabase';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { datePart } from '@/core/values/calendarDay';
 
-import { dateOnlyAirStamp } from './airStamps';
+import { dateOnlyAirStamp, knownHourStamp } from './airStamps';
 import type { TmdbAiringEpisode, TmdbEpisode, TmdbTitleDetails } from './tmdbRecords';
 
 /** An admin's correction of one episode's air date and, where known, its time. */
@@ -39,7 +39,11 @@ async function readAllOverrides(): Promise<EpisodeAirOverride[]> {
         .order('episode_number')
         .range(from, to),
     );
-    return rows.map((row) => ({ ...row, air_date: datePart(row.air_date) }));
+    return rows.map((row) => ({
+      ...row,
+      air_date: datePart(row.air_date),
+      airstamp: row.airstamp && knownHourStamp(row.airstamp),
+    }));
   } catch {
     // Falls back to the catalogue's dates.
     return [];
@@ -101,12 +105,13 @@ const position = (episode: TmdbAiringEpisode | null | undefined) =>
     ? episode.season_number * 1_000 + episode.episode_number
     : Infinity;
 
+function isAhead(row: EpisodeAirOverride, now: number): row is Dated {
+  return Boolean(row.air_date) && Date.parse(row.airstamp || `${row.air_date}T00:00:00Z`) > now;
+}
+
 /** The first corrected episode that has not aired yet. */
 function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined {
-  return rows
-    .filter((row): row is Dated => Boolean(row.air_date))
-    .filter((row) => Date.parse(row.airstamp || `${row.air_date}T00:00:00Z`) > now)
-    .sort((a, b) => position(a) - position(b))[0];
+  return rows.filter((row) => isAhead(row, now)).sort((a, b) => position(a) - position(b))[0];
 }
 
 /** A series' details with the next and the last episode as corrected. */
@@ -122,9 +127,11 @@ export async function applyTvDetailsAirOverrides(
     const airDate = episode && rowOf(rows, episode)?.air_date;
     return airDate && airDate !== episode.air_date ? { ...episode, air_date: airDate } : episode;
   }
-  const last = redated(details.last_episode_to_air);
+  const now = Date.now();
+  const lastRow = rowOf(rows, details.last_episode_to_air);
+  const last = lastRow && isAhead(lastRow, now) ? null : redated(details.last_episode_to_air);
   let next = redated(details.next_episode_to_air);
-  const ahead = firstAhead(rows, Date.now());
+  const ahead = firstAhead(rows, now);
   if (ahead && position(ahead) < position(next)) {
     // This is not TMDB's next episode, so none of that one's fields may carry over.
     const { season_number, episode_number, air_date } = ahead;

@@ -33,9 +33,14 @@ test('a wall clock becomes an instant unless the zone skips it', () => {
   expect(zonedWallClockToUtcIso('2025-02-30', 2)).toBeNull();
 });
 
-test('TVmaze episodes without a stamp get the drop of their date', () => {
-  expect(preciseTvMazeAirstamp(null, '', '2025-01-10')).toBe('2025-01-10T02:00:00.000Z');
-  expect(preciseTvMazeAirstamp(null, '', null)).toBeNull();
+test.each([
+  ['at its drop without a stamp', null, '', '2025-01-10T02:00:00.000Z'],
+  ['at its drop without an hour', '2025-01-10T12:00:00+00:00', '', '2025-01-10T02:00:00.000Z'],
+  ['at its hour', '2025-01-10T13:30:00+00:00', '22:30', '2025-01-10T13:30:00+00:00'],
+  ['at noon', '2025-01-10T12:00:00+00:00', '21:00', '2025-01-10T12:00:01.000Z'],
+])('a TVmaze episode airs %s', (_case, stamp, hour, instant) => {
+  expect(preciseTvMazeAirstamp(stamp, hour, '2025-01-10')).toBe(instant);
+  expect(resolveEpisodeAirstamp(instant, hour, '2025-01-10')).toBe(instant);
 });
 
 test('the calendar date is that of the stamp, else of the air date', () => {

@@ -118,12 +118,18 @@ export function resolveEpisodeAirstamp(
   return streamingPremiereDropUtcIso(datePart(stamp) ?? airDate);
 }
 
+/** The instant of a known hour: at exactly noon a second later, as noon itself marks an unknown one. */
+export function knownHourStamp(stamp: AirStamp): AirStamp {
+  return isMiddayUtcPlaceholder(stamp) ? new Date(Date.parse(stamp) + 1000).toISOString() : stamp;
+}
+
 /** The instant of a TVmaze episode, from its stamp or else its date. */
 export function preciseTvMazeAirstamp(
   airstamp: Text,
   airtime: Text,
   airdate: Text,
 ): AirStamp | null {
+  if (airstamp && airtime) return knownHourStamp(airstamp);
   if (airstamp || !airdate) return resolveEpisodeAirstamp(airstamp, airtime, airdate);
   return streamingPremiereDropUtcIso(airdate);
 }
