@@ -48,6 +48,21 @@ export function watchedKeyIncludes(
   return (season < 10 || episode < 10) && keys.includes(epCode(season, episode) ?? '');
 }
 
+/** The furthest regular episode among the keys. */
+export function furthestWatched(
+  keys: EpisodeKey[] | null | undefined,
+): { season: number; episode: number } | null {
+  let furthest: ReturnType<typeof parseEpisodeKey> = null;
+  for (const key of keys ?? []) {
+    const watched = parseEpisodeKey(key);
+    const isFurther =
+      episodePos(watched?.season, watched?.episode) >
+      episodePos(furthest?.season, furthest?.episode);
+    if (watched?.season && isFurther) furthest = watched;
+  }
+  return furthest;
+}
+
 /** How many keys count towards progress. An import may bring specials, which don't. */
 export function countWatched(keys: EpisodeKey[]): number {
   return keys.filter((key) => !/^S0+E/i.test(key)).length;

@@ -1,7 +1,12 @@
-import { localDatePlusDays } from '@/core/values/calendarDay';
+import { HOUR_MS, localDatePlusDays } from '@/core/values/calendarDay';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 
-import { applyAirSchedule, findNextUnairedAfterUpNext, keepLastAired } from './airSchedule';
+import {
+  applyAirSchedule,
+  findNextUnairedAfterUpNext,
+  keepAirInstant,
+  keepLastAired,
+} from './airSchedule';
 
 const now = new Date(2025, 4, 25, 12);
 const inDays = (days: number) => localDatePlusDays(days, now);
@@ -81,6 +86,15 @@ test('an episode that airs today is not unaired', () => {
   expect(findNextUnairedAfterUpNext(season, 1, 5, now)).toEqual(episode(7, ahead));
 });
 
+test('the known hour of an American evening is kept when TMDB counts it as aired a day before', () => {
+  const hour = new Date(now.getTime() + 26 * HOUR_MS).toISOString();
+  const evening = { next_season: 1, next_episode: 5, next_air_date: today, next_air_stamp: hour };
+  const upNext = { up_next_season: 1, up_next_episode: 5 };
+  const patch = { ...upNext, next_season: 1, next_episode: 6, next_air_date: inDays(7) };
+  keepAirInstant(patch, evening, now);
+  expect(patch).toMatchObject(evening);
+});
+
 test.each([
   ['keeps its stored hour', { last_aired_episode: 5 }, `${past}T18:00:00+00:00`],
   [
@@ -98,4 +112,14 @@ test.each([
   const last_aired_at = `${past}T18:00:00+00:00`;
   keepLastAired(patch, { last_aired_season: 1, last_aired_at, ...stored }, now);
   expect(patch.last_aired_at).toBe(lastAiredAt);
+});
+
+test('a last aired episode that was postponed is cleared when the refresh names no other', () => {
+  const stored = { last_aired_season: 1, last_aired_episode: 5, last_aired_at: past };
+  const patch: LibraryPatch = { next_season: 1, next_episode: 5, next_air_date: past };
+  keepLastAired(patch, stored, now);
+  expect(patch).not.toHaveProperty('last_aired_at');
+  patch.next_air_date = ahead;
+  keepLastAired(patch, stored, now);
+  expect(patch).toMatchObject({ last_aired_episode: null, last_aired_at: null });
 });

@@ -133,12 +133,30 @@ type StoredAirings = StoredSchedule &
 /** How long TMDB may list a new episode without counting it as the last one aired. */
 const COUNT_LAG_MS = 7 * DAY_MS;
 
-/** Keeps the stored hour of the last aired episode, and a newer one that TMDB has not counted yet. */
+/** TMDB counts an American evening episode as aired up to 26 hours before its hour. */
+const EARLY_COUNT_MS = 1.5 * DAY_MS;
+
+const NO_LAST_AIRED = {
+  last_aired_season: null,
+  last_aired_episode: null,
+  last_aired_episode_name: null,
+  last_aired_at: null,
+} satisfies LibraryPatch;
+
+/**
+ * Keeps the stored hour of the last aired episode, and a newer one that TMDB has not counted yet. Clears
+ * one that was postponed if the patch names no other.
+ */
 export function keepLastAired(patch: LibraryPatch, stored: StoredAirings, now = new Date()): void {
   const place = episodePos(patch.last_aired_season, patch.last_aired_episode);
   const storedPlace = episodePos(stored.last_aired_season, stored.last_aired_episode);
   const airedAt = Date.parse(stored.last_aired_at ?? '');
   const age = now.getTime() - airedAt;
+  const schedule = { ...stored, ...patch };
+  const scheduled = episodePos(schedule.next_season, schedule.next_episode);
+  const isDatedAhead =
+    scheduled > 0 && scheduled <= storedPlace && isAhead(schedule.next_air_date, now);
+  if (!place && isDatedAhead) Object.assign(patch, NO_LAST_AIRED);
   if (!place || !(age >= 0)) return;
   if (place === storedPlace) {
     const date = patch.last_aired_at ?? '';
@@ -146,11 +164,7 @@ export function keepLastAired(patch: LibraryPatch, stored: StoredAirings, now = 
     if (isBareDate) patch.last_aired_at = stored.last_aired_at;
     return;
   }
-  const schedule = { ...stored, ...patch };
-  const isPostponed =
-    isPlaceStillToAir(schedule, storedPlace, now) ||
-    (isAhead(schedule.next_air_date, now) &&
-      episodePos(schedule.next_season, schedule.next_episode) <= storedPlace);
+  const isPostponed = isDatedAhead || isPlaceStillToAir(schedule, storedPlace, now);
   if (storedPlace > place && age < COUNT_LAG_MS && !isPostponed) omitLastAired(patch);
 }
 
@@ -174,9 +188,9 @@ export function keepAirInstant(patch: LibraryPatch, stored: StoredAirings, now =
     }
   } else if (
     isKnownRelease ||
-    // Only within a day of the airing: earlier, a schedule that moves on means it has changed.
+    // Earlier than that, a schedule that moves on means that the airing has changed.
     (msUntilAiring > 0 &&
-      msUntilAiring < DAY_MS &&
+      msUntilAiring < EARLY_COUNT_MS &&
       storedPlace >= upNextPlace &&
       !isUpNextStillToAir(patch, now))
   ) {

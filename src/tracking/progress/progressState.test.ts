@@ -44,6 +44,23 @@ test.each([
     false,
   ],
   ['the schedule has moved past it', { ...caughtUp, ...scheduled(2, 6, inDays(3)) }, true],
+  [
+    'the furthest episode ticked before the last one',
+    {
+      ...caughtUp,
+      ...watched(2, 3, 20),
+      ...scheduled(2, 5, inDays(3)),
+      watched_episodes: ['S2E4', 'S0E9', 'S2E3'],
+      last_aired_season: 2,
+      last_aired_episode: 4,
+    },
+    false,
+  ],
+  [
+    'dated ahead, with only the premiere watched',
+    { ...upNext(1, 2), ...watched(1, 1, 1), ...scheduled(1, 2, inDays(7)) },
+    false,
+  ],
   ['a premiere to come', { ...upNext(1, 1), first_air_date: inDays(2) }, false],
   ['a premiere that is out', { ...upNext(1, 1), first_air_date: inDays(0) }, true],
   ['nothing known', upNext(1, 1), true],

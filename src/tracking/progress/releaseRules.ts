@@ -1,5 +1,5 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { episodePos, watchedKeyIncludes } from '@/tracking/episodeKeys';
+import { episodePos, furthestWatched, watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import {
   hasSeenAllAired,
@@ -78,13 +78,16 @@ function isStaleAiredWithReleasedUpNext(row: ProgressRow): boolean {
   return hasSeenAllAired(row) && isSchedulePointerAheadOfUpNext(row) && isUnwatchedUpNext(row);
 }
 
-/** Episodes lie between the last watched one and the up next, and something there has aired. */
+/** Episodes lie between the furthest watched one and the up next, and something there has aired. */
 export function isReleasedGapBeforeUpNext(row: ProgressRow): boolean {
-  const lastWatched = lastWatchedPlace(row);
-  if (!lastWatched || upNextPlace(row) <= lastWatched + 1) return false;
+  const upNext = upNextPlace(row);
+  if (upNext <= lastWatchedPlace(row) + 1) return false;
+  const watched = furthestWatched(row.watched_episodes);
+  const furthest = watched ? episodePos(watched.season, watched.episode) : lastWatchedPlace(row);
+  if (!furthest || upNext <= furthest + 1) return false;
   return (
     isBelowAired(row) ||
-    lastAiredPlace(row) > lastWatched ||
+    lastAiredPlace(row) > furthest ||
     isSchedulePointerAheadOfUpNext(row) ||
     isStaleAiredWithReleasedUpNext(row)
   );
@@ -131,12 +134,18 @@ export function hasStartedAiring(row: ProgressRow, now = new Date()): boolean {
   return true;
 }
 
+/** The schedule dates the up next, and that time has not come. */
+function isUpNextDatedAhead(row: ProgressRow, now?: Date): boolean {
+  return scheduledPlace(row) === upNextPlace(row) && isNextAirStillUpcoming(row, now);
+}
+
 /** Whether the up next, stored or inferred, may be ticked now: the gate of every one-tap tick. */
 export function canCheckUpNext(stored: ProgressRow, now?: Date): boolean {
   if (rewatchUpNext(stored)) return true;
   const row = withEffectiveUpNext(stored);
   if (!upNextPlace(row) || isUpNextStillToAir(row, now)) return false;
   if (isBehindAired(row)) return true;
-  if (row.aired_episodes == null) return hasStartedAiring(row, now);
+  if (row.aired_episodes == null)
+    return hasStartedAiring(row, now) && !isUpNextDatedAhead(row, now);
   return isUpNextReleasedOrUnknown(row, now);
 }
