@@ -57,4 +57,15 @@ test('an airing that reaches the up next releases it and wakes a fresh row', () 
     ...aired(11),
     status: 'watching',
   });
+  // An idle row, which the next load of Home would park again.
+  const lastWatched = { last_watched_season: 1, last_watched_episode: 10 };
+  const idle = {
+    ...row,
+    ...lastWatched,
+    next_season: 1,
+    next_episode: 12,
+    last_progress_at: '2025-03-10T00:00:00Z',
+  };
+  const lastMonth = { ...aired(11), last_aired_at: '2025-04-21' };
+  expect(buildLastAiredHealPatch(idle, lastMonth, now)).not.toHaveProperty('status');
 });

@@ -13,6 +13,8 @@ import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { isFresh, lastAiredPlace, scheduledPlace, upNextPlace } from '@/tracking/rowFields';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
+import { parkStaleContinueRowPatch } from './repairRules';
+
 /** The dates, both included, within which a release counts as recent. */
 export type ReleaseWindow = { start: string; today: string };
 
@@ -100,6 +102,11 @@ export function buildLastAiredHealPatch(
     patch.next_air_stamp = dateOnlyAirStamp(date);
   }
   const mayWake = isFresh(row, now) || isWeeklyDropWakeCandidate(row, now);
-  if (mayWake && shouldReactivateCompleted({ ...row, ...patch }, now)) patch.status = 'watching';
+  const healed = { ...row, ...patch };
+  if (mayWake && shouldReactivateCompleted(healed, now)) {
+    // An idle row that the next load of Home would park again stays parked.
+    const isParkedAgain = parkStaleContinueRowPatch({ ...healed, status: 'watching' }, now);
+    if (!isParkedAgain) patch.status = 'watching';
+  }
   return patch;
 }

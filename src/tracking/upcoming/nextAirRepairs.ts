@@ -54,6 +54,8 @@ function movedUpNext(row: LibraryTvRow, details: TmdbTitleDetails): LibraryPatch
     ? watchedKeyIncludes(row.watched_episodes, last?.season, last?.episode)
     : row.status === 'completed';
   if (last && !hasSeenLast) return {};
+  // TMDB may still name an episode as next after it has aired.
+  if (watchedKeyIncludes(row.watched_episodes, next.season, next.episode)) return {};
   return {
     up_next_season: next.season,
     up_next_episode: next.episode,
