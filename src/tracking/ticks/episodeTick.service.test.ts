@@ -240,9 +240,15 @@ const twoSeasons = [
 ];
 
 test.each([
-  ['the episode that the card shows, not an earlier gap', ['S1E1', 'S1E4'], 'S1E5'],
-  ['nothing when the next season has not begun', ['S1E1', 'S1E12'], undefined],
-])('without a stored up next a tick stores %s', async (_case, watched, added) => {
+  ['the episode that the card shows, not an earlier gap', ['S1E1', 'S1E4'], {}, 'S1E5'],
+  ['nothing when the next season has not begun', ['S1E1', 'S1E12'], {}, undefined],
+  [
+    'nothing when the stored up next has not aired either',
+    ['S1E1', 'S1E12'],
+    { up_next_season: 2, up_next_episode: 1 },
+    undefined,
+  ],
+])('without a known up next a tick stores %s', async (_case, watched, upNext, added) => {
   jest.mocked(getCachedTvRecord).mockReturnValue({
     id: 1,
     seasons: twoSeasons,
@@ -254,6 +260,7 @@ test.each([
     watched_episodes: watched,
     watched_count: 2,
     aired_episodes: 12,
+    ...upNext,
   });
   expect((await markUpNextWatched(row)).ok).toBe(Boolean(added));
   expect((await libraryRow(row.id)).watched_episodes[2]).toBe(added);

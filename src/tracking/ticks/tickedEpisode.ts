@@ -38,10 +38,10 @@ function hasAired(episode: EpisodePosition, details: ShowFacts): boolean {
   if (isEndedShow(details)) return true;
   const place = placeOf(episode);
   const next = details.next_episode_to_air;
-  if (place === placeOf(positionOf(next))) {
-    return isAirDateOnOrBeforeToday(next?.air_date) && !isStillToAir(next);
-  }
+  const nextPlace = placeOf(positionOf(next));
+  if (place === nextPlace) return isAirDateOnOrBeforeToday(next?.air_date) && !isStillToAir(next);
   const last = positionOf(details.last_episode_to_air);
+  if (!last) return place < nextPlace;
   return place <= Math.max(placeOf(last), placeOf(airedButUnlisted(details)));
 }
 
@@ -57,7 +57,7 @@ function confirmCounted(
   const ticked = row.status === 'rewatching' ? row.rewatch_episodes : row.watched_episodes;
   const season = details.seasons?.find(({ season_number }) => season_number === upNext.season);
   if (upNext.episode <= (season?.episode_count ?? 0)) {
-    return !upNext.inferred || hasAired(upNext, details) ? upNext : null;
+    return hasAired(upNext, details) ? upNext : null;
   }
   const following = firstEpisodeFrom(details.seasons, upNext, ticked);
   return following && hasAired(following, details) ? { ...following, name: null } : null;
