@@ -43,8 +43,13 @@ test.each([
   expect(resolveEpisodeAirstamp(instant, hour, '2025-01-10')).toBe(instant);
 });
 
-test('the calendar date is that of the stamp, else of the air date', () => {
-  expect(nextAirCalendarDate('2025-01-10T12:00:00Z', '2025-02-01')).toBe('2025-01-10');
-  expect(nextAirCalendarDate('2025-01-10T02:00:00.000Z', null)).toBe('2025-01-10');
-  expect(nextAirCalendarDate(null, '2025-02-01T00:00:00')).toBe('2025-02-01');
+test.each([
+  ['a known hour gives its local day', new Date(2025, 0, 10, 20).toISOString(), '2025-01-10'],
+  ['also soon after midnight', new Date(2025, 0, 11, 0, 30).toISOString(), '2025-01-11'],
+  ['a noon placeholder gives its own date', '2025-01-11T12:00:00Z', '2025-01-11'],
+  ['so does midnight in California', '2025-01-11T07:00:00+00:00', '2025-01-11'],
+  ['the drop of a bare date gives that date', '2025-01-10T02:00:00+00:00', '2025-01-10'],
+  ['no stamp gives the air date', null, '2025-01-10'],
+])('the day to show: %s', (_case, stamp, day) => {
+  expect(nextAirCalendarDate(stamp, '2025-01-10')).toBe(day);
 });

@@ -1,4 +1,4 @@
-import { datePart, daysUntil } from '@/core/values/calendarDay';
+import { datePart, daysUntil, localDay } from '@/core/values/calendarDay';
 import { twoDigits } from '@/core/values/twoDigits';
 
 /** The instant at which an episode becomes available: an ISO-8601 text in UTC. */
@@ -9,6 +9,7 @@ type Text = string | null | undefined;
 /** Exactly noon UTC marks an air date whose time is unknown. */
 const NOON_PLACEHOLDER = /T12:00:00(\.000)?(Z|[+-]00:00)$/i;
 const PACIFIC_MIDNIGHT = 'T07:00:00.000Z';
+const STORED_PACIFIC_MIDNIGHT = /T07:00:00(\.000)?(Z|[+-]00:00)$/i;
 
 function isMiddayUtcPlaceholder(stamp: Text): boolean {
   return NOON_PLACEHOLDER.test(stamp ?? '');
@@ -22,7 +23,7 @@ export const isPlaceholderAirstamp = isMiddayUtcPlaceholder;
  * No screen calls this. @public
  */
 export function isLegacyPacificMidnightStamp(stamp: Text): boolean {
-  return Boolean(stamp?.endsWith(PACIFIC_MIDNIGHT));
+  return STORED_PACIFIC_MIDNIGHT.test(stamp ?? '');
 }
 
 function pacificMidnightUtcIso(date: Text): AirStamp | null {
@@ -107,6 +108,11 @@ export function dateOnlyAirStamp(date: Text): AirStamp | null {
   return streamingPremiereDropUtcIso(date) ?? pacificMidnightUtcIso(date);
 }
 
+/** Whether an instant is only the one that its episode's air date stands for. */
+export function isGuessedFromDate(instant: Text, airDate: Text): boolean {
+  return Date.parse(instant ?? '') === Date.parse(dateOnlyAirStamp(airDate) ?? '');
+}
+
 /** The effective air instant: a noon placeholder becomes the streaming drop of its date. */
 export function resolveEpisodeAirstamp(
   stamp: Text,
@@ -134,10 +140,10 @@ export function preciseTvMazeAirstamp(
   return streamingPremiereDropUtcIso(airdate);
 }
 
-/** An episode's air date as YYYY-MM-DD; for an instant, its UTC date. */
+/** The day to show for an episode, as YYYY-MM-DD: the local one if its hour is known, else its air date. */
 export function nextAirCalendarDate(stamp: Text, airDate: Text): string | null {
-  const ownDate = isMiddayUtcPlaceholder(stamp) ? datePart(stamp) : null;
-  return ownDate ?? datePart(resolveEpisodeAirstamp(stamp, null, airDate)) ?? datePart(airDate);
+  if (isMiddayUtcPlaceholder(stamp) || isLegacyPacificMidnightStamp(stamp)) return datePart(stamp);
+  return (isGuessedFromDate(stamp, airDate) ? null : localDay(stamp)) ?? datePart(airDate);
 }
 
 export function nextAirDaysUntil(stamp: Text, airDate: Text, now?: Date): number | null {

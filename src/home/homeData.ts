@@ -7,7 +7,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { byAirDay, mergeUpcoming } from '@/tracking/upcoming/upNextItems';
+import { mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 const MAX_UP_NEXT = 12;
@@ -53,7 +53,7 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
 
 /** Home after a write that it did not make itself. Unchanged rows and rails keep their identity. */
 export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeData {
-  const upNextItems = mergeUpcoming(shown.upNextItems, change, byAirDay);
+  const upNextItems = mergeUpcoming(shown.upNextItems, change);
   return {
     ...shown,
     // Only whether there is any title matters.

@@ -1,5 +1,6 @@
 import {
   localizedActivitySectionLabel,
+  localizedActivityTimeLabel,
   localizedAirStampLabel,
   localizedRelativeDateLabel,
   localizedTimeAgoLabel,
@@ -26,6 +27,15 @@ test.each([
   [null, ''],
 ])('day label of %s: %s', (date, label) => {
   expect(localizedRelativeDateLabel(t, date)).toBe(label);
+});
+
+test.each([
+  [new Date(2024, 4, 19, 22, 8), 'Yesterday • 10:08 PM'],
+  [new Date(2024, 4, 20, 1), 'Today • 1:00 AM'],
+])('the day of %s is the local one, like its time', (instant, label) => {
+  expect(localizedActivityTimeLabel(t, instant.toISOString()).replace(/\s/g, ' ')).toBe(label);
+  const heading = localizedActivitySectionLabel(t, instant.toISOString());
+  expect(label.startsWith(heading)).toBe(true);
 });
 
 test.each([

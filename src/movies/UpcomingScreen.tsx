@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { changeOfType } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
 import { fetchUpcomingShows } from '@/tracking/upcoming/upcoming';
-import { mergeUpcoming, type UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { mergeUpcoming, type UpNextItem, upNextSortDate } from '@/tracking/upcoming/upNextItems';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { List } from '@/ui/list/List';
@@ -111,7 +111,7 @@ export function UpcomingScreen() {
 function UpcomingRow({ item, now }: { item: UpNextItem; now: Date }) {
   const day = (
     <Text variant="caption" size={12} color="gray">
-      {relativeDateLabel(item.dateISO, now)}
+      {relativeDateLabel(upNextSortDate(item), now)}
     </Text>
   );
   return (

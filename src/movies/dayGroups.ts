@@ -1,6 +1,6 @@
 import { daysUntil } from '@/core/values/calendarDay';
 import type { Translate } from '@/i18n/textKeys';
-import type { UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { type UpNextItem, upNextSortDate } from '@/tracking/upcoming/upNextItems';
 
 export type DayGroup = { label: string; rows: UpNextItem[] };
 
@@ -8,7 +8,7 @@ export type DayGroup = { label: string; rows: UpNextItem[] };
 function groupByLabel(items: UpNextItem[], labelOf: (date: string) => string): DayGroup[] {
   const groups = new Map<string, DayGroup>();
   for (const item of items) {
-    const label = labelOf(item.dateISO);
+    const label = labelOf(upNextSortDate(item));
     const group = groups.get(label) ?? { label, rows: [] };
     group.rows.push(item);
     groups.set(label, group);
@@ -31,7 +31,6 @@ export function localizedGroupUpcomingMovies(t: Translate, items: UpNextItem[], 
 }
 
 function groupLabel(t: Translate, date: string, now?: Date): string {
-  // An episode that is still to air can carry yesterday's date.
   const days = daysUntil(date, now) ?? 0;
   if (days <= 0) return t('upcomingPage.groups.today');
   if (days === 1) return t('upcomingPage.groups.tomorrow');

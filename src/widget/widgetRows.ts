@@ -7,7 +7,7 @@ import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
-import type { TitleOfRow, UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { type TitleOfRow, type UpNextItem, upNextSortDate } from '@/tracking/upcoming/upNextItems';
 
 const MAX_ROWS = 20;
 
@@ -84,7 +84,7 @@ export function mapUpcoming(items: UpNextItem[]): WidgetRow[] {
   return items.slice(0, MAX_ROWS).map((item) =>
     widgetRow(item, {
       line1: item.subtitle,
-      line2: [item.badge, shortDate(item.dateISO)].filter(Boolean).join(' · '),
+      line2: [item.badge, shortDate(upNextSortDate(item))].filter(Boolean).join(' · '),
     }),
   );
 }

@@ -27,14 +27,22 @@ export function timeOrZero(text: Text): number {
   return Date.parse(text ?? '') || 0;
 }
 
-/** Local midnight of a date; for an instant, of its UTC date. */
-export function localMidnight(date: string): Date {
-  return new Date(`${date.slice(0, 10)}T00:00:00`);
-}
-
 function toDateText(date: Date): string {
   const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
   return `${String(year).padStart(4, '0')}-${twoDigits(month)}-${twoDigits(day)}`;
+}
+
+/** The day to show for a value, as YYYY-MM-DD: a calendar date stays, an instant gives its local date. */
+export function localDay(value: Text): string | null {
+  const day = datePart(value);
+  if (!value || !day || day === value) return day;
+  const instant = new Date(value);
+  return Number.isNaN(instant.getTime()) ? day : toDateText(instant);
+}
+
+/** Midnight at the start of a value's local day. */
+export function localMidnight(value: string): Date {
+  return new Date(`${localDay(value)}T00:00:00`);
 }
 
 /** The local calendar date some days from now, as YYYY-MM-DD. */
@@ -51,9 +59,9 @@ export function localToday(now = new Date()): string {
   return cachedToday.date;
 }
 
-/** Whole local days from today to a date, negative in the past; days of 23 or 25 hours count as one. */
-export function daysUntil(date: Text, now = new Date()): number | null {
-  const day = datePart(date);
+/** Whole local days from today to a value's day, negative in the past; days of 23 or 25 hours count as one. */
+export function daysUntil(value: Text, now = new Date()): number | null {
+  const day = localDay(value);
   if (!day) return null;
   const midnight = new Date(now).setHours(0, 0, 0, 0);
   const days = Math.round((localMidnight(day).getTime() - midnight) / DAY_MS);

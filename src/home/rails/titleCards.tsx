@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native';
 import { memo, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { nextAirCalendarDate } from '@/catalog/airStamps';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import { gridPosterSize, posterUrl } from '@/catalog/images';
 import { formatDuration, videoCategoryLabel } from '@/catalog/titleVideos';
@@ -11,7 +10,7 @@ import { videoTitleParams } from '@/home/homeLinks';
 import { localizedRelativeDateLabel, localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { RecentlyReleasedItem } from '@/tracking/continue/recentlyReleased';
-import { openUpNextItem, type UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { openUpNextItem, type UpNextItem, upNextSortDate } from '@/tracking/upcoming/upNextItems';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import { ImageBadge } from '@/ui/pictures/ImageBadge';
@@ -71,7 +70,7 @@ export const UpNextCard = memo(function UpNextCard({ item, now }: Props<UpNextIt
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bg, text, borderColor } = upNextBadgeColors(item.badge, colors);
-  const day = localizedRelativeDateLabel(t, nextAirCalendarDate(item.airstamp, item.dateISO), now);
+  const day = localizedRelativeDateLabel(t, upNextSortDate(item), now);
   return (
     <CardFrame width={UP_NEXT_POSTER.width} onOpen={() => openUpNextItem(navigation, item)}>
       <Poster

@@ -1,5 +1,4 @@
 import { nextAirCalendarDate, resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { localDatePlusDays } from '@/core/values/calendarDay';
 import { dateText } from '@/core/values/dateText';
 import { localizedAirStampLabel, localizedRelativeDateLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
@@ -20,9 +19,7 @@ export function caughtUpLabel(t: Translate, row: ProgressRow, now?: Date): strin
       ? t('watchlist.status.caughtUp.subRewatch', { count })
       : t('watchlist.status.caughtUp.subPlain');
   }
-  // The local day: by the date in UTC, an evening in New York would read "Tomorrow".
-  const day = localDatePlusDays(0, new Date(row.last_progress_at));
-  const when = localizedRelativeDateLabel(t, day, now);
+  const when = localizedRelativeDateLabel(t, row.last_progress_at, now);
   return count > 0
     ? t('watchlist.status.caughtUp.subWhenRewatch', { when, count })
     : t('watchlist.status.caughtUp.sub', { when });

@@ -5,7 +5,6 @@ import type { ShowRow } from '@/library/showRow';
 /** A heading between the rows of Upcoming. */
 export type DayHeading = { id: string; day: string };
 
-/** An episode that airs within the hour can have yesterday's date, as the calendar dates are in UTC. */
 function dayLabel(t: Translate, days: number): string {
   if (days <= 0) return t('watchlist.upcomingGroups.today');
   if (days === 1) return t('watchlist.upcomingGroups.tomorrow');

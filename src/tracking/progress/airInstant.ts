@@ -1,4 +1,4 @@
-import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { isGuessedFromDate, resolveEpisodeAirstamp } from '@/catalog/airStamps';
 import { episodePos } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import type { EpisodeFacts, ShowFacts } from '@/tracking/showFacts';
@@ -14,9 +14,7 @@ export type StoredSchedule = Pick<
 /** An episode's instant; null without a stamp or with one that is only a guess from its date. */
 export function knownAirInstant(episode: EpisodeFacts | null | undefined): string | null {
   const stamp = resolveEpisodeAirstamp(episode?.airstamp, null, episode?.air_date);
-  const isGuess =
-    stamp && Date.parse(stamp) === Date.parse(dateOnlyAirStamp(episode?.air_date) ?? '');
-  return isGuess ? null : stamp;
+  return isGuessedFromDate(stamp, episode?.air_date) ? null : stamp;
 }
 
 /** Whether an episode's known instant lies ahead. */

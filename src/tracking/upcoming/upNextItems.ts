@@ -36,16 +36,14 @@ export function entryOfRow({ id, tmdb_id, media_type, title, poster_path }: Titl
   return { key: `${media_type}-${id}`, id, tmdb_id, media_type, title, poster_path };
 }
 
-const compareDays = (one: string, other: string) => Number(one > other) - Number(one < other);
-
-export const byDate = (one: UpNextItem, other: UpNextItem) =>
-  compareDays(one.dateISO, other.dateISO);
-
-const upNextSortDate = (item: UpNextItem) =>
+/** The day under which an item is sorted and shown. */
+export const upNextSortDate = (item: Pick<UpNextItem, 'airstamp' | 'dateISO'>) =>
   nextAirCalendarDate(item.airstamp, item.dateISO) ?? item.dateISO;
 
-export const byAirDay = (one: UpNextItem, other: UpNextItem) =>
-  compareDays(upNextSortDate(one), upNextSortDate(other));
+export function byAirDay(one: UpNextItem, other: UpNextItem): number {
+  const [day, otherDay] = [upNextSortDate(one), upNextSortDate(other)];
+  return Number(day > otherDay) - Number(day < otherDay);
+}
 
 /** The next episodes that are still to air, soonest first. */
 export function upcomingEpisodes(rows: LibraryTvRow[], now = new Date()): UpNextItem[] {
@@ -66,7 +64,7 @@ export function upcomingEpisodes(rows: LibraryTvRow[], now = new Date()): UpNext
       source: 'user',
     };
   });
-  return items.sort(byDate);
+  return items.sort(byAirDay);
 }
 
 /** The films with a release after today, each dated by the earliest one, soonest first. */
@@ -90,7 +88,7 @@ export function upcomingFilms(
     }
     return own ? { ...film, dateISO: own } : [];
   });
-  return items.sort(byDate);
+  return items.sort(byAirDay);
 }
 
 /** Whether a film's release still matters to the user. */
@@ -110,8 +108,8 @@ function upcomingEntry(row: LibraryRow, held: UpNextItem | undefined): UpNextIte
 }
 
 /** Merges a write into a list of coming titles. */
-export const mergeUpcoming = (items: UpNextItem[], change: LibraryChange, compare = byDate) =>
-  mergeEntries(items, change, { entryOf: upcomingEntry, compare });
+export const mergeUpcoming = (items: UpNextItem[], change: LibraryChange) =>
+  mergeEntries(items, change, { entryOf: upcomingEntry, compare: byAirDay });
 
 /** Opens the title page of a series or film. */
 export function openUpNextItem(navigation: AppNavigation, item: TitleOfRow): void {

@@ -7,7 +7,6 @@ import { fetchDigitalDates } from './digitalDates';
 import { backfillMissingNextAir, hydrateMissingAirstamps } from './nextAirRepairs';
 import {
   byAirDay,
-  byDate,
   isAwaited,
   upcomingEpisodes,
   upcomingFilms,
@@ -68,8 +67,7 @@ export async function buildUpNext(
       logWarning('[upcoming] background next_air heal failed:', error),
     );
   }
-  const items = [...episodes, ...(await dateFilms(films))].sort(byDate).slice(0, limit);
-  return items.sort(byAirDay);
+  return [...episodes, ...(await dateFilms(films))].sort(byAirDay).slice(0, limit);
 }
 
 /**
