@@ -4,6 +4,7 @@ import path from 'node:path';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 
+import { fingerprint, ROOT } from '../server/fingerprint.ts';
 import { StartError } from '../server/settings.ts';
 
 /** Who a statement runs as: database role, token claims and request headers. */
@@ -16,14 +17,14 @@ export type Caller = {
 export type Database = PGlite;
 export type Sql = Pick<Transaction, 'query' | 'exec'>;
 
-const MIGRATIONS = path.join(import.meta.dirname, '../../supabase/migrations');
+const MIGRATIONS = 'supabase/migrations';
 
 /** What a hosted project provides before its first migration, and the server's own tables. */
 const PLATFORM = [
-  'platform.sql',
-  '../server/server.sql',
-  '../auth/auth.sql',
-  '../realtime/realtime.sql',
+  'backend/database/platform.sql',
+  'backend/server/server.sql',
+  'backend/auth/auth.sql',
+  'backend/realtime/realtime.sql',
 ];
 
 /** Opens the database in the folder, or in memory, and brings its tables up to date. */
@@ -31,9 +32,7 @@ export async function openDatabase(folder?: string): Promise<Database> {
   const database = await PGlite.create(folder ?? 'memory://', { extensions: { pg_trgm } });
   const { rows } = await database.query(`select 1 from pg_namespace where nspname = 'auth'`);
   if (rows.length === 0) {
-    const files = PLATFORM.map((file) =>
-      readFileSync(path.join(import.meta.dirname, file), 'utf8'),
-    );
+    const files = PLATFORM.map((file) => readFileSync(path.join(ROOT, file), 'utf8'));
     await database.transaction((sql) => sql.exec(files.join('\n')));
   }
   await applyMigrations(database);
@@ -42,28 +41,32 @@ export async function openDatabase(folder?: string): Promise<Database> {
 
 /**
  * Applies, in order and each in its own transaction, the migrations that the database lacks. A database
- * with migrations that are not among the files is left as it is.
+ * built from other SQL than the files have now is left as it is.
  */
 async function applyMigrations(database: Database): Promise<void> {
-  const files = readdirSync(MIGRATIONS).filter((file) => file.endsWith('.sql'));
-  const missing = new Map(files.sort().map((file) => [file.slice(0, file.indexOf('_')), file]));
-  const { rows } = await database.query<{ version: string }>(
-    'select version from supabase_migrations.schema_migrations',
+  const files = readdirSync(path.join(ROOT, MIGRATIONS)).filter((file) => file.endsWith('.sql'));
+  const missing = new Map(
+    files.sort().map((file) => [fingerprint([...PLATFORM, `${MIGRATIONS}/${file}`]), file]),
   );
-  if (rows.some(({ version }) => !missing.delete(version))) {
+  // Older data lack the column.
+  const { rows } = await database.query<{ fingerprint?: string }>(
+    'select * from supabase_migrations.schema_migrations',
+  );
+  if (rows.some((applied) => !missing.delete(applied.fingerprint ?? ''))) {
     throw new StartError(
       'The stored data belong to another version of Vondrel and were left as they are. ' +
         'To replace them with new demo data, run "npm run demo:reset".',
     );
   }
-  for (const [version, file] of missing) {
+  for (const [hash, file] of missing) {
     await database.transaction(async (sql) => {
-      await sql.exec(readFileSync(path.join(MIGRATIONS, file), 'utf8')).catch((error: Error) => {
+      const text = readFileSync(path.join(ROOT, MIGRATIONS, file), 'utf8');
+      await sql.exec(text).catch((error: Error) => {
         throw new Error(`Migration ${file}: ${error.message}`, { cause: error });
       });
       await sql.query('insert into supabase_migrations.schema_migrations values ($1, $2)', [
-        version,
-        file.slice(version.length + 1, -'.sql'.length),
+        file.split('_')[0],
+        hash,
       ]);
     });
   }

@@ -68,5 +68,5 @@ create publication supabase_realtime;
 create schema supabase_migrations;
 create table supabase_migrations.schema_migrations (
   version text primary key,
-  name text not null
+  fingerprint text not null
 );

@@ -84,14 +84,14 @@ test('data with migrations of another version are left alone, and the start tell
       console.log(JSON.stringify((await database.query(${JSON.stringify(sql)})).rows));
       await database.close();`,
     ]).toString();
-  const stored = query(`update supabase_migrations.schema_migrations set version = '1' || version
-    where name = 'profiles' returning *, (select count(*) from auth.users)`);
+  const stored = query(`update supabase_migrations.schema_migrations set fingerprint = 'old'
+    where version = '20261226000200' returning *, (select count(*) from auth.users)`);
 
   const { server, output } = await start(0, other);
   expect(output).toMatch('run "npm run demo:reset"');
   expect(server.exitCode ?? (await once(server, 'exit'))[0]).toBe(1);
   expect(
     query(`select *, (select count(*) from auth.users) from supabase_migrations.schema_migrations
-      where name = 'profiles'`),
+      where version = '20261226000200'`),
   ).toBe(stored);
 });
