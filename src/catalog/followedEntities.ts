@@ -3,7 +3,6 @@ import { readAllPages } from '@/core/backend/bulkReads';
 import type { Row } from '@/core/backend/database';
 import { toResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { bumpEpoch } from '@/core/loading/epochs';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 export const ENTITY_TYPE = { PERSON: 'person', STUDIO: 'studio', NETWORK: 'network' } as const;
@@ -96,7 +95,6 @@ export async function setFollowState(
           table.delete().match(key).throwOnError(),
         );
   if (!result.success) return { ok: false, error: result.error };
-  bumpEpoch('follows');
   return { ok: true };
 }
 
@@ -119,9 +117,7 @@ export async function changeFollowState(
     },
     async () => {
       const { isFollowing, isFavorite } = await readFollowState(entity);
-      const isStored = isFollowing === next.isFollowing && isFavorite === next.isFavorite;
-      if (isStored) bumpEpoch('follows');
-      return isStored;
+      return isFollowing === next.isFollowing && isFavorite === next.isFavorite;
     },
   );
   return next;

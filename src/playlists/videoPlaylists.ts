@@ -7,7 +7,7 @@ import { errorMessage } from '@/core/backend/errorMessage';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
-import { bumpAfter, hasRow, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
+import { hasRow, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 // Nothing here throws. The messages are English in every locale.
 
@@ -64,8 +64,6 @@ function attemptAsUser<Data>(fallback: string, work: Work<Data, [userId: string]
     return userId ? work(userId) : fail('You must be signed in.', 'NOT_AUTHENTICATED');
   });
 }
-
-const write = <Data>(request: Promise<Data>) => bumpAfter('video_playlists', request);
 
 type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
 
@@ -199,7 +197,7 @@ export async function createVideoPlaylist({
       playlists().insert(playlist).select().single(),
       playlists().select().eq('id', id).single(),
     );
-    return ok(toSummary(await write(insert)));
+    return ok(toSummary(await insert));
   });
 }
 
@@ -229,7 +227,7 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
       await playlists().update({ updated_at: new Date().toISOString() }).eq('id', playlistId);
     }
     try {
-      await write(insert());
+      await insert();
       return ok(true);
     } catch (error) {
       if (!isDuplicate(error)) throw error;
@@ -246,7 +244,7 @@ export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
       () => playlistItems().delete().match(item).throwOnError(),
       async () => !(await hasRow(playlistItems().select('id').match(item))),
     );
-    await write(removal);
+    await removal;
     return ok(true);
   });
 }
@@ -258,6 +256,6 @@ export function deleteVideoPlaylist(playlistId: string) {
       () => hasRow(playlists().delete().match(own).select('id')),
       async () => !(await hasRow(playlists().select('id').match(own))),
     );
-    return (await write(removal)) ? ok(true) : fail('Playlist not found.');
+    return (await removal) ? ok(true) : fail('Playlist not found.');
   });
 }

@@ -4,7 +4,6 @@ import { useErrorLine } from '@/admin/AdminFrame';
 import { callAdminFunction } from '@/admin/callAdminFunction';
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { bumpEpoch } from '@/core/loading/epochs';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
@@ -38,11 +37,8 @@ async function loadLists(): Promise<typeof NO_LISTS> {
   return { videos: videos.data, reviews: reviews.data };
 }
 
-function call<Response = { record: Video }>(action: string, fields: object) {
-  const request = callAdminFunction<Response>('import-featured-video', { action, ...fields });
-  // Also after a failure, which may be a lost response.
-  return request.finally(() => bumpEpoch('trailers'));
-}
+const call = <Response = { record: Video }>(action: string, fields: object) =>
+  callAdminFunction<Response>('import-featured-video', { action, ...fields });
 
 async function saveSwitch({ id }: Video, field: VideoSwitch, value: boolean): Promise<boolean> {
   await call('update_video', { video_id: id, patch: { [field]: value } });

@@ -1,4 +1,5 @@
 import { NO_RETRY_CODE, TimeoutError, withTimeout } from '@/core/async/timeout';
+import { bumpEpoch, type DataDomain } from '@/core/loading/epochs';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { isKnownOffline } from '@/platform/connectivity';
 
@@ -39,7 +40,30 @@ async function fetchWithBody(input: RequestInfo | URL, init: RequestInit): Promi
   return new Response(body || null, { status, statusText, headers });
 }
 
-/** The backend client's `fetch`, with timeouts. A write that timed out may still have been applied. */
+/**
+ * The tables, database functions and edge functions whose writes change a domain. The library and its log
+ * are not here, as `tracking` marks their rows one by one. A read that also writes must never be: what
+ * follows writes would load without end.
+ */
+const WRITES: [DataDomain, RegExp][] = [
+  ['ratings', /^(reviews|episode_activity|rpc\/clear_library)$/],
+  ['comments', /^(comments|rpc\/clear_library)$/],
+  ['follows', /^(follows|followed_entities)$/],
+  ['lists', /^(lists|list_items|list_follows|rpc\/clear_library)$/],
+  ['video_playlists', /^video_playlist/],
+  ['groups', /^(group|rpc\/together_(?!list|preview|create_invite|expire))/],
+  ['trailers', /^import-featured-video$/],
+];
+
+function markWrite(url: string): void {
+  const target = /\/v1\/([^?]+)/.exec(url)?.[1] ?? '';
+  for (const [domain, targets] of WRITES) if (targets.test(target)) bumpEpoch(domain);
+}
+
+/**
+ * The backend client's `fetch`, with timeouts. A write that timed out may still have been applied. Every
+ * write that wasn't refused marks what it changes.
+ */
 export async function backendFetch(
   input: RequestInfo | URL,
   init: RequestInit = {},
@@ -59,9 +83,14 @@ export async function backendFetch(
       { signal: init.signal },
     );
     if (isRead && !response.ok) retryDeadlines.set(url, deadline);
+    // A gateway's error says nothing about the write behind it.
+    if (!isRead && (response.ok || response.status >= 500)) markWrite(url);
     return response;
   } catch (error) {
-    if (!isRead) throw error;
+    if (!isRead) {
+      markWrite(url);
+      throw error;
+    }
     if (error instanceof TypeError && isKnownOffline()) {
       throw Object.assign(error, { code: NO_RETRY_CODE });
     }

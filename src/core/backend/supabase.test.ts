@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
 import { onUserChange } from '@/core/account/userChange';
+import { onEpochBump } from '@/core/loading/epochs';
 import * as connectivity from '@/platform/connectivity';
 
 import { SESSION_STORAGE_KEY } from './storedSession';
@@ -69,6 +70,28 @@ test('a write that a deadlock has undone is sent again', async () => {
   network.mockResolvedValueOnce(Response.json(deadlock, { status: 500 }));
   network.mockResolvedValueOnce(new Response(null, { status: 201 }));
   expect(await supabase.from('comments').insert(comment)).toMatchObject({ error: null });
+});
+
+test.each([
+  ['arrives', () => new Response(null, { status: 201 }), true],
+  ['loses its response', () => Promise.reject(new TypeError('offline')), true],
+  ['ends at a gateway', () => new Response('Gateway Timeout', { status: 504 }), true],
+  ['is refused', () => Response.json({ code: '42501' }, { status: 403 }), false],
+])('a write that %s: marks what it changes is %p', async (_, respond, isMarked) => {
+  network.mockImplementation(async () => respond());
+  const marked: string[] = [];
+  const unsubscribe = onEpochBump((domain) => marked.push(domain));
+  await supabase.from('comments').insert(comment);
+  await supabase.from('list_items').delete().eq('id', '1');
+  await supabase.rpc('together_leave_group', { p_group_id: '1' });
+  await supabase.rpc('clear_library');
+  // Reads, and what screens load with although it may write.
+  await supabase.rpc('together_expire_poll_if_needed', { p_poll_id: '1' });
+  await supabase.rpc('together_preview_invite', { p_code: '1' });
+  await supabase.from('watchlist').update({ status: 'planned' }).eq('id', '1');
+  unsubscribe();
+  const domains = ['comments', 'lists', 'groups', 'ratings', 'comments', 'lists'];
+  expect(marked).toEqual(isMarked ? domains : []);
 });
 
 test('requests stop waiting for a slow token refresh, which still completes', async () => {

@@ -9,12 +9,9 @@ export type DataDomain =
   | 'trailers'
   | 'video_playlists'
   | 'goals'
-  | 'notifications'
   | 'ratings'
-  | 'favorites'
-  | 'tv_premieres'
-  | 'anime_premieres'
-  | 'kdrama_premieres';
+  | 'comments'
+  | 'groups';
 
 export type Epochs = Partial<Record<DataDomain, number>>;
 
@@ -32,7 +29,7 @@ export function getEpochs(domains: DataDomain[] = []): Epochs {
   return Object.fromEntries(domains.map((domain) => [domain, getEpoch(domain)]));
 }
 
-/** Marks the domain's data as changed; called after every successful write. */
+/** Marks the domain's data as changed. The backend client does it after the writes that it knows. */
 export function bumpEpoch(domain: DataDomain): number {
   const next = getEpoch(domain) + 1;
   epochs.set(domain, next);

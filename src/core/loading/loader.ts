@@ -6,11 +6,18 @@ import { translate } from '@/i18n/i18n';
 import { getEpochs } from './epochs';
 import { createFreshnessGate, type GateOptions } from './freshness';
 
+type PartsOf<Reads> = { [Name in keyof Reads]?: Awaited<Reads[Name]> };
+
 export type LoadContext = {
   /** True once the response would be dropped; work in several steps can stop early. */
   isStale: () => boolean;
   /** True for pull to refresh, which should bypass caches. */
   isRefresh: boolean;
+  /**
+   * Awaits the parts of a screen, which are fields of the load's data. One that fails keeps its value on
+   * screen, or stays undefined, and leaves the load due at the next focus. When all fail, so does the load.
+   */
+  readParts: <Reads extends object>(reads: Reads) => Promise<PartsOf<Reads>>;
 };
 
 export type LoadFunction<Data> = (
@@ -39,6 +46,8 @@ export type LoadState<Data> = {
   isRefreshing: boolean;
 };
 
+const isFailure = (result: PromiseSettledResult<unknown>) => result.status === 'rejected';
+
 /**
  * The state machine behind the loading hooks: only the newest request's response is applied.
  * `kept` is shown until the first response, but `clear` goes back to `initial`.
@@ -64,7 +73,24 @@ export function createLoader<Data>(
 
   async function run(isRefresh: boolean): Promise<void> {
     const request = ++latestRequest;
-    const context = { isStale: () => request !== latestRequest, isRefresh };
+    let isWhole = true;
+    const context: LoadContext = {
+      isStale: () => request !== latestRequest,
+      isRefresh,
+      async readParts<Reads extends object>(reads: Reads) {
+        const results = await Promise.allSettled(Object.values(reads));
+        if (results.every(isFailure)) throw results[0]?.reason;
+        const shown = (hasLoaded ? store.get().data : initial) as PartsOf<Reads> | undefined;
+        const parts = Object.keys(reads).map((name, index) => {
+          const result = results[index]!;
+          if (!isFailure(result)) return [name, result.value];
+          isWhole = false;
+          if (!context.isStale()) logWarning(config.tag ?? '[load] failed:', name, result.reason);
+          return [name, shown?.[name as keyof Reads]];
+        });
+        return Object.fromEntries(parts) as PartsOf<Reads>;
+      },
+    };
     const epochsAtStart = getEpochs(gateOptions?.domains);
     if (isRefresh) store.set({ isRefreshing: true });
     else if (!hasLoaded && !store.get().isLoading) store.set({ isLoading: true, error: null });
@@ -83,7 +109,8 @@ export function createLoader<Data>(
       return;
     }
     hasLoaded = true;
-    gate?.markSynced(epochsAtStart);
+    if (isWhole) gate?.markSynced(epochsAtStart);
+    else gate?.reset();
     finish({ data, error: null });
     config.onLoad?.(data, context);
   }

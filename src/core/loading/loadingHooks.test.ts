@@ -120,18 +120,51 @@ describe('useFocusLoad', () => {
     expect(request).toHaveBeenCalledTimes(3);
   });
 
-  test('a write that ends after the way back reloads a screen that follows writes', async () => {
+  test('a burst of writes reloads a screen that follows them once, after its end', async () => {
+    jest.useFakeTimers();
     const { request, resolve } = manual<string>();
     const { result } = renderHook(() => useFocusLoad(request, { gate, followsWrites: true }));
-    await resolve(0, 'before the write');
-    act(() => void bumpEpoch('follows'));
+    const writeAndWait = (domain: 'lists' | 'follows', ms: number) =>
+      act(() => {
+        bumpEpoch(domain);
+        jest.advanceTimersByTime(ms);
+      });
+    await resolve(0, 'before the writes');
+    writeAndWait('follows', 1000);
+    for (const ms of [299, 299, 299]) writeAndWait('lists', ms);
     expect(request).toHaveBeenCalledTimes(1);
-    act(() => void bumpEpoch('lists'));
-    await resolve(1, 'after the write');
-    expect(result.current.data).toBe('after the write');
+    writeAndWait('lists', 300);
+    await resolve(1, 'after the writes');
+    expect(result.current.data).toBe('after the writes');
+    writeAndWait('lists', 0);
     blur();
-    bumpEpoch('lists');
+    writeAndWait('lists', 1000);
     expect(request).toHaveBeenCalledTimes(2);
+  });
+
+  test('a part that fails keeps its value and is asked for again; without any part the load fails', async () => {
+    const tag = '[test] failed:';
+    expectWarning(`${tag} films offline`, `${tag} series offline`, `${tag} offline`);
+    const [films, series] = [manual<number>(), manual<number>()];
+    const { result } = renderHook(() =>
+      useFocusLoad(
+        ({ readParts }) => readParts({ films: films.request(), series: series.request() }),
+        { gate, tag },
+      ),
+    );
+    await films.reject(0);
+    await series.resolve(0, 1);
+    expect(result.current).toMatchObject({ data: { films: undefined, series: 1 }, error: null });
+    blur();
+    focus();
+    await films.resolve(1, 2);
+    await series.reject(1);
+    expect(result.current).toMatchObject({ data: { films: 2, series: 1 }, error: null });
+    blur();
+    focus();
+    await films.reject(2);
+    await series.reject(2);
+    expect(result.current).toMatchObject({ data: { films: 2, series: 1 }, error: 'offline' });
   });
 
   test('a blur drops the focus load but not a pull to refresh', async () => {

@@ -13,21 +13,26 @@ export type FocusOptions = {
   /** False for a screen that must not reload when the app returns to the foreground. */
   onForeground?: boolean;
   /**
-   * Also reloads when a write to one of the gate's domains ends while the screen is focused. For a
-   * screen without such writes of its own: it can only be one from the screen that the user came from.
+   * Also reloads after writes to the gate's domains that end while the screen is focused: those of a sheet
+   * over it, or of the screen that the user came from. Not for a load that writes itself, nor for one that
+   * fills a form.
    */
   followsWrites?: boolean;
   /** False while another segment shows: nothing loads, but unlike with `enabled` the data stays. */
   isActive?: boolean;
 };
 
+/** One action is often several writes: a load that follows them waits for the last. */
+const BURST_PAUSE_MS = 300;
+
 /** Starts a loader at each focus and drops its response after a blur. */
 export function useLoadOnFocus(
   { loadIfStale, blur }: Pick<Loader<unknown>, 'loadIfStale' | 'blur'>,
-  enabled: boolean,
-  onForeground = true,
-  followedDomains = '',
+  isEnabled: boolean,
+  { gate, followsWrites, isActive = true, onForeground = true }: FocusOptions,
 ): void {
+  const enabled = isEnabled && isActive;
+  const followedDomains = (followsWrites && gate?.domains?.join()) || '';
   useFocusEffect(
     useCallback(() => {
       if (!enabled) return;
@@ -36,11 +41,15 @@ export function useLoadOnFocus(
       const subscription = AppState.addEventListener('change', (state) => {
         if (onForeground && state === 'active') loadIfStale();
       });
-      const unsubscribe = onEpochBump(
-        (domain) => followedDomains.split(',').includes(domain) && loadIfStale(),
-      );
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      const unsubscribe = onEpochBump((domain) => {
+        if (!followedDomains.split(',').includes(domain)) return;
+        clearTimeout(timer);
+        timer = setTimeout(loadIfStale, BURST_PAUSE_MS);
+      });
       return () => {
         unsubscribe();
+        clearTimeout(timer);
         subscription.remove();
         blur();
       };
@@ -54,7 +63,6 @@ export function useFocusLoad<Data, Initial = undefined>(
   options: LoadOptions<Data, Initial> & FocusOptions = {},
 ): Load<Data, Initial> {
   const { loader, result, enabled } = useLoader(load, options);
-  const followed = options.followsWrites ? options.gate?.domains?.join() : undefined;
-  useLoadOnFocus(loader, enabled && options.isActive !== false, options.onForeground, followed);
+  useLoadOnFocus(loader, enabled, options);
   return result;
 }

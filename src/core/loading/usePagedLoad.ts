@@ -196,6 +196,6 @@ export function usePagedFocusLoad<Item, Cursor = string>(
   options: PagedOptions<Item> & FocusOptions,
 ): PagedLoad<Item> {
   const { loader, paged, enabled } = usePagedLoader(loadPage, options);
-  useLoadOnFocus(loader, enabled && options.isActive !== false, options.onForeground);
+  useLoadOnFocus(loader, enabled, options);
   return paged;
 }

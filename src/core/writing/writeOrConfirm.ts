@@ -1,7 +1,6 @@
 import { captureUser } from '@/core/account/userChange';
 import { TimeoutError, withTimeout } from '@/core/async/timeout';
 import { isDuplicate } from '@/core/backend/isDuplicate';
-import { bumpEpoch, type DataDomain } from '@/core/loading/epochs';
 import { isRecord } from '@/core/values/jsonValues';
 
 /** How long the failure of a write is held back to see whether it arrived after all. */
@@ -33,21 +32,6 @@ export async function writeOrConfirm<Written, Found>(
     // Another account sees none of the rows, which would pass for a delete that arrived.
     if (!found || !isSameUser()) throw error;
     return found;
-  }
-}
-
-/** Awaits a write and marks its domain as changed, also after a failure that may have arrived. */
-export async function bumpAfter<Written>(
-  domain: DataDomain,
-  write: PromiseLike<Written>,
-): Promise<Written> {
-  try {
-    const written = await write;
-    bumpEpoch(domain);
-    return written;
-  } catch (error) {
-    if (mayHaveArrived(error)) bumpEpoch(domain);
-    throw error;
   }
 }
 

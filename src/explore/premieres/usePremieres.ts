@@ -57,7 +57,7 @@ export function usePremieres(source: PremiereSourceKey, isVisible: boolean) {
       }),
     },
   );
-  useLoadOnFocus(loader, isVisible);
+  useLoadOnFocus(loader, isVisible, {});
   useEffect(() => {
     if (!isVisible && !loader.hasLoaded()) return scheduleAfterUi(loader.loadIfStale);
   }, [loader, isVisible]);

@@ -78,7 +78,7 @@ export function useImdbImport() {
     const counts = await runner(file.items, options).catch(showFailure);
     run.end();
     // Also after a stop or a failure: what was written stays.
-    for (const domain of ['watchlist', 'lists', 'ratings'] as const) bumpEpoch(domain);
+    bumpEpoch('watchlist');
     if (!counts || run.shouldCancel()) return setStep(step);
     invalidateAll();
     setResult(counts);

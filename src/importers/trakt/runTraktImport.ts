@@ -288,7 +288,6 @@ export async function runTraktImport(
   } finally {
     bumpEpoch('watchlist');
     reportWatchLogWritten();
-    bumpEpoch('ratings');
     invalidateAll();
   }
   onPhase('done');

@@ -149,8 +149,8 @@ test('a private list is invisible to other members by every route', async () => 
 
 test("refused writes to another member's list fail", async () => {
   const { id, itemId } = await listOfAnother(true);
-  const epoch = getEpoch('lists');
   expect(await removeItem(itemId)).toMatchObject({ code: 'UNKNOWN' });
+  const epoch = getEpoch('lists');
   expect(await addItem(id, film(2))).toMatchObject({ code: 'UNKNOWN' });
   expect(await updateList(id, { title: 'Mine' })).toMatchObject({ code: 'UNKNOWN' });
   expect(await deleteList(id)).toMatchObject({ code: 'LIST_DELETE_FAILED' });

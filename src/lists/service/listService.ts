@@ -2,7 +2,6 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import type { MediaType, RowPatch } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { bumpAfter } from '@/core/writing/writeOrConfirm';
 
 import { collections } from './collections';
 import { entities } from './entities';
@@ -47,8 +46,6 @@ function resolveProvider(sourceType: ListSourceType): ListSource {
 function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<ServiceResult<Data>> {
   return work().catch(fail);
 }
-
-const write = <Data>(request: Promise<Data>) => bumpAfter('lists', request);
 
 /** Lists of one source; of the source "user", by default the signed-in member's own. */
 export function getLists({ sourceType = 'user', ...filter }: ListFilter & SourceOption = {}) {
@@ -120,7 +117,7 @@ export function followList(listId: string) {
     if (!list) return fail('LIST_NOT_FOUND');
     if (list.ownerId === userId) return fail('LIST_FOLLOW_OWN');
     if (list.visibility !== 'public') return fail('LIST_NOT_PUBLIC');
-    await write(userLists.setListFollowed(userId, listId, true)).catch((error) => {
+    await userLists.setListFollowed(userId, listId, true).catch((error) => {
       if (!isDuplicate(error)) throw error;
     });
     return ok(normalizeList(list, 'user', userId, { isFollowed: true }));
@@ -133,7 +130,7 @@ export function unfollowList(listId: string) {
     if (!listId) return fail('LIST_NOT_FOUND');
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
-    await write(userLists.setListFollowed(userId, listId, false));
+    await userLists.setListFollowed(userId, listId, false);
     const list = await userLists.getList(listId);
     return ok(list && normalizeList(list, 'user', userId));
   });
@@ -151,15 +148,13 @@ export function createList({
     if (!name) return fail('LIST_TITLE_REQUIRED');
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
-    const list = await write(
-      userLists.insertList({
-        id,
-        user_id: userId,
-        name,
-        description: description?.trim() || null,
-        is_public: isPublic,
-      }),
-    );
+    const list = await userLists.insertList({
+      id,
+      user_id: userId,
+      name,
+      description: description?.trim() || null,
+      is_public: isPublic,
+    });
     requestBadgeEvaluation();
     return ok(normalizeList(list, 'user', userId));
   });
@@ -174,7 +169,7 @@ export function updateList(listId: string, { title, description, isPublic }: Par
     if (isPublic !== undefined) patch.is_public = isPublic;
     if (patch.name === '') return fail('LIST_TITLE_REQUIRED');
     if (Object.keys(patch).length === 0) return fail('NOTHING_TO_UPDATE');
-    await write(userLists.updateList(listId, patch));
+    await userLists.updateList(listId, patch);
     return getList(listId);
   });
 }
@@ -187,7 +182,7 @@ export function deleteList(listId: string) {
     const list = await userLists.getList(listId);
     if (!list) return fail('LIST_NOT_FOUND');
     if (list.ownerId !== userId) return fail('LIST_DELETE_FAILED');
-    await write(userLists.deleteList(listId));
+    await userLists.deleteList(listId);
     return ok(true);
   });
 }
@@ -196,22 +191,20 @@ export function addItem(listId: string, { tmdbId, mediaType, title, posterPath }
   return attempt(async () => {
     if (!listId) return fail('LIST_NOT_FOUND');
     if (!tmdbId || !mediaType) return fail('INVALID_ITEM');
-    const item = await write(
-      userLists.saveItem({
-        list_id: listId,
-        tmdb_id: tmdbId,
-        media_type: mediaType,
-        title: title ?? '',
-        poster_path: posterPath || null,
-      }),
-    );
+    const item = await userLists.saveItem({
+      list_id: listId,
+      tmdb_id: tmdbId,
+      media_type: mediaType,
+      title: title ?? '',
+      poster_path: posterPath || null,
+    });
     return ok(normalizeListItem(item));
   });
 }
 
 export function removeItem(itemId: string) {
   return attempt(async () => {
-    await write(userLists.deleteItem(itemId));
+    await userLists.deleteItem(itemId);
     return ok(true);
   });
 }

@@ -63,7 +63,7 @@ export async function clearWatchHistory(t: Translate): Promise<string> {
 }
 
 export async function clearLibrary(t: Translate): Promise<string> {
-  const counts = await clear('clear_library', ['watchlist', 'watchLog', 'lists', 'notifications']);
+  const counts = await clear('clear_library', ['watchlist', 'watchLog']);
   void clearBadge();
   if (counts === UNCOUNTED) return t('profile.destructive.results.libraryCleared');
   const parts = LIBRARY_PARTS.filter(([field]) => counts[field]).map(([field, text]) =>

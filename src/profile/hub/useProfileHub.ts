@@ -46,7 +46,16 @@ export type ProfileHub = ReturnType<typeof useProfileHub>;
 
 const GATE: GateOptions = {
   ttlMs: 5 * MINUTE_MS,
-  domains: ['watchlist', 'ratings', 'favorites', 'lists', 'follows', 'watchLog'],
+  domains: [
+    'watchlist',
+    'watchLog',
+    'ratings',
+    'comments',
+    'lists',
+    'video_playlists',
+    'follows',
+    'goals',
+  ],
 };
 
 const NOTHING_LOADED: HubData = {

@@ -30,7 +30,7 @@ export function FavoriteTitlesScreen() {
     {
       tag: '[profileData] favorites load failed:',
       key: mediaType,
-      gate: { ttlMs: MY_LIST_TTL_MS, domains: ['watchlist', 'favorites'] },
+      gate: { ttlMs: MY_LIST_TTL_MS, domains: ['watchlist'] },
       merge: (shown, loaded) => reconcileById(shown, loaded),
     },
   );

@@ -3,7 +3,6 @@ import { getCurrentUserId, requireUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { toResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { bumpEpoch } from '@/core/loading/epochs';
 import { listOf, recordOf, textOf } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
@@ -125,9 +124,9 @@ async function saveTitles(userId: string, selection: TasteSelection, now: string
     } else if (pick.watched && !row.is_favorite) toFavorite.push(row.id);
     else if (!pick.watched && !row.status) toPlan.push(row.id);
   }
-  await addLibraryRows(toAdd, { bump: false });
-  await updateLibraryRows(toFavorite, { is_favorite: true, favorited_at: now }, { bump: false });
-  await updateLibraryRows(toPlan, { status: 'planned' }, { bump: false });
+  await addLibraryRows(toAdd);
+  await updateLibraryRows(toFavorite, { is_favorite: true, favorited_at: now });
+  await updateLibraryRows(toPlan, { status: 'planned' });
 }
 
 async function savePeople(userId: string, people: PersonPick[], now: string): Promise<void> {
@@ -148,7 +147,6 @@ async function savePeople(userId: string, people: PersonPick[], now: string): Pr
     .from('followed_entities')
     .upsert(rows, { onConflict: 'user_id,entity_type,tmdb_id' })
     .throwOnError();
-  bumpEpoch('follows');
 }
 
 /** Whether the badge is new. A failure counts as no: the answers are saved all the same. */

@@ -10,7 +10,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { AvatarStack } from '@/together/AvatarStack';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { layout } from '@/together/layout';
-import { invalidateTogetherHomeCache } from '@/together/service/caches';
 import { formatMemberCount } from '@/together/service/groupRules';
 import { requestJoinGroup, joinGroup } from '@/together/service/members';
 import { localizedVisibility, localizedMediaScopeLabel } from '@/together/texts/groupTexts';
@@ -51,7 +50,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
   const onJoin = useAction(
     async () => {
       const join = group.join_approval_required ? requestJoinGroup : joinGroup;
-      await join(group.id).finally(invalidateTogetherHomeCache);
+      await join(group.id);
       await page.loadGroup();
     },
     alertAndRecheck(page, 'join'),

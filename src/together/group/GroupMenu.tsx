@@ -5,7 +5,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { invalidateGroupDetailCache, invalidateTogetherHomeCache } from '@/together/service/caches';
+import { invalidateGroupDetailCache } from '@/together/service/caches';
 import { isOfficialGroup } from '@/together/service/groupRules';
 import { deleteGroup } from '@/together/service/groups';
 import { leaveGroup } from '@/together/service/members';
@@ -44,10 +44,7 @@ export function GroupMenu({
   const { group, isOwner, canManage } = page;
   const groupId = group.id;
 
-  function forgetGroup() {
-    invalidateGroupDetailCache(groupId);
-    invalidateTogetherHomeCache();
-  }
+  const forgetGroup = () => invalidateGroupDetailCache(groupId);
   // Not `navigate`, which would also pull a viewer who has moved on to another tab back to this one.
   const onSuccess = () => navigation.dispatch(StackActions.popTo('TogetherHome'));
   const exits = {

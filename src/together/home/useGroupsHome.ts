@@ -1,7 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
 import { captureUser } from '@/core/account/userChange';
+import { getEpoch } from '@/core/loading/epochs';
 import type { LoadContext } from '@/core/loading/loader';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
@@ -12,7 +13,6 @@ import {
   getTogetherHomeCache,
   getTogetherHomeMode,
   isTogetherHomeCacheFresh,
-  onTogetherHomeInvalidated,
   setTogetherHomeCache,
   setTogetherHomeMode,
   rememberJoinedGroupOnHome,
@@ -39,7 +39,9 @@ export function useGroupsHome() {
 
   async function loadHome({ isRefresh, isStale }: LoadContext) {
     setMode(getTogetherHomeMode());
-    if (!isRefresh && isTogetherHomeCacheFresh()) return setLists(getTogetherHomeCache());
+    setLists((shown) => getTogetherHomeCache() ?? shown);
+    if (!isRefresh && isTogetherHomeCacheFresh()) return;
+    const epoch = getEpoch('groups');
     const myGroups = await getMyGroups();
     if (isStale()) return;
     setLists((shown) => ({ ...(shown ?? NO_LISTS), myGroups }));
@@ -49,16 +51,15 @@ export function useGroupsHome() {
     ]);
     if (isStale()) return;
     const popular = discovered.filter((group) => !isOfficialGroup(group));
-    setTogetherHomeCache({ myGroups, featured, popular });
+    setTogetherHomeCache({ myGroups, featured, popular }, epoch);
     setLists({ myGroups, featured, popular });
   }
-  const load = useFocusLoad(loadHome, { tag: '[together] load failed:' });
-  const { reload } = load;
-  // Creating, joining or leaving a group can end after the viewer has come back here.
-  useEffect(
-    () => onTogetherHomeInvalidated(() => navigation.isFocused() && void reload()),
-    [navigation, reload],
-  );
+  const load = useFocusLoad(loadHome, {
+    tag: '[together] load failed:',
+    // The cache decides whether to read.
+    gate: { ttlMs: 0, domains: ['groups'] },
+    followsWrites: true,
+  });
 
   function openDiscoverGroup(groupId: string) {
     setTogetherHomeMode('discover');
@@ -76,11 +77,7 @@ export function useGroupsHome() {
       tag: '[together] join failed:',
       keyOf: (group) => group.id,
       onSuccess: (_result, group) => navigation.isFocused() && openDiscoverGroup(group.id),
-      onError: (message) => {
-        // The join may have arrived without its response, so the next visit asks again.
-        setTogetherHomeCache(null);
-        showDialog(t('together.errors.joinFailed'), message);
-      },
+      onError: (message) => showDialog(t('together.errors.joinFailed'), message),
     },
   );
 

@@ -8,7 +8,6 @@ import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { layout } from '@/together/layout';
-import { invalidateTogetherHomeCache } from '@/together/service/caches';
 import { previewInvite, joinWithInvite, type InvitePreview } from '@/together/service/invites';
 import { requestJoinGroup } from '@/together/service/members';
 import { localizedInviteJoinCta, localizedGroupPurposeSubtitle } from '@/together/texts/groupTexts';
@@ -62,7 +61,7 @@ export function JoinInviteScreen() {
       await load.reload();
       return null;
     }
-    const joined = await joinWithInvite(code).finally(invalidateTogetherHomeCache);
+    const joined = await joinWithInvite(code);
     return joined?.group_id ?? groupId;
   }
   const onPrimary = useAction(joinOrRequest, {

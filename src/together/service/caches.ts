@@ -1,5 +1,6 @@
 import { onUserChange } from '@/core/account/userChange';
 import { createSignal } from '@/core/async/signal';
+import { getEpoch } from '@/core/loading/epochs';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 
 import type { GroupActivityEntry } from './activity';
@@ -38,6 +39,8 @@ export type GroupSnapshot = {
 };
 
 let home: TogetherHomeCache | null = null;
+/** The epoch "groups" at which the cached lists were read. */
+let homeEpoch = 0;
 let homeMode: TogetherHomeMode = 'mine';
 const details = new Map<string, GroupSnapshot>();
 
@@ -53,21 +56,15 @@ export function getTogetherHomeCache(): TogetherHomeCache | null {
 
 export function setTogetherHomeCache(
   value?: (Omit<TogetherHomeCache, 'savedAt'> & { savedAt?: number }) | null,
+  epoch = homeEpoch,
 ): void {
   home = value ? { ...value, savedAt: value.savedAt || Date.now() } : null;
+  homeEpoch = epoch;
 }
 
-const homeInvalidated = createSignal();
-
-export const onTogetherHomeInvalidated = homeInvalidated.subscribe;
-
-export function invalidateTogetherHomeCache(): void {
-  home = null;
-  homeInvalidated.emit();
-}
-
+/** Any write to a group makes the cache stale. */
 export function isTogetherHomeCacheFresh(maxAgeMs = 5 * MINUTE_MS): boolean {
-  return home !== null && Date.now() - home.savedAt < maxAgeMs;
+  return home !== null && homeEpoch === getEpoch('groups') && Date.now() - home.savedAt < maxAgeMs;
 }
 
 export function getTogetherHomeMode(): TogetherHomeMode {
@@ -78,7 +75,7 @@ export function setTogetherHomeMode(mode: string): void {
   homeMode = mode === 'discover' ? 'discover' : 'mine';
 }
 
-/** Puts a group first among the user's cached groups, and renews the cache. */
+/** Puts a group first among the user's cached groups, until the next visit reads its card. */
 export function rememberJoinedGroupOnHome(group: ListedGroup): void {
   const { myGroups = [], featured = [], popular = [] } = home ?? {};
   const joined = { ...group, status: 'active', is_archived: false };

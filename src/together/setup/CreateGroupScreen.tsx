@@ -7,7 +7,6 @@ import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { getSurfaces, layout } from '@/together/layout';
-import { invalidateTogetherHomeCache } from '@/together/service/caches';
 import { formatMemberCount } from '@/together/service/groupRules';
 import { findSimilarPublicGroups } from '@/together/service/groups';
 import { localizedMediaScopes } from '@/together/texts/groupTexts';
@@ -46,18 +45,11 @@ export function CreateGroupScreen() {
   const onNameBlur = () => setCheckedName(visibility === 'public' ? name : '');
 
   const [createGroupOnce] = useState(groupCreator);
-  const create = useAction(
-    // Also after a failure: the group may exist although its response was lost.
-    () =>
-      createGroupOnce({ name: name.trim(), mediaScope, visibility }).finally(
-        invalidateTogetherHomeCache,
-      ),
-    {
-      tag: '[together] creating a group failed:',
-      onSuccess: (group) => replaceScreen('CustomizeGroup', { groupId: group.id, group }),
-      onError: (message) => showDialog(t('together.create.createError'), message),
-    },
-  );
+  const create = useAction(() => createGroupOnce({ name: name.trim(), mediaScope, visibility }), {
+    tag: '[together] creating a group failed:',
+    onSuccess: (group) => replaceScreen('CustomizeGroup', { groupId: group.id, group }),
+    onError: (message) => showDialog(t('together.create.createError'), message),
+  });
   function onContinue() {
     if (name.trim().length >= NAME_LENGTH.min) void create.run();
     else showDialog(t('together.create.nameAlertTitle'), t('together.create.nameTooShort'));
