@@ -9,6 +9,7 @@ import { showDialog } from '@/platform/dialog';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { seriesColumns } from '@/tracking/planToWatch';
+import { lastWatchedColumns } from '@/tracking/ticks/tickRules';
 import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { type ExplorePage, shownKeys, titleOf } from './exploreState';
@@ -63,6 +64,7 @@ async function persistExisting(
       watched_count: after.length,
       // By the stored total, for a film too.
       status: statusByCount('tv', after.length, stored.total_episodes ?? 0, stored.status),
+      ...lastWatchedColumns(stored, after),
       last_progress_at: resolveLastProgressAt(choice.mode, { ...choice, entries: watches.added }),
     };
     return { patch, watches };

@@ -3,8 +3,10 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { getCachedTvRecord, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { pause } from '@/core/async/pause';
 import { supabase } from '@/core/backend/supabase';
+import { DAY_MS, localToday } from '@/core/values/calendarDay';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
@@ -98,6 +100,40 @@ test('a mark adds only its own episode, whatever the page has read; unmarking ta
   await waitFor(() => expect(page.current.busy).toBe(false), { timeout: 15_000 });
   expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: keys(2), up_next_episode: 3 });
   expect(await recordsOf(row)).toEqual({ log: [], activity: [] });
+});
+
+test('after a mark of the latest episode, the one of next week is not offered', async () => {
+  const dated = (episode_number: number, days: number) => ({
+    season_number: 1,
+    episode_number,
+    name: `Name 1.${episode_number}`,
+    air_date: localToday(new Date(Date.now() + days * DAY_MS)),
+  });
+  jest.mocked(getTvShowDetails).mockResolvedValue({
+    id: 1,
+    status: 'Returning Series',
+    seasons: [{ season_number: 1, episode_count: 4 }],
+    last_episode_to_air: dated(3, -2),
+    next_episode_to_air: dated(4, 5),
+  });
+  // The card has ticked the second.
+  const row = await watching(2, {
+    aired_episodes: 3,
+    last_watched_season: 1,
+    last_watched_episode: 2,
+    up_next_season: 1,
+    up_next_episode: 3,
+  });
+  const page = await markOnPage(row, 3);
+  const marked = await libraryRow(row.id);
+  expect(canCheckUpNext(marked)).toBe(false);
+  expect(marked).toMatchObject({ last_watched_episode_name: 'Name 1.3', up_next_episode: 4 });
+
+  act(() => page.current.handleMarkUnwatched());
+  await waitFor(() => expect(page.current.busy).toBe(false), { timeout: 15_000 });
+  const unmarked = await libraryRow(row.id);
+  expect(unmarked).toMatchObject({ last_watched_episode: 2, up_next_episode: 3 });
+  expect(canCheckUpNext(unmarked)).toBe(true);
 });
 
 test.each(['GET', 'PATCH'])(

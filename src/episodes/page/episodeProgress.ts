@@ -1,4 +1,4 @@
-import { getCachedTvRecord, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getCachedTvRecord, getTvShowDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
@@ -7,15 +7,10 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite } from '@/tracking/lostResponses';
-import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
-import {
-  computeAiredStats,
-  computeUpNextRemaining,
-  statusAfterTvProgress,
-} from '@/tracking/progress/statusRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import { countEpisodes, regularSeasons, type ShowFacts } from '@/tracking/showFacts';
-import { findNextUnwatched } from '@/tracking/upNext';
+import type { ShowFacts } from '@/tracking/showFacts';
+import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
+import { lastWatchedColumns, progressFromDetails } from '@/tracking/ticks/tickRules';
 import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
 
@@ -81,48 +76,27 @@ function rewatchPatch(stored: LibraryRow, keys: EpisodeKey[], total: number): Li
   return closes ? finishedRewatchUpdate(stored.rewatch_count) : { rewatch_episodes: keys };
 }
 
-/** Counts, status, up next and schedule, as far as the catalogue can be read. */
+/** The new ticks and what follows from them, as far as the catalogue can be read. */
 async function firstWatchPatch(
   stored: LibraryRow,
   keys: EpisodeKey[],
   details: ShowFacts | null,
-  storedTotal: number,
+  total_episodes: number,
 ): Promise<LibraryPatch> {
+  if (details) {
+    const loaded = await loadProgressEpisodes(stored.tmdb_id, keys, details);
+    const before = { ...stored, total_episodes };
+    const followed = progressFromDetails(before, keys, details, new Date(), loaded);
+    return { watched_episodes: keys, ...followed };
+  }
   const count = countWatched(keys);
-  const patch: LibraryPatch = { watched_episodes: keys, watched_count: count };
-  if (!details) {
-    const isComplete = storedTotal > 0 && count >= storedTotal;
-    return { ...patch, status: isComplete ? 'completed' : count ? 'watching' : 'planned' };
-  }
-
-  const seasons = regularSeasons(details.seasons);
-  const total = countEpisodes(seasons) || storedTotal;
-  const next = findNextUnwatched(seasons, keys);
-  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  if (airedTotal !== null) patch.aired_episodes = airedTotal;
-  if (behindCount !== null) patch.behind_count = behindCount;
-  if (total > 0) patch.total_episodes = total;
-  const hasNextEp = next !== null;
-  patch.status = statusAfterTvProgress({
-    nextCount: count,
-    realTotal: total,
-    airedTotal,
-    hasNextEp,
-  });
-  patch.up_next_season = next?.season ?? null;
-  patch.up_next_episode = next?.episode ?? null;
-  patch.up_next_remaining = next && computeUpNextRemaining(airedTotal, count, total);
-
-  const episodes = next
-    ? await getSeasonEpisodes(stored.tmdb_id, next.season).catch(() => null)
-    : [];
-  const upNext = episodes?.find((episode) => episode.episode_number === next?.episode) ?? null;
-  patch.up_next_episode_name = upNext?.name || null;
-  if (episodes) {
-    applyAirSchedule(patch, details, upNext);
-    keepAirInstant(patch, stored);
-  }
-  return patch;
+  const isComplete = total_episodes > 0 && count >= total_episodes;
+  return {
+    watched_episodes: keys,
+    watched_count: count,
+    status: isComplete ? 'completed' : count ? 'watching' : 'planned',
+    ...lastWatchedColumns(stored, keys),
+  };
 }
 
 async function addSeries({ tmdb_id, title, poster_path }: EpisodeDetailParams['item']) {

@@ -1,7 +1,8 @@
-import { episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import { episodeKey } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isWithinDays, watchedCount } from '@/tracking/rowFields';
 
+import { lastWatchedEpisode } from './effectiveUpNext';
 import {
   hasReleasedBacklog,
   isActivelyTracking,
@@ -39,13 +40,7 @@ function isNewEpisode(row: ProgressRow, now?: Date): boolean {
 }
 
 function maxWatchedSeason(row: ProgressRow): number | null {
-  if (row.last_watched_season) return row.last_watched_season;
-  let highest: number | null = null;
-  for (const key of row.watched_episodes ?? []) {
-    const season = parseEpisodeKey(key)?.season;
-    if (season !== undefined && season > (highest ?? 0)) highest = season;
-  }
-  return highest;
+  return lastWatchedEpisode(row)?.season ?? null;
 }
 
 /** A season after the ones watched has begun. */

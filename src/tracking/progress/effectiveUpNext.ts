@@ -1,4 +1,4 @@
-import { episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
+import { episodePos, furthestWatched, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isBelowAired, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import type { EpisodePosition } from '@/tracking/showFacts';
@@ -12,14 +12,11 @@ export function hasBacklogWithoutUpNext(row: ProgressRow): boolean {
   return (row.behind_count ?? 0) > 0 || ((row.aired_episodes ?? 0) > 0 && isBelowAired(row));
 }
 
-/** The episode watched last, as stored or else the highest ticked one. */
+/** The furthest watched episode, as stored or else by the keys. */
 export function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
   const { last_watched_season: season, last_watched_episode: episode } = row;
   if (season && episode) return { season, episode };
-  const highestFirst = (row.watched_episodes ?? [])
-    .flatMap((key) => parseEpisodeKey(key) ?? [])
-    .sort((one, other) => other.season - one.season || other.episode - one.episode);
-  return highestFirst[0] ?? null;
+  return furthestWatched(row.watched_episodes);
 }
 
 /** The watched episodes that the running rewatch pass has not reached yet, in order. */

@@ -1,5 +1,6 @@
 import type { MediaType } from '@/core/backend/database';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import type { Ticked } from '@/tracking/ticks/tickRules';
 
 import { resolveFeedTvMilestone, type TvMilestone } from './milestone';
 
@@ -22,20 +23,23 @@ export type TickedTitle = ProgressRow & {
   poster_path?: string | null;
 };
 
-/** The episode that a tick has just stored, from the row before the tick and the tick's patch. */
+/** What a prompt needs of a stored tick. */
+export type StoredTick = { updated: LibraryPatch; ticked: Ticked | null };
+
+/** The episode that a tick has just stored; `row` is the row before the tick. */
 export function quickFeedbackFromTvTick(
   row: TickedTitle,
-  patch: LibraryPatch | null = null,
+  { updated, ticked }: StoredTick,
   fallbackType: TvMilestone = 'watched',
 ): QuickFeedbackItem {
-  const { activityType } = resolveFeedTvMilestone(row, { ...patch, media_type: 'tv' });
+  const { activityType } = resolveFeedTvMilestone(row, { ...updated, media_type: 'tv' });
   return {
     tmdbId: row.tmdb_id,
     mediaType: 'tv',
-    seasonNumber: patch?.last_watched_season ?? row.up_next_season ?? 0,
-    episodeNumber: patch?.last_watched_episode ?? row.up_next_episode ?? 0,
+    seasonNumber: ticked?.season ?? 0,
+    episodeNumber: ticked?.episode ?? 0,
     title: row.title ?? null,
-    episodeName: patch?.last_watched_episode_name ?? row.up_next_episode_name ?? null,
+    episodeName: ticked?.name ?? null,
     posterPath: row.poster_path ?? null,
     stillPath: null,
     activityType: activityType === 'watched' ? fallbackType : activityType,

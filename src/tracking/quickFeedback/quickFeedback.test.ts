@@ -67,11 +67,23 @@ test('only a stored tick asks, about the episode that it marked', () => {
     up_next_season: 2,
     up_next_episode: 4,
   };
-  openTvTickQuickFeedback(open, row, 'optimistic', { last_watched_season: 2 });
+  // A gap that was left behind: the furthest watched episode is another one.
+  const tick = {
+    updated: { status: 'watching', last_watched_season: 3, last_watched_episode: 1 },
+    ticked: { season: 2, episode: 4, name: 'The Fourth' },
+  } as const;
+  openTvTickQuickFeedback(open, row, 'optimistic', tick);
   openTvTickQuickFeedback(open, row, 'confirmed');
   expect(open).not.toHaveBeenCalled();
-  openTvTickQuickFeedback(open, row, 'confirmed', { status: 'watching', up_next_episode: 5 });
+  openTvTickQuickFeedback(open, row, 'confirmed', tick);
   expect(open.mock.calls).toEqual([
-    [expect.objectContaining({ seasonNumber: 2, episodeNumber: 4, activityType: 'watched' })],
+    [
+      expect.objectContaining({
+        seasonNumber: 2,
+        episodeNumber: 4,
+        episodeName: 'The Fourth',
+        activityType: 'watched',
+      }),
+    ],
   ]);
 });

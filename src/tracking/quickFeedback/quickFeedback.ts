@@ -1,8 +1,12 @@
 import { captureUser } from '@/core/account/userChange';
 import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import type { LibraryPatch } from '@/tracking/libraryRow';
 
-import { type QuickFeedbackItem, quickFeedbackFromTvTick, type TickedTitle } from './items';
+import {
+  type QuickFeedbackItem,
+  quickFeedbackFromTvTick,
+  type StoredTick,
+  type TickedTitle,
+} from './items';
 import { navigateToQuickFeedback, type QuickFeedbackCallbacks } from './navigateToQuickFeedback';
 import {
   cancelExpectedQuickFeedback,
@@ -48,8 +52,8 @@ export function openTvTickQuickFeedback(
   open: OpenQuickFeedback,
   row: TickedTitle,
   phase: 'optimistic' | 'confirmed',
-  patch: LibraryPatch | null = null,
+  tick: StoredTick | null = null,
 ): void {
   const isEpisode = row.media_type === 'tv' && row.up_next_season && row.up_next_episode;
-  if (isEpisode && phase === 'confirmed' && patch) void open(quickFeedbackFromTvTick(row, patch));
+  if (isEpisode && phase === 'confirmed' && tick) void open(quickFeedbackFromTvTick(row, tick));
 }

@@ -24,6 +24,8 @@ export type TickResult =
   | {
       ok: true;
       updated: LibraryPatch;
+      /** Null for a film, or when only the count of a series went up. */
+      ticked: Ticked | null;
       /** The later patch from the catalogue, such as the name of the next episode. */
       enriched?: Promise<LibraryPatch | null>;
       error?: undefined;
@@ -108,7 +110,7 @@ async function storeTick(tick: Tick): Promise<TickResult> {
   });
   const enriched = ticked ? enrich({ ...before, ...updated }, isRewatch) : undefined;
   requestBadgeEvaluation();
-  return { ok: true, updated, enriched };
+  return { ok: true, updated, ticked, enriched };
 }
 
 async function enrich(row: LibraryRow, isRewatch: boolean): Promise<LibraryPatch | null> {

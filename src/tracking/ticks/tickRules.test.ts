@@ -1,7 +1,7 @@
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { keys } from '@backend/testing/firstSeason';
 
-import { countOneMore, episodeTick, rewatchTick } from './tickRules';
+import { countOneMore, episodeTick, progressFromDetails, rewatchTick } from './tickRules';
 
 const now = new Date('2025-05-20T10:00:00Z');
 
@@ -57,9 +57,32 @@ test.each<[string, Partial<LibraryRow>, number, LibraryPatch]>([
 
 test('an episode that another device ticked counts once and stays where it was', () => {
   const row = { watched_episodes: keys(6), behind_count: 4, aired_episodes: 10 };
-  const patch = tick(row, 5);
-  expect(patch).toMatchObject({ watched_episodes: keys(6), behind_count: 4, up_next_episode: 7 });
-  expect(patch).not.toHaveProperty('last_watched_episode');
+  expect(tick(row, 5)).toMatchObject({
+    watched_episodes: keys(6),
+    behind_count: 4,
+    up_next_episode: 7,
+    last_watched_episode: 6,
+  });
+});
+
+test('the last watched episode is the furthest regular one, after a tick and an untick', () => {
+  const details = { seasons: [{ season_number: 1, episode_count: 12 }] };
+  const row = stored({
+    watched_episodes: ['S0E3', 'S1E1', 'S1E10'],
+    last_watched_season: 1,
+    last_watched_episode: 10,
+    last_watched_episode_name: 'Episode 10',
+  });
+  const tenth = { last_watched_episode: 10, last_watched_episode_name: 'Episode 10' };
+  expect(tick(row, 2)).toMatchObject(tenth);
+  expect(episodeTick(row, ticked(2), details, now)).toMatchObject(tenth);
+
+  const unticked = (left: string[]) => progressFromDetails(row, left, details, now);
+  expect(unticked(['S0E3', 'S1E1'])).toMatchObject({
+    last_watched_episode: 1,
+    last_watched_episode_name: null,
+  });
+  expect(unticked(['S0E3'])).toMatchObject({ last_watched_season: null, status: 'planned' });
 });
 
 test('what is unknown stays out of the patch, so that stored values survive', () => {

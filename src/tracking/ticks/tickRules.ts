@@ -5,10 +5,15 @@ import {
   type EpisodeKey,
   episodeKey,
   episodePos,
+  furthestWatched,
   watchedKeyIncludes,
 } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
-import { applyAirSchedule, keepAirInstant } from '@/tracking/progress/airSchedule';
+import {
+  applyAirSchedule,
+  findNextUnairedAfterUpNext,
+  keepAirInstant,
+} from '@/tracking/progress/airSchedule';
 import { episodesLeftInPass } from '@/tracking/progress/effectiveUpNext';
 import {
   computeAiredStats,
@@ -94,23 +99,7 @@ type ProgressFigures = {
   next: UpNextEpisode | null;
 };
 
-/** A row's totals and up next with these watched episodes, from the catalogue. */
-export function figuresFromDetails(
-  row: Pick<LibraryRow, 'total_episodes'>,
-  keys: EpisodeKey[],
-  details: ShowFacts,
-): ProgressFigures {
-  const seasons = regularSeasons(details.seasons);
-  const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  return {
-    total: countEpisodes(seasons) || row.total_episodes,
-    aired: airedTotal,
-    behind: behindCount,
-    next: resolveUpNextEpisode(seasons, keys, details),
-  };
-}
-
-/** The same from the stored counts alone, until the catalogue is asked. */
+/** A row's figures after a tick by its stored counts alone, until the catalogue is asked. */
 function figuresFromCounts(
   row: LibraryRow,
   count: number,
@@ -128,7 +117,7 @@ function figuresFromCounts(
 }
 
 /** The counts, the status and the up next that follow from the watched episodes. */
-export function progressColumns(count: number, { total, aired, behind, next }: ProgressFigures) {
+function progressColumns(count: number, { total, aired, behind, next }: ProgressFigures) {
   return {
     watched_count: count,
     status: statusAfterTvProgress({
@@ -141,44 +130,69 @@ export function progressColumns(count: number, { total, aired, behind, next }: P
     up_next_season: next?.season ?? null,
     up_next_episode: next?.episode ?? null,
     up_next_episode_name: next?.name ?? null,
-    up_next_remaining: computeUpNextRemaining(aired, count, total),
+    up_next_remaining: next && computeUpNextRemaining(aired, count, total),
     // Unknown values stay as stored.
     ...(aired !== null && { aired_episodes: aired }),
     ...(behind !== null && { behind_count: behind }),
   } satisfies LibraryPatch;
 }
 
+export function asRecord({ season, episode, name, air_date }: Ticked & Partial<UpNextEpisode>) {
+  return { air_date, season_number: season, episode_number: episode, name };
+}
+
+function recordOf(loaded: EpisodeFacts[], place: EpisodePosition | null) {
+  return loaded.find(
+    ({ season_number: season, episode_number: episode }) =>
+      place && season === place.season && episode === place.episode,
+  );
+}
+
+/** The furthest watched episode, named by a loaded episode or the row before the change. */
+export function lastWatchedColumns(
+  row: Partial<LibraryRow>,
+  keys: EpisodeKey[],
+  loaded: EpisodeFacts[] = [],
+) {
+  const last = furthestWatched(keys);
+  const isStored =
+    last?.season === row.last_watched_season && last?.episode === row.last_watched_episode;
+  return {
+    last_watched_season: last?.season ?? null,
+    last_watched_episode: last?.episode ?? null,
+    last_watched_episode_name:
+      recordOf(loaded, last)?.name || (isStored && row.last_watched_episode_name) || null,
+  } satisfies LibraryPatch;
+}
+
 /**
- * `progressColumns` and the air schedule, from the catalogue. Loaded episodes give the up next its name
- * and date.
+ * All that follows from a series' watched episodes, after a tick or an untick on any screen: counts, status,
+ * last watched episode, up next and air schedule. Loaded episodes add the names and hours that the details
+ * lack.
  */
 export function progressFromDetails(
-  row: LibraryRow,
+  row: Partial<LibraryRow>,
   keys: EpisodeKey[],
   details: ShowFacts,
   now: Date,
   loaded: EpisodeFacts[] = [],
 ): LibraryPatch {
-  const figures = figuresFromDetails(row, keys, details);
-  const { next } = figures;
-  const patch: LibraryPatch = progressColumns(countWatched(keys), figures);
-  const listed = loaded.find(
-    ({ season_number, episode_number }) =>
-      season_number === next?.season && episode_number === next?.episode,
-  );
+  const seasons = regularSeasons(details.seasons);
+  const { airedTotal: aired, behindCount: behind } = computeAiredStats(details, seasons, keys);
+  const total = countEpisodes(seasons) || (row.total_episodes ?? null);
+  const next = resolveUpNextEpisode(seasons, keys, details);
+  const patch: LibraryPatch = {
+    ...progressColumns(countWatched(keys), { total, aired, behind, next }),
+    ...lastWatchedColumns(row, keys, loaded),
+  };
+  const listed = recordOf(loaded, next);
   patch.up_next_episode_name ||= listed?.name || null;
   const known = next && (next.air_date || next.name) ? asRecord(next) : null;
-  applyAirSchedule(patch, details, listed ?? known, null, now);
+  const record = listed?.air_date ? listed : (known ?? listed);
+  const later = findNextUnairedAfterUpNext(loaded, next?.season, next?.episode, now);
+  applyAirSchedule(patch, details, record, later, now);
   keepAirInstant(patch, row, now);
   return patch;
-}
-
-function lastWatchedColumns({ season, episode, name }: Ticked) {
-  return {
-    last_watched_season: season,
-    last_watched_episode: episode,
-    last_watched_episode_name: name,
-  } satisfies LibraryPatch;
 }
 
 /** A tick on a row whose count can't be turned into keys. A single key would replace the count. */
@@ -189,7 +203,12 @@ function countedTick(row: LibraryRow, ticked: Ticked, details: ShowFacts | null,
   const listed = details ? firstEpisodeFrom(details.seasons, counted, []) : counted;
   const count = countOneMore(row, now).watched_count;
   const figures = figuresFromCounts(row, count, listed && { ...counted, ...listed }, true);
-  return { ...progressTime, ...progressColumns(count, figures), ...lastWatchedColumns(ticked) };
+  const key = episodeKey(ticked.season, ticked.episode);
+  return {
+    ...progressTime,
+    ...progressColumns(count, figures),
+    ...lastWatchedColumns(row, [key], [asRecord(ticked)]),
+  };
 }
 
 /**
@@ -209,17 +228,16 @@ export function episodeTick(
 
   const isNew = !watchedKeyIncludes(earlier, ticked.season, ticked.episode);
   const keys = withKey(earlier, ticked);
+  const loaded = [asRecord(ticked)];
   const count = countWatched(keys);
   return {
     ...(details
-      ? progressFromDetails(row, keys, details, now)
-      : progressColumns(count, figuresFromCounts(row, count, countOn(ticked, keys), isNew))),
+      ? progressFromDetails(row, keys, details, now, loaded)
+      : {
+          ...progressColumns(count, figuresFromCounts(row, count, countOn(ticked, keys), isNew)),
+          ...lastWatchedColumns(row, keys, loaded),
+        }),
     watched_episodes: keys,
     last_progress_at: now.toISOString(),
-    ...(isNew && lastWatchedColumns(ticked)),
   };
-}
-
-export function asRecord({ season, episode, name, air_date }: UpNextEpisode) {
-  return { air_date, season_number: season, episode_number: episode, name };
 }

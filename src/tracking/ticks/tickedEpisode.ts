@@ -1,5 +1,4 @@
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
-import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { localToday } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
 import { episodePos } from '@/tracking/episodeKeys';
@@ -17,12 +16,10 @@ import {
 } from '@/tracking/showFacts';
 import { firstEpisodeFrom } from '@/tracking/upNext';
 
+import { withAirStamps } from './progressEpisodes';
 import type { Ticked } from './tickRules';
 
 type SeriesRow = ProgressRow & Pick<LibraryRow, 'tmdb_id'>;
-
-/** How long a tick on an episode's air date waits for its exact time. */
-const AIR_INSTANT_WAIT_MS = 2000;
 
 const placeOf = (episode: EpisodePosition | null) => episodePos(episode?.season, episode?.episode);
 
@@ -76,15 +73,8 @@ async function airsLaterToday(row: SeriesRow, episode: EpisodePosition): Promise
     episode_number: episode.episode,
     air_date: date.slice(0, 10),
   };
-  return new Promise((resolve) => {
-    const timer = setTimeout(() => resolve(false), AIR_INSTANT_WAIT_MS);
-    enrichEpisodesWithAirStamps(row.tmdb_id, [record])
-      .then(
-        ([stamped]) => resolve(isStillToAir(stamped)),
-        () => resolve(false),
-      )
-      .finally(() => clearTimeout(timer));
-  });
+  const [stamped] = await withAirStamps(row.tmdb_id, [record]);
+  return isStillToAir(stamped);
 }
 
 /**

@@ -70,6 +70,7 @@ test('a tick shows at once, sends the original row once, and ends with the saved
   await answer({
     ok: true,
     updated: { up_next_season: 1, up_next_episode: 6, last_progress_at: now },
+    ticked: { season: 1, episode: 5, name: 'The Fifth' },
     enriched: Promise.resolve({ up_next_season: 2, up_next_episode: 1 }),
   });
   expect(screen.current.rows[1]).toMatchObject({ watched_count: 5, up_next_season: 2 });

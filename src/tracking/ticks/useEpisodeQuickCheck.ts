@@ -58,16 +58,17 @@ export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
     setBusyId((busy) => (busy === row.id ? null : busy));
 
     // The engine ticks what was up next at the tap; the row on screen is one episode further.
-    const { updated, enriched } = await tick(row, tag);
+    const result = await tick(row, tag);
     inFlight.current.delete(row.id);
     if (!isSameUser()) return;
-    if (!updated) {
+    if (!result.ok) {
       setRows((rows) => changeRow(rows, row.id, () => row));
       closeQuickFeedback();
       return;
     }
+    const { updated, enriched } = result;
     const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
-    openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', updated);
+    openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', result);
     setRows((rows) => changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as Row));
     onStored?.(ticked, updated);
     onTicked(confirmation(ticked, updated));

@@ -104,7 +104,12 @@ test('the cards offer the episode that was unticked in the group', async () => {
   await toggle(shown, 2);
   expect(await libraryRow(id)).toMatchObject({ up_next_season: 1, up_next_episode: 3 });
   await toggle(shown, 2, false);
-  const before = { watched_episodes: ['S1E1'], up_next_episode: 2, behind_count: 2 };
+  const before = {
+    watched_episodes: ['S1E1'],
+    last_watched_episode: 1,
+    up_next_episode: 2,
+    behind_count: 2,
+  };
   expect(await libraryRow(id)).toMatchObject(before);
 });
 

@@ -97,18 +97,12 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
       ? outcome(finishedRewatchUpdate(row.rewatch_count), { mode: 'passFinished', keys: [] })
       : outcome({ rewatch_episodes: keys });
   }
-  const { episode, adding } = toggle;
   const loaded = Object.values(series.episodesBySeason).flat();
   return outcome({
     ...progressFromDetails(row, keys, series.details, now, loaded),
     watched_episodes: keys,
     total_episodes: total,
     status,
-    ...(adding && {
-      last_watched_season: episode.season_number,
-      last_watched_episode: episode.episode_number,
-      last_watched_episode_name: episode.name ?? null,
-    }),
   });
 }
 
