@@ -38,9 +38,9 @@ const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 
 const isPersian = (language: string) => language.startsWith('fa');
 
-/** Persian dates are in the Persian calendar, down to a bare day number, so all labels agree. */
+/** Persian labels name Gregorian months too, as the figures cover those. */
 function fieldText(date: Date, language: string, fields: Intl.DateTimeFormatOptions): string {
-  return dateText(date, fields, isPersian(language) ? 'fa-IR' : 'en-US');
+  return dateText(date, fields, isPersian(language) ? 'fa-u-ca-gregory' : 'en-US');
 }
 
 const yearText = (date: Date, language: string) => fieldText(date, language, { year: 'numeric' });

@@ -76,8 +76,8 @@ test('the log is read from far enough back for an early week', () => {
 
 test.each([
   ['2026-12-28', 'en', 'Dec 28 – Jan 3, 2026'],
-  ['2026-12-21', 'fa', '۳۰ آذر – ۶ دی، ۱۴۰۵'],
-  ['2026-12-28', 'fa', '۷ دی – ۱۳، ۱۴۰۵'],
+  ['2026-12-28', 'fa', '۲۸ دسامبر – ۳ ژانویه، ۲۰۲۶'],
+  ['2026-12-21', 'fa', '۲۱ دسامبر – ۲۷، ۲۰۲۶'],
 ])('the week from %s in %s', (monday, language, label) => {
   expect(localizedFormatWeekRange(local(monday), language)).toBe(label);
 });
