@@ -40,6 +40,11 @@ export function localDay(value: Text): string | null {
   return Number.isNaN(instant.getTime()) ? day : toDateText(instant);
 }
 
+/** The instant to store for a calendar date: it falls on that day from Hawaii to New Zealand. */
+export function instantOfDay(day: string): string {
+  return `${day}T10:00:00.000Z`;
+}
+
 /** Midnight at the start of a value's local day. */
 export function localMidnight(value: string): Date {
   return new Date(`${localDay(value)}T00:00:00`);

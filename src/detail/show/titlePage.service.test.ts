@@ -158,7 +158,7 @@ describe('a tick', () => {
       watched_count: 2,
       status: 'watching',
       total_episodes: 9,
-      last_progress_at: '2021-05-02T12:00:00+00:00',
+      last_progress_at: '2021-05-02T10:00:00+00:00',
       last_watched_episode: 2,
       last_watched_episode_name: 'Night 1.2',
       up_next_episode: 3,
@@ -238,7 +238,7 @@ describe('a tick', () => {
     const { data } = await log.order('episode');
     const dates = data?.map((watch) => [watch.episode, watch.watched_at]);
     expect(dates).toEqual([
-      [1, '2021-05-01T12:00:00+00:00'],
+      [1, '2021-05-01T10:00:00+00:00'],
       [2, null],
     ]);
   });

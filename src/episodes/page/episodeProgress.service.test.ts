@@ -91,9 +91,9 @@ test('a mark adds only its own episode, whatever the page has read; unmarking ta
     total_episodes: 6,
     behind_count: 3,
     up_next_episode_name: 'Name 2.1',
-    last_progress_at: expect.stringContaining('2024-05-01T12:00'),
+    last_progress_at: expect.stringContaining('2024-05-01T10:00'),
   });
-  const dated = [{ watched_at: expect.stringContaining('2024-05-01T12:00') }];
+  const dated = [{ watched_at: expect.stringContaining('2024-05-01T10:00') }];
   expect(await recordsOf(row)).toMatchObject({ log: dated, activity: dated });
 
   act(() => page.current.handleMarkUnwatched());

@@ -36,7 +36,7 @@ test('bad rows are skipped and bad values dropped', async () => {
   expect(await parseImdbCsv(`\uFEFF${HEADER}${rows.join('\r\n')}`)).toMatchObject({
     skipped: 2,
     items: [
-      { kind: 'movie', yourRating: 8, ratedAt: '2021-01-01T12:00:00.000Z' },
+      { kind: 'movie', yourRating: 8, ratedAt: '2021-01-01T10:00:00.000Z' },
       { kind: 'tv', yourRating: null, ratedAt: null, isRatedAtUnreadable: true },
       { ratedAt: new Date(2021, 2, 4).toISOString() },
     ],

@@ -1,4 +1,5 @@
 import type { MediaType } from '@/core/backend/database';
+import { instantOfDay } from '@/core/values/calendarDay';
 import { type CsvRow, headerContains, parseCsv } from '@/importers/files/csv';
 import { inSlices } from '@/importers/files/inSlices';
 import { rewriteStamps, stampToIso } from '@/importers/files/stamps';
@@ -47,10 +48,10 @@ function parseYourRating(text: string): number | null {
   return rating >= 1 && rating <= 10 ? rating : null;
 }
 
-/** A day, month or year becomes noon UTC of its first day, which is that day almost everywhere. */
+/** A month or year gives its first day. */
 function ratedDateToIso(text: string): string | null {
   const [, year, month = '01', day = '01'] = /^(\d{4})(?:-(\d\d)(?:-(\d\d))?)?$/.exec(text) ?? [];
-  return stampToIso(year ? `${year}-${month}-${day} 12:00:00Z` : text);
+  return stampToIso(year ? instantOfDay(`${year}-${month}-${day}`) : text);
 }
 
 function fieldOf(row: CsvRow, column: string): string {

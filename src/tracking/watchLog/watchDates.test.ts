@@ -13,7 +13,7 @@ test.each<[string | undefined, object, string | null, string]>([
   ['other', { otherDate }, '2024-12-24T18:30:00.000Z', '2024-12-24T18:30:00.000Z'],
   ['other', { otherDate: unreadable }, now, now],
   ['other', { otherDate: '2024-12-24' }, now, now],
-  ['air_dates', { airDate: '2024-05-01' }, '2024-05-01T12:00:00.000Z', now],
+  ['air_dates', { airDate: '2024-05-01' }, '2024-05-01T10:00:00.000Z', now],
   ['air_dates', { airDate: '2025-05-20' }, now, now],
   ['air_dates', { airDate: '2024-5-1' }, null, now],
   ['air_dates', {}, null, now],
@@ -26,5 +26,5 @@ test.each<[string | undefined, object, string | null, string]>([
 
 test('a batch ticked by air dates leaves its latest one as the last progress', () => {
   const entries = [{ air_date: '2024-05-01' }, { release_date: '2024-06-02T21:00:00Z' }, {}];
-  expect(resolveLastProgressAt('air_dates', { entries })).toBe('2024-06-02T12:00:00.000Z');
+  expect(resolveLastProgressAt('air_dates', { entries })).toBe('2024-06-02T10:00:00.000Z');
 });

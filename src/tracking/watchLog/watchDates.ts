@@ -1,4 +1,4 @@
-import { datePart } from '@/core/values/calendarDay';
+import { datePart, instantOfDay } from '@/core/values/calendarDay';
 
 /** The user's answer to the question when something was watched. */
 export const WATCH_DATE_MODE = {
@@ -19,13 +19,13 @@ export type WatchDateChoice = {
 
 export type DatedEntry = { air_date?: string | null; release_date?: string | null };
 
-/** Noon in UTC is the same calendar day nearly everywhere. What airs today was not watched later than now. */
+/** What airs today was not watched later than now. */
 function airDateToWatchedAt(date: string | null | undefined): string | null {
   const day = datePart(date);
   if (!day) return null;
-  const noon = `${day}T12:00:00.000Z`;
+  const airedAt = instantOfDay(day);
   const now = new Date().toISOString();
-  return noon < now ? noon : now;
+  return airedAt < now ? airedAt : now;
 }
 
 function maxWatchedAt(values: (string | null | undefined)[]): string | null {
