@@ -1,10 +1,10 @@
 import { newClient, newMember, PASSWORD } from '../testing/client';
 
-test('a member signs in with the e-mail as typed, renews the session and signs out everywhere', async () => {
+test('a member signs in with capitals in the e-mail, renews the session and signs out everywhere', async () => {
   const { id, email } = await newMember();
   const client = newClient();
   const { data, error } = await client.auth.signInWithPassword({
-    email: ` ${email.toUpperCase()} `,
+    email: email.toUpperCase(),
     password: PASSWORD,
   });
   expect(error).toBeNull();
@@ -33,14 +33,18 @@ test('errors are sentences that the app can show', async () => {
   const messages = [
     await auth.signInWithPassword({ email, password: 'a-wrong-password' }),
     await auth.signInWithPassword({ email: 'nobody@vondrel.test', password: PASSWORD }),
+    await auth.signInWithPassword({ email: `${email} `, password: PASSWORD }),
     await auth.signUp({ email: email.toUpperCase(), password: PASSWORD }),
+    await auth.signUp({ email: 'blank@vondrel.test ', password: PASSWORD }),
     await auth.signUp({ email: 'short@vondrel.test', password: 'short' }),
     await auth.resetPasswordForEmail(email, { redirectTo: 'https://elsewhere.test/auth/callback' }),
   ].map(({ error }) => error?.message);
   expect(messages).toEqual([
     'Invalid login credentials',
     'Invalid login credentials',
+    'Invalid login credentials',
     'User already registered',
+    'Unable to validate email address: invalid format',
     'Password should be at least 6 characters.',
     'This address may not stand in the mail',
   ]);

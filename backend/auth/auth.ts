@@ -6,7 +6,7 @@ import { saveMail } from './mails.ts';
 import { hashPassword, isPassword } from './password.ts';
 import { isAllowedRedirect } from './redirects.ts';
 import { endSessions, renewSession, startSession } from './sessions.ts';
-import { createUser, findUser, normalEmail, type User, userJson } from './users.ts';
+import { createUser, findUser, type User, userJson } from './users.ts';
 import type { Database } from '../database/database.ts';
 import { HttpError } from '../server/httpError.ts';
 
@@ -19,7 +19,7 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
       const fields = await readFields(request);
       const email = text(fields, 'email');
       const password = text(fields, 'password');
-      if (!/^[^\s@]+@[^\s@]+$/.test(email.trim())) {
+      if (!/^[^\s@]+@[^\s@]+$/.test(email)) {
         const message = 'Unable to validate email address: invalid format';
         throw new HttpError(400, 'validation_failed', message);
       }
@@ -80,7 +80,7 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
     },
 
     'POST /recover': async (request, url) => {
-      const email = normalEmail(text(await readFields(request), 'email'));
+      const email = text(await readFields(request), 'email').toLowerCase();
       const link = url.searchParams.get('redirect_to') ?? '';
       if (!isAllowedRedirect(link, url.port, redirects)) {
         throw new HttpError(400, 'validation_failed', 'This address may not stand in the mail');

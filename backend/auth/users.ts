@@ -9,14 +9,9 @@ export type User = {
   created_at: Date;
 };
 
-/** E-mail addresses arrive as the user typed them. */
-export function normalEmail(email: string): string {
-  return email.trim().toLowerCase();
-}
-
 export async function findUser(sql: Pick<Sql, 'query'>, email: string): Promise<User | undefined> {
   const { rows } = await sql.query<User>('select * from auth.users where email = $1', [
-    normalEmail(email),
+    email.toLowerCase(),
   ]);
   return rows[0];
 }
@@ -30,7 +25,7 @@ export async function createUser(
   const { rows } = await sql.query<User>(
     `insert into auth.users (email, encrypted_password, email_confirmed_at) values ($1, $2, now())
      on conflict (email) do nothing returning *`,
-    [normalEmail(email), encryptedPassword],
+    [email.toLowerCase(), encryptedPassword],
   );
   return rows[0];
 }

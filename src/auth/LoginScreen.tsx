@@ -19,7 +19,9 @@ import { useGoogleSignIn } from './useGoogleSignIn';
 export function LoginScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const [email, setEmail] = useState('');
+  const [typedEmail, setEmail] = useState('');
+  // Phone keyboards add a blank after a suggestion.
+  const email = typedEmail.trim();
   const [password, setPassword] = useState('');
   const signInWithGoogle = useGoogleSignIn();
 
@@ -43,7 +45,7 @@ export function LoginScreen() {
       }}
     >
       <CredentialFields
-        email={email}
+        email={typedEmail}
         onChangeEmail={setEmail}
         password={password}
         onChangePassword={setPassword}

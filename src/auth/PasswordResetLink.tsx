@@ -19,16 +19,15 @@ export function PasswordResetLink({ email }: { email: string }) {
   const { alignEnd } = useI18nLayout();
 
   async function reset() {
-    const address = email.trim();
-    if (!address) {
+    if (!email) {
       showDialog(t('login.errors.resetTitle'), t('login.errors.resetEnterEmail'));
       return;
     }
     const error = await failureOf(
-      supabase.auth.resetPasswordForEmail(address, { redirectTo: REDIRECT }),
+      supabase.auth.resetPasswordForEmail(email, { redirectTo: REDIRECT }),
     );
     if (error) showDialog(t('login.errors.resetFailed'), errorMessage(error));
-    else showDialog(t('login.errors.checkInbox'), t('login.errors.resetSent', { email: address }));
+    else showDialog(t('login.errors.checkInbox'), t('login.errors.resetSent', { email }));
   }
 
   const { run: send, isBusy: sending } = useAction(reset);

@@ -37,7 +37,9 @@ export async function signUp(credentials: {
 export function SignupScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const [email, setEmail] = useState('');
+  const [typedEmail, setEmail] = useState('');
+  // Phone keyboards add a blank after a suggestion.
+  const email = typedEmail.trim();
   const [password, setPassword] = useState('');
   const [agreed, setAgreed] = useState(false);
 
@@ -85,7 +87,7 @@ export function SignupScreen() {
         {t('signup.title')}
       </Text>
       <CredentialFields
-        email={email}
+        email={typedEmail}
         onChangeEmail={setEmail}
         password={password}
         onChangePassword={setPassword}
