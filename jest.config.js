@@ -2,14 +2,16 @@ const moduleNameMapper = {
   '^@/(.*)$': '<rootDir>/src/$1',
   '^@backend/(.*)$': '<rootDir>/backend/$1',
 };
+// metro.config.js does the same.
+const freeze = { '^react-freeze$': '<rootDir>/src/platform/Freeze' };
 const expo = {
   preset: 'jest-expo/android',
   testEnvironment: '<rootDir>/jest/environment.js',
   setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest/mocks.js'],
   setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
-  moduleNameMapper,
+  moduleNameMapper: { ...moduleNameMapper, ...freeze },
 };
-const ignored = ['/node_modules/', '/dist/', '/data/', '/android/'];
+const ignored = ['/node_modules/', '<rootDir>/(dist|data|android)/'];
 
 /**
  * Three kinds of tests: rules (*.test.ts), services against the embedded backend (*.service.test.ts)

@@ -170,7 +170,8 @@ async function visit({ name, tab }: Visit): Promise<void> {
         { pop: true },
       )
     : CommonActions.navigate(name, params);
-  act(() => navigationRef.dispatch(action));
+  // Awaited, as a frozen screen suspends.
+  await act(async () => navigationRef.dispatch(action));
   await settle();
   expect({ route: navigationRef.getCurrentRoute()?.name, errors }).toEqual({
     route: name,
@@ -235,7 +236,9 @@ test('a tapped push of every type opens its target, from wherever the last one l
 
   for (const type of [...Object.values(NOTIFICATION_TYPES), 'feedback_reply']) {
     const data = pushes.find((push) => push.type === type)!;
-    act(() => mockTap({ notification: { request: { identifier: type, content: { data } } } }));
+    await act(async () =>
+      mockTap({ notification: { request: { identifier: type, content: { data } } } }),
+    );
     if (data.target_screen === 'link') continue;
     const name = NOTIFICATION_ROUTES[data.target_screen!];
     const isTitle = name === 'ShowDetail';
