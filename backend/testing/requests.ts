@@ -1,11 +1,15 @@
 /** Replaces the response to matching requests until the returned function is called. */
-export function interceptRequests(method: string, path: string, respond: () => Promise<Response>) {
+export function interceptRequests(
+  method: string,
+  path: string,
+  respond: (address: string) => Promise<Response>,
+) {
   const send = globalThis.fetch;
   const spy = jest
     .spyOn(globalThis, 'fetch')
     .mockImplementation((address, options) =>
       String(address).includes(path) && (options?.method ?? 'GET') === method
-        ? respond()
+        ? respond(String(address))
         : send(address, options),
     );
   return () => spy.mockRestore();
