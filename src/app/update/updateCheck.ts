@@ -1,6 +1,6 @@
 import { withTimeout } from '@/core/async/timeout';
 import { settings } from '@/core/settings';
-import { currentVersionCode } from '@/platform/packageFile';
+import { currentVersionCode, installsPackages } from '@/platform/packageFile';
 
 export type UpdateInfo = {
   versionName: string;
@@ -52,7 +52,7 @@ export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<Update
       apkUrl,
       changelog: manifest.changelog || '',
       // A comparison with NaN is false, so a missing minimum forces nothing.
-      forced: installed < toVersionCode(manifest.minSupportedVersionCode),
+      forced: installsPackages && installed < toVersionCode(manifest.minSupportedVersionCode),
     };
   } catch {
     return null;
