@@ -1,6 +1,6 @@
 import type { Row } from '@/core/backend/database';
 import { parseJsonList } from '@/core/values/jsonValues';
-import { QUICK_FEEDBACK_EMOTIONS } from '@/tracking/activity/emotions';
+import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
 import { episodeCode } from '@/tracking/episodeKeys';
 
 // The texts of posts are English in both languages.
@@ -145,7 +145,7 @@ export function feedActivityText(post: FeedPost): string {
 }
 
 function emotionDisplay(key: string): string {
-  const emotion = QUICK_FEEDBACK_EMOTIONS.find((one) => one.key === key);
+  const emotion = EPISODE_EMOTIONS.find((one) => one.key === key);
   return emotion ? `${emotion.emoji} ${emotion.label}` : key;
 }
 
