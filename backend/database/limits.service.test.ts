@@ -33,7 +33,7 @@ test('a username outside the rule is rejected, and an empty one clears it', asyn
   const rename = (username: string) =>
     client.from('profiles').update({ username }).eq('id', id).select('username').single();
   // The first has a Cyrillic a.
-  for (const name of ['min\u0430', 'mina ', 'mina\n', 'mi.na', 'mi', 'm'.repeat(21)]) {
+  for (const name of ['min\u0430', 'mina ', 'mina\n', 'mi.na', 'mi', 'm'.repeat(21), 'user']) {
     expect([name, (await rename(name)).error?.code]).toEqual([name, '23514']);
   }
   expect((await rename('')).data).toEqual({ username: null });

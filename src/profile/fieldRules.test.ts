@@ -29,6 +29,10 @@ test.each([
   if (error) expect(translateUsernameError(persian, error)).not.toMatch(/[a-z]/);
 });
 
+test('a name that the profile page reads as none cannot be chosen', () => {
+  expect(validateUsername('@User').error).toBe('That username is taken.');
+});
+
 test('a date of birth is a local day, from 13 years back, and locks for 30 days', () => {
   const now = new Date(2026, 6, 15, 0, 30);
   expect(toDateOnlyString(parseDateOnly('2000-02-30'))).toBe('2000-03-01');

@@ -12,6 +12,8 @@ export const BIO_MAX = 120;
 export const DOB_MIN_AGE = 13;
 const DOB_CHANGE_COOLDOWN_DAYS = 30;
 
+export const USERNAME_TAKEN = 'That username is taken.';
+
 const tooLong = (max: number) => `Max ${max} characters.`;
 
 const USERNAME_ERRORS = {
@@ -29,7 +31,9 @@ function usernameError(username: string): string | null {
   if (!username) return USERNAME_ERRORS.required;
   if (username.length < USERNAME_MIN) return USERNAME_ERRORS.tooShort;
   if (username.length > USERNAME_MAX) return USERNAME_ERRORS.tooLong;
-  return /^[a-z0-9_]+$/.test(username) ? null : USERNAME_ERRORS.invalidChars;
+  if (!/^[a-z0-9_]+$/.test(username)) return USERNAME_ERRORS.invalidChars;
+  // The profile page takes this name for a missing one.
+  return username === 'user' ? USERNAME_TAKEN : null;
 }
 
 export function validateUsername(value: Text) {

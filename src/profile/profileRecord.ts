@@ -14,6 +14,7 @@ import {
   normalizeUsername,
   parseDateOnly,
   toDateOnlyString,
+  USERNAME_TAKEN,
   validateBio,
   validateDisplayName,
   validateUsername,
@@ -125,7 +126,7 @@ export async function checkUsernameAvailable(userId: string, candidate: string) 
     .neq('id', userId)
     .maybeSingle()
     .throwOnError();
-  return { available: !holder, username, error: holder && 'That username is taken.' };
+  return { available: !holder, username, error: holder && USERNAME_TAKEN };
 }
 
 /** An unchanged name stays exactly as stored, even if it breaks today's rules. */

@@ -91,6 +91,10 @@ begin
     raise exception 'A username has 3 to 20 lowercase letters, numbers and underscores.'
       using errcode = 'check_violation';
   end if;
+  -- The profile page takes this name for a missing one.
+  if new.username = 'user' then
+    raise exception 'That username is taken.' using errcode = 'check_violation';
+  end if;
   return new;
 end $$;
 
