@@ -33,19 +33,24 @@ export function durationSeconds(duration: string | undefined): number | null {
   return Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds) || null;
 }
 
+/** What stands before the kind of video: "Dune" in "Dune - Official Trailer". */
+function nameIn(part: string): string {
+  const kindAt = CATEGORIES.map(([, words]) => part.search(words)).filter((index) => index >= 0);
+  const name = kindAt.length
+    ? part.slice(0, Math.min(...kindAt)).replace(/(?:\b(?:official|final|new)\s+)+$/i, '')
+    : part;
+  return name
+    .replace(/\bseason \d+\b/gi, '')
+    .replace(/[\s:–—-]+$/, '')
+    .trim();
+}
+
 /** What a video's title tells: the film or series, perhaps its year, and the kind of video. */
 export function parseVideoTitle(title: string) {
   const [category = 'trailer'] = CATEGORIES.find(([, words]) => words.test(title)) ?? [];
   const year = Number(/[([](\d{4})[)\]]/.exec(title)?.[1]) || null;
-  const [head = ''] = title.replace(/[([][^)\]]*[)\]]/g, ' ').split(/[|•]/);
-  const kindAt = CATEGORIES.map(([, words]) => head.search(words)).filter((index) => index > 0);
-  const name = head
-    .slice(0, Math.min(head.length, ...kindAt))
-    .replace(/\b(?:official|final|new|season \d+)\b/gi, (word, index: number) =>
-      index ? '' : word,
-    )
-    .replace(/[\s:–—-]+$/, '');
-  return { name: name.trim(), year, category };
+  const parts = title.replace(/[([][^)\]]*[)\]]/g, ' ').split(/[|•]/);
+  return { name: parts.map(nameIn).find(Boolean) ?? parts[0]!.trim(), year, category };
 }
 
 /** From 0 to 1: how much of the names is the same, less when the years differ. */
