@@ -22,7 +22,8 @@ function onDay(day: string, start: Date): Date {
 export async function pickDate({ start, earliest, latest }: DateRequest): Promise<Date | null> {
   const day = await ask('date', {
     value: dayOf(start),
-    min: earliest ? dayOf(earliest) : '',
+    // Refuses a year typed with two digits, which the input reads as one of the first century.
+    min: earliest ? dayOf(earliest) : '1900-01-01',
     max: latest ? dayOf(latest) : '',
   });
   return day ? onDay(day, start) : null;
