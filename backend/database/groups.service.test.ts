@@ -107,6 +107,40 @@ test('a pick that a poll or a watch night uses cannot be taken back, and neither
   expect((await takeBack(free)).data).toEqual([]);
 });
 
+test('who leaves or is removed keeps the answers to past watch nights only', async () => {
+  const { id, owner, member, stranger } = await newGroup({ visibility: 'public' });
+  // The group needs no approval, so asking again ends the wait.
+  await stranger.client.rpc('together_request_join', { p_group_id: id }).throwOnError();
+  const title = { group_id: id, tmdb_id: 1, media_type: 'tv' };
+  const item = await service.from('group_items').insert(title).select('id').single().throwOnError();
+  const night = { group_id: id, group_item_id: item.data.id, scheduled_at: '2026-01-01' };
+  const nights = ['completed', 'live'].map((status) => ({ ...night, status }));
+  const stored = await service.from('group_watch_nights').insert(nights).select().throwOnError();
+  for (const { id: watch_night_id } of stored.data) {
+    const answers = [owner, member, stranger].map((one) => ({ user_id: one.id, status: 'in' }));
+    await service
+      .from('group_watch_night_rsvps')
+      .insert(answers.map((answer) => ({ ...answer, watch_night_id })))
+      .throwOnError();
+  }
+
+  await member.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
+  const removal = { p_group_id: id, p_user_id: stranger.id };
+  await owner.client.rpc('together_remove_member', removal).throwOnError();
+  const left = stored.data.map(async ({ id: night, status }) => {
+    const answers = service.from('group_watch_night_rsvps').select().eq('watch_night_id', night);
+    return [status, (await answers.throwOnError()).data.length];
+  });
+  expect(await Promise.all(left)).toEqual([
+    ['completed', 3],
+    ['live', 1],
+  ]);
+  const log = service.from('group_activity').select('activity_type').eq('group_id', id);
+  expect(
+    (await log.order('created_at').throwOnError()).data.map((row) => row.activity_type),
+  ).toEqual(['member_joined', 'member_left', 'member_removed']);
+});
+
 test('a poll counts its votes while it is open, and its maker may move the winner up', async () => {
   const { id, owner, member } = await newGroup();
   const titles = [1, 2, 3].map((tmdb_id) => ({ group_id: id, tmdb_id, media_type: 'tv' }));

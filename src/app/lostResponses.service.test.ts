@@ -163,6 +163,12 @@ test('what a member does in groups counts once although its response is lost', a
     const created = friend.client.rpc('together_create_group', { p_name: 'Attic', p_visibility });
     return (await created.throwOnError()).data.id;
   };
+  const requireApproval = (id: string) =>
+    serviceClient()
+      .from('groups')
+      .update({ join_approval_required: true })
+      .eq('id', id)
+      .throwOnError();
   const [attic, open] = [await groupOfFriend('private'), await groupOfFriend('public')];
   const { data: invite } = await friend.client
     .rpc('together_create_invite', { p_group_id: attic })
@@ -176,12 +182,16 @@ test('what a member does in groups counts once although its response is lost', a
     ['POST together_leave_group', () => leaveGroup(attic)],
     ['POST together_join_group', () => joinGroup(open)],
     ['POST together_leave_group', () => leaveGroup(open)],
+  ]);
+  await requireApproval(open);
+  await expectAllConfirmed([
     ['POST together_request_join', () => requestJoinGroup(open)],
     ['POST together_create_group', () => create(owls)],
   ]);
   const [group, ...others] = await getMyGroups();
   expect(others).toEqual([]);
   const { id } = group!;
+  await requireApproval(id);
   await friend.client.rpc('together_request_join', { p_group_id: id }).throwOnError();
 
   const find = async (tmdbId: number) =>

@@ -87,6 +87,10 @@ declare
   locked public.groups := private.lock_group_to_join(p_group_id);
 begin
   if locked.visibility <> 'public' then raise exception 'private_requires_invite'; end if;
+  if not locked.join_approval_required then
+    perform private.admit_member(locked, auth.uid());
+    return;
+  end if;
   insert into public.group_members (group_id, user_id, status) values (p_group_id, auth.uid(), 'pending')
   on conflict (group_id, user_id) do nothing;
   if found then

@@ -38,6 +38,19 @@ create policy "answers are read with the night" on public.group_watch_night_rsvp
 revoke all on public.group_watch_night_rsvps from authenticated;
 grant select on public.group_watch_night_rsvps to authenticated;
 
+-- Who has left the group no longer comes.
+create function private.delete_open_rsvps() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.group_watch_night_rsvps answer using public.group_watch_nights night
+  where night.id = answer.watch_night_id and night.group_id = old.group_id
+    and night.status <> 'completed' and answer.user_id = old.user_id;
+  return null;
+end $$;
+
+create trigger delete_open_rsvps after delete on public.group_members
+  for each row execute function private.delete_open_rsvps();
+
 create function public.together_create_watch_night(
   p_group_id uuid,
   p_group_item_id uuid,
