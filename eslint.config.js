@@ -3,6 +3,7 @@ const expo = require('eslint-config-expo/flat');
 const prettier = require('eslint-config-prettier');
 
 const importCycles = require('./lint/importCycles');
+const keyCounts = require('./lint/keyCounts');
 
 /** The folders of src/, lowest first: each may import from those before it. */
 const folders = [
@@ -119,6 +120,7 @@ module.exports = defineConfig([
       local: {
         rules: {
           'no-import-cycles': importCycles,
+          'no-key-counts': keyCounts,
           'no-library-writes': noLibraryWrites,
           'no-void-queries': noVoidQueries,
         },
@@ -175,6 +177,11 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.{ts,tsx}', 'src/tracking/{library,progress}Writes.ts'],
     rules: { 'local/no-library-writes': 'error' },
+  },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['**/*.test.{ts,tsx}', 'src/tracking/episodeKeys.ts'],
+    rules: { 'local/no-key-counts': 'error' },
   },
   {
     files: ['src/**/*.{ts,tsx}'],

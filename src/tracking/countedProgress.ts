@@ -1,5 +1,5 @@
 import { displaySeasonKeyRange } from './displaySeasons';
-import { type EpisodeKey, episodeKey } from './episodeKeys';
+import { countWatched, type EpisodeKey, episodeKey } from './episodeKeys';
 import type { ProgressRow } from './libraryRow';
 import { resolveEffectiveUpNext } from './progress/effectiveUpNext';
 import { type EpisodePosition, regularSeasons, type SeasonFacts } from './showFacts';
@@ -27,7 +27,7 @@ export function keysFromCount(
     ...earlier.flatMap((season) => firstEpisodes(season.season_number, season.episode_count ?? 0)),
     ...firstEpisodes(upNext.season, upNext.episode - 1),
   ];
-  return keys.length === row.watched_count ? keys : null;
+  return countWatched(keys) === row.watched_count ? keys : null;
 }
 
 /** A row's keys. A bare count stands for those of `keysFromCount`, or else for the first episodes. */
@@ -58,5 +58,5 @@ export function keysForProgress(
   const upNext = resolveEffectiveUpNext(row);
   if (upNext || row.status === 'rewatching') return keysFromCount(row, seasons, upNext);
   const keys = keysOrAssumed(row, seasons);
-  return keys.length === row.watched_count ? keys : null;
+  return countWatched(keys) === row.watched_count ? keys : null;
 }

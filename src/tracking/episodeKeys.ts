@@ -1,7 +1,10 @@
 import { twoDigits } from '@/core/values/twoDigits';
 
-/** One episode in a row's lists of watched episodes: "S1E3", unpadded, in TMDB's numbering. */
-export type EpisodeKey = string;
+/**
+ * One episode in a row's lists of watched episodes: "S1E3", unpadded, in TMDB's numbering. `& {}` keeps the
+ * name in inferred types, where the linter looks for it.
+ */
+export type EpisodeKey = string & {};
 
 type Numeral = number | string | null | undefined;
 
@@ -63,7 +66,7 @@ export function furthestWatched(
   return furthest;
 }
 
-/** How many keys count towards progress. An import may bring specials, which don't. */
-export function countWatched(keys: EpisodeKey[]): number {
-  return keys.filter((key) => !/^S0+E/i.test(key)).length;
+/** How many keys count towards progress: specials don't. */
+export function countWatched(keys: Iterable<EpisodeKey> | null | undefined): number {
+  return [...new Set(keys)].filter((key) => !/^S0+E/i.test(key)).length;
 }

@@ -6,7 +6,7 @@ import { askWatchDate } from '@/detail/watchDateQuestion';
 import { type KeyDiff, watchChanges, without } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { seriesColumns } from '@/tracking/planToWatch';
 import { lastWatchedColumns } from '@/tracking/ticks/tickRules';
@@ -58,12 +58,13 @@ async function persistExisting(
     if (!stored) return null;
     const before = storedKeys(page, stored);
     const after = change(before.length ? before : page.get().localKeys);
+    const count = countWatched(after);
     const watches = await watchChanges(page, choice, { before, after }, shown);
     const patch = {
       watched_episodes: after,
-      watched_count: after.length,
+      watched_count: count,
       // By the stored total, for a film too.
-      status: statusByCount('tv', after.length, stored.total_episodes ?? 0, stored.status),
+      status: statusByCount('tv', count, stored.total_episodes ?? 0, stored.status),
       ...lastWatchedColumns(stored, after),
       last_progress_at: resolveLastProgressAt(choice.mode, { ...choice, entries: watches.added }),
     };
@@ -93,7 +94,8 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> 
   const columns = isFilm ? { total_episodes: 1 } : await seriesColumns(result.id);
   const filmKeys = intentStatus === 'completed' ? ['watched'] : [];
   const keys = isFilm ? filmKeys : watchedKeys;
-  const status = statusOf(intentStatus, keys.length, columns.total_episodes);
+  const count = countWatched(keys);
+  const status = statusOf(intentStatus, count, columns.total_episodes);
   const watches = dateOpts
     ? await watchChanges(page, dateOpts, { before: [], after: keys })
     : undefined;
@@ -102,7 +104,7 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> 
     poster_path: result.poster_path ?? null,
     ...columns,
     watched_episodes: keys,
-    watched_count: keys.length,
+    watched_count: count,
     status,
     is_favorite: favorite,
     // A search result has an empty text for an unknown date, which the database refuses.

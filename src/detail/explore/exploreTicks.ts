@@ -11,7 +11,7 @@ import {
 } from '@/detail/seasonTicks';
 import { isOngoing } from '@/detail/titleRecord';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
 
@@ -65,7 +65,7 @@ export async function markAllWatched(page: ExplorePage): Promise<void> {
 }
 
 function intentFor(page: ExplorePage, keys: EpisodeKey[]): LibraryStatus {
-  return keys.length < countEpisodes(page.get().seasons) ? 'watching' : 'completed';
+  return countWatched(keys) < countEpisodes(page.get().seasons) ? 'watching' : 'completed';
 }
 
 /** "Caught Up" and a series' "Finished". */

@@ -9,6 +9,7 @@ import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
 import type { ExploreDetail } from '@/detail/titlePage';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
+import { countWatched } from '@/tracking/episodeKeys';
 import { isShowFullyAired } from '@/tracking/progress/watchableEpisodes';
 
 import * as actions from './exploreActions';
@@ -38,7 +39,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     ...watchDateAnswers(page),
     ...named,
     shownKeys: keys,
-    watchedCount: keys.length,
+    watchedCount: countWatched(keys),
     totalEpisodes: totalEpisodesOf(state),
     details,
     status: row.status,

@@ -10,6 +10,7 @@ import { TitleTabs } from '@/detail/tabs/TitleTabs';
 import { TitleNotFound } from '@/detail/TitleNotFound';
 import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
+import { countWatched } from '@/tracking/episodeKeys';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import { ParallaxPage } from '@/ui/motion/ParallaxPage';
@@ -63,7 +64,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
           {...heroProps(page)}
           fallbackPosterPath={record.poster_path ?? null}
           isPausedShow={page.isPausedShow}
-          rewatchCount={page.rewatchKeys.length}
+          rewatchCount={countWatched(page.rewatchKeys)}
           rewatchCycles={page.rewatchPasses}
           onBack={() => navigation.goBack()}
           onStartWatchedAll={page.markAllWatched}

@@ -15,6 +15,7 @@ import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
 import type { WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { ActivityPayload, JourneyStep } from '@/tracking/activity/userActivity';
+import { countWatched } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isPausedShow } from '@/tracking/progress/attention';
@@ -81,7 +82,7 @@ export function isPaused(state: TitleState, row: ShownRow): boolean {
   return isPausedShow({
     media_type: 'tv',
     status: row.status,
-    watched_count: new Set(watchedKeys).size,
+    watched_count: countWatched(watchedKeys),
     last_progress_at: row.lastProgressAt,
     behind_count: stored.behind_count,
     aired_episodes: stored.aired_episodes,

@@ -12,6 +12,7 @@ import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
+import { countWatched } from '@/tracking/episodeKeys';
 
 import { openMovieFeedback, saveFilmFeedback, toggleFeedbackPrompt } from './filmFeedback';
 import { countView, loadDetails, loadPreferences } from './openTitle';
@@ -80,7 +81,7 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
   const row = withPendingChanges(state);
   const title = displayTitle(state);
   const totalEpisodes = totalEpisodesOf(state);
-  const ticked = new Set(row.watchedKeys).size;
+  const ticked = countWatched(row.watchedKeys);
   const loadSeasonEpisodes = (season: number) => ticks.loadSeasonEpisodes(page, season);
   const leave = () => {
     // After a slow removal the user may be elsewhere by now.

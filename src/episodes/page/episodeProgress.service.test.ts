@@ -177,10 +177,12 @@ test('a series that was removed shows as unwatched, and a mark adds it again', a
 });
 
 test('a rewatch pass closes on its last missing episode, and a late unmark leaves the first watch', async () => {
+  const watched_episodes = [...keys(2), 'S0E1'];
   const row = await watching(2, {
     status: 'rewatching',
     rewatch_count: 2,
     rewatch_episodes: ['S2E1'],
+    watched_episodes,
   });
   const rewatch = (episode: number, isWatched = true) =>
     persistWatchlistProgress(pageOf(row, episode), { isWatched, isRewatch: true, rowId: row.id });
@@ -191,7 +193,7 @@ test('a rewatch pass closes on its last missing episode, and a late unmark leave
     status: 'completed',
     rewatch_count: 3,
     rewatch_episodes: [],
-    watched_episodes: keys(2),
+    watched_episodes,
   });
   expect((await recordsOf(row)).log).toMatchObject([{ is_rewatch: true }, { is_rewatch: true }]);
 });

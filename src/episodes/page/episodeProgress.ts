@@ -7,6 +7,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite } from '@/tracking/lostResponses';
+import { episodesLeftInPass } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { ShowFacts } from '@/tracking/showFacts';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
@@ -67,13 +68,11 @@ export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<
 
 /** The ticks of a rewatch pass, or its end once they cover all that was watched the first time. */
 function rewatchPatch(stored: LibraryRow, keys: EpisodeKey[], total: number): LibraryPatch {
-  const target = stored.watched_episodes.length || total;
-  const rewatched = new Set(keys);
-  const closes =
-    target > 0 &&
-    keys.length >= target &&
-    stored.watched_episodes.every((key) => rewatched.has(key));
-  return closes ? finishedRewatchUpdate(stored.rewatch_count) : { rewatch_episodes: keys };
+  const patch = { rewatch_episodes: keys };
+  const closes = stored.watched_episodes.length
+    ? !episodesLeftInPass({ ...stored, ...patch }).length
+    : total > 0 && countWatched(keys) >= total;
+  return closes ? finishedRewatchUpdate(stored.rewatch_count) : patch;
 }
 
 /** The new ticks and what follows from them, as far as the catalogue can be read. */

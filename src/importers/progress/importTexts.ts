@@ -48,5 +48,6 @@ export function formatDebugHistoryResult(
 ): string {
   if (!entry) return t('import.debug.noHistory', { query });
   const last = entry.lastWatchedAt ?? t('import.debug.unknown');
+  // eslint-disable-next-line local/no-key-counts -- what the export lists, specials included
   return t('import.debug.historyFound', { count: entry.episodes.size, last });
 }

@@ -9,6 +9,7 @@ import { type Library, openLibrary } from '@/importers/writes/library';
 import { type ImportedSeries, seriesProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
 import { joinSeries } from '@/importers/writes/series';
+import { countWatched } from '@/tracking/episodeKeys';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';
@@ -101,7 +102,7 @@ export async function runShowImport(
       seenCount: positiveInt(row.nb_episodes_seen) ?? 0,
       lastWatchedAt: stampToIso(history?.lastWatchedAt),
     };
-    const guessedTotal = Math.max(series.seenCount, series.keys.length, 1);
+    const guessedTotal = Math.max(series.seenCount, countWatched(series.keys), 1);
     const found = await matchShow(cache, name, history?.tvdbId ?? null, guessedTotal);
     return { name, series, ...found };
   }

@@ -63,7 +63,7 @@ function keysAfterImport(series: ImportedSeries, row?: KnownRow, seasons?: Seaso
   if (!row || !namesFewerThanCounted(series, row))
     return joinKeys(row?.watched_episodes ?? [], series.keys);
   const counted = keysOrAssumed({ ...row, media_type: 'tv' }, seasons);
-  return counted.length < row.watched_count ? [] : joinKeys(counted, series.keys);
+  return countWatched(counted) < row.watched_count ? [] : joinKeys(counted, series.keys);
 }
 
 /** Where the member is in a series. New ticks make it outdated, and the next refresh works it out again. */

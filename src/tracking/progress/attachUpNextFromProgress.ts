@@ -1,5 +1,5 @@
 import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { type EpisodeKey, watchedKeyIncludes } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey, watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import {
   countEpisodes,
@@ -51,6 +51,7 @@ export async function attachUpNextFromProgress<Patch extends LibraryPatch>(
 ): Promise<Patch> {
   const listed = seasons ?? [];
   const watched = keys ?? [];
+  const count = countWatched(watched);
   const found = findUpNext(details, listed, watched);
   if (!found) return patch;
   const { upNext } = found;
@@ -60,10 +61,10 @@ export async function attachUpNextFromProgress<Patch extends LibraryPatch>(
   const stats = details && computeAiredStats(details, listed, watched);
   if (stats?.airedTotal != null) patch.aired_episodes = stats.airedTotal;
   if (stats?.behindCount != null) patch.behind_count = stats.behindCount;
-  showReleasedUpNext(patch, details, upNext, watched.length);
+  showReleasedUpNext(patch, details, upNext, count);
   patch.up_next_remaining = computeUpNextRemaining(
     patch.aired_episodes,
-    watched.length,
+    count,
     countEpisodes(listed),
   );
 

@@ -132,6 +132,7 @@ test.each([
     true,
   ],
   ['one left', { watched_episodes: ['S1E1', 'S1E2'], rewatch_episodes: ['S1E2', 'S1E3'] }, false],
+  ['only a special left', { watched_episodes: ['S1E1', 'S0E1'], rewatch_episodes: ['S1E1'] }, true],
   [
     'counts only',
     { watched_count: 2, total_episodes: 2, rewatch_episodes: ['S1E1', 'S1E2'] },

@@ -1,4 +1,5 @@
 import { localToday } from '@/core/values/calendarDay';
+import { countWatched } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import {
   hasSeenAllAired,
@@ -11,6 +12,7 @@ import {
 } from '@/tracking/rowFields';
 import { ENDED_STATUSES } from '@/tracking/showFacts';
 
+import { episodesLeftInPass } from './effectiveUpNext';
 import { isUnwatchedUpNext, isUpNextReleasedOrUnknown, isUpNextTicked } from './releaseRules';
 
 const isSeries = (row: ProgressRow) => row.media_type === 'tv';
@@ -40,13 +42,9 @@ function hasRemainingEpisodes(row: ProgressRow, now?: Date): boolean {
 export function isRewatchPassFinished(row: ProgressRow): boolean {
   if (row.status !== 'rewatching') return false;
   if (!isSeries(row)) return true;
-  const rewatched = row.rewatch_episodes ?? [];
-  if (row.watched_episodes?.length) {
-    const ticked = new Set(rewatched);
-    return row.watched_episodes.every((key) => ticked.has(key));
-  }
+  if (row.watched_episodes?.length) return !episodesLeftInPass(row).length;
   const count = row.aired_episodes ?? row.total_episodes ?? 0;
-  return count > 0 && watchedCount(row) >= count && rewatched.length >= count;
+  return count > 0 && watchedCount(row) >= count && countWatched(row.rewatch_episodes) >= count;
 }
 
 /** The stored up next has already been watched. */

@@ -1,7 +1,13 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
 import { localDatePlusDays } from '@/core/values/calendarDay';
 import { displaySeasonEpisodeKey } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
+import {
+  countWatched,
+  type EpisodeKey,
+  episodeKey,
+  episodePos,
+  parseEpisodeKey,
+} from '@/tracking/episodeKeys';
 import {
   countEpisodes,
   type EpisodeFacts,
@@ -128,7 +134,7 @@ export function isShowFullyAired(
   if (!details || isEndedShow(details)) return true;
   const regular = regularSeasons(seasons ?? details.seasons);
   const total = countEpisodes(regular);
-  return getWatchableEpisodeKeys(details, regular, episodesBySeason, now).length >= total;
+  return countWatched(getWatchableEpisodeKeys(details, regular, episodesBySeason, now)) >= total;
 }
 
 /** Whether no episode of a season may be ticked yet. */

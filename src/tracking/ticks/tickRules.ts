@@ -78,7 +78,7 @@ export function rewatchTick(row: LibraryRow, ticked: Ticked, now: Date): Library
   const hasKeys = Boolean(row.watched_episodes?.length);
   const left = episodesLeftInPass({ ...row, rewatch_episodes: rewatched });
   const total = row.total_episodes ?? 0;
-  const isFinished = hasKeys ? !left.length : total > 0 && rewatched.length >= total;
+  const isFinished = hasKeys ? !left.length : total > 0 && countWatched(rewatched) >= total;
   if (isFinished) return finishedRewatchUpdate(row.rewatch_count, now);
   const next = left[0] ?? countOn(ticked, rewatched);
   return {
