@@ -5,8 +5,10 @@ import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
+import { countWatched } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
+import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { EpisodePosition } from '@/tracking/showFacts';
@@ -43,6 +45,7 @@ export type GroupTvLibraryState = {
   status: 'watching' | 'rewatching';
   keys: string[];
   rewatchCount: number;
+  schedule: StoredSchedule;
   /** The episode watched last, if the series is finished and starts no new pass. */
   finishedWith: EpisodePosition | null;
 };
@@ -141,7 +144,8 @@ async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<Libra
   if (row.status === 'planned' || row.status === 'dropped') return watchingNow();
   if (row.status !== 'completed') return null;
   const total = row.total_episodes ?? 0;
-  const isFinished = total > 0 && (row.watched_episodes?.length || row.watched_count) >= total;
+  const isFinished =
+    total > 0 && (countWatched(row.watched_episodes) || row.watched_count) >= total;
   if (!isFinished) return watchingNow();
   const isFinishedWithGroup =
     watch.isWatchedInGroup ||
@@ -162,6 +166,7 @@ function checklistState(row: LibraryRow): GroupTvLibraryState {
     status: isRewatch ? 'rewatching' : 'watching',
     keys: isRewatch ? (row.rewatch_episodes ?? []) : keysOrAssumed(row, null),
     rewatchCount: row.rewatch_count ?? 0,
+    schedule: row,
     finishedWith: row.status === 'completed' ? lastWatchedEpisode(row) : null,
   };
 }

@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
+import { countWatched } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
@@ -29,6 +30,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 import {
   afterToggle,
   type Series,
+  isBeforeItsHour,
   openChecklist,
   type Checklist,
   checklistOfRow,
@@ -171,7 +173,7 @@ function EpisodeList({
     keyOf: ({ episode }) => keyOfEpisode(episode),
     optimistic: (toggle) => {
       setPending((held) => [...held, toggle]);
-      const { status } = afterToggle({ mode: checklist.mode, keys }, toggle, series);
+      const { status } = afterToggle({ ...checklist, keys }, toggle, series);
       const { season_number: seasonNumber, episode_number: episodeNumber } = toggle.episode;
       onCursor({ seasonNumber, episodeNumber, fullyWatched: status === 'completed' });
     },
@@ -194,7 +196,7 @@ function EpisodeList({
           variant="caption"
           color="gray"
           latin
-        >{`${keys.length}${total ? ` / ${total}` : ''} eps`}</Text>
+        >{`${countWatched(keys)}${total ? ` / ${total}` : ''} eps`}</Text>
       </View>
       {numbers.length > 1 && (
         <Rail gap={6} overhang={7} style={layout.bleed}>
@@ -222,7 +224,10 @@ function EpisodeList({
               episode={episode}
               isTicked={isTicked}
               isBusy={onToggle.busyKeys.includes(key)}
-              canToggle={isTicked || isEpisodeWatchable(episode, series.details)}
+              canToggle={
+                isTicked ||
+                (isEpisodeWatchable(episode, series.details) && !isBeforeItsHour(checklist, key))
+              }
               onToggle={() => void onToggle.run({ episode, adding: !isTicked })}
               onOpenFeedback={() => onOpenFeedback(episode)}
             />

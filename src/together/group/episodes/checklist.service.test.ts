@@ -1,4 +1,5 @@
 import type { NewRow } from '@/core/backend/database';
+import { HOUR_MS, localToday } from '@/core/values/calendarDay';
 import { getGroupActivity } from '@/together/service/activity';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { createGroup } from '@/together/service/groups';
@@ -12,6 +13,7 @@ import { loseResponses } from '@backend/testing/requests';
 import {
   type Checklist,
   checklistOfRow,
+  isBeforeItsHour,
   openChecklist,
   saveToggle,
   type Series,
@@ -81,6 +83,33 @@ test('taps after a finished pass leave the history alone; a tick opens the next 
     rewatch_episodes: ['S1E2'],
     watched_episodes: ALL,
   });
+});
+
+test('specials finish neither a series nor start a rewatch pass', async () => {
+  const { id, item, toggle } = await watchInGroup({
+    status: 'completed',
+    watched_episodes: ['S0E1', 'S0E2', 'S1E1'],
+    watched_count: 1,
+  });
+  const shown = await openChecklist(item, false);
+  expect(shown.mode).toBe('watching');
+  await toggle(shown, 2);
+  expect(await libraryRow(id)).toMatchObject({ status: 'watching', watched_count: 2 });
+  expect(await ownProgress(item)).not.toMatchObject([{ watched: true }]);
+});
+
+test('an episode cannot be ticked before its hour', async () => {
+  const { id, item, toggle } = await watchInGroup({
+    next_season: 1,
+    next_episode: 2,
+    next_air_date: localToday(),
+    next_air_stamp: new Date(Date.now() + HOUR_MS).toISOString(),
+  });
+  const shown = await openChecklist(item, false);
+  expect(['S1E1', 'S1E2'].map((key) => isBeforeItsHour(shown, key))).toEqual([false, true]);
+  expect(await toggle(shown, 2)).toMatchObject({ keys: [] });
+  expect(await toggle(shown, 1)).toMatchObject({ keys: ['S1E1'] });
+  expect(await libraryRow(id)).toMatchObject({ watched_episodes: ['S1E1'] });
 });
 
 test('the group hears once of a series that was finished on a card, and no rewatch pass starts', async () => {

@@ -14,9 +14,16 @@ import {
   syncLibraryWatchToGroups,
 } from '@/together/service/libraryBridge';
 import { keysOrAssumed } from '@/tracking/countedProgress';
-import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import {
+  countWatched,
+  type EpisodeKey,
+  episodeKey,
+  episodePos,
+  parseEpisodeKey,
+} from '@/tracking/episodeKeys';
 import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
+import { isPlaceStillToAir, type StoredSchedule } from '@/tracking/progress/airInstant';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { changeProgress, isRowGone } from '@/tracking/progressWrites';
@@ -27,7 +34,11 @@ import { progressFromDetails } from '@/tracking/ticks/tickRules';
 export type Series = { details: TmdbTitleDetails; episodesBySeason: Record<number, TmdbEpisode[]> };
 
 /** The list that the checklist shows. After `passFinished` the next tick opens a new pass. */
-export type Ticks = { mode: 'watching' | 'rewatching' | 'passFinished'; keys: EpisodeKey[] };
+export type Ticks = {
+  mode: 'watching' | 'rewatching' | 'passFinished';
+  keys: EpisodeKey[];
+  schedule: StoredSchedule;
+};
 
 export type Toggle = { episode: TmdbEpisode; adding: boolean };
 
@@ -47,6 +58,12 @@ function unpadded(keys: EpisodeKey[] | null): EpisodeKey[] {
   return [...new Set(plain)];
 }
 
+/** Whether the library row knows that the episode is still to air, although its date may be today's. */
+export function isBeforeItsHour({ schedule }: Pick<Ticks, 'schedule'>, key: EpisodeKey): boolean {
+  const position = parseEpisodeKey(key);
+  return isPlaceStillToAir(schedule, episodePos(position?.season, position?.episode));
+}
+
 export function withToggle(keys: EpisodeKey[], { episode, adding }: Toggle): EpisodeKey[] {
   const key = keyOfEpisode(episode);
   if (!adding) return keys.filter((other) => other !== key);
@@ -61,17 +78,17 @@ export function afterToggle(ticks: Ticks, toggle: Toggle, series: Series) {
     details,
     regularSeasons(details.seasons),
     episodesBySeason,
-  );
+  ).filter((key) => !isBeforeItsHour(ticks, key));
   const ticked = new Set(keys);
   const allWatched = watchable.length > 0 && watchable.every((key) => ticked.has(key));
-  const total = episodeTotal(series) || keys.length;
+  const total = episodeTotal(series) || countWatched(keys);
   const passStatus: LibraryStatus = allWatched && toggle.adding ? 'completed' : 'rewatching';
   const status =
     ticks.mode === 'watching'
       ? statusAfterTvProgress({
-          nextCount: keys.length,
+          nextCount: countWatched(keys),
           realTotal: total,
-          airedTotal: watchable.length || null,
+          airedTotal: countWatched(watchable) || null,
           hasNextEp: !allWatched,
         })
       : passStatus;
@@ -79,17 +96,20 @@ export function afterToggle(ticks: Ticks, toggle: Toggle, series: Series) {
 }
 
 function storedTicks(row: LibraryRow, { details }: Series): Ticks {
-  if (row.status === 'rewatching')
-    return { mode: 'rewatching', keys: unpadded(row.rewatch_episodes) };
-  return { mode: 'watching', keys: unpadded(keysOrAssumed(row, details.seasons)) };
+  const isRewatch = row.status === 'rewatching';
+  return {
+    mode: isRewatch ? 'rewatching' : 'watching',
+    keys: unpadded(isRewatch ? row.rewatch_episodes : keysOrAssumed(row, details.seasons)),
+    schedule: row,
+  };
 }
 
 function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Series) {
   const now = new Date();
   const { keys, total, status } = afterToggle(before, toggle, series);
-  const outcome = (patch: LibraryPatch, ticks: Ticks = { mode: before.mode, keys }) => ({
+  const outcome = (patch: LibraryPatch, after: Partial<Ticks> = {}) => ({
     patch: { last_progress_at: now.toISOString(), ...patch },
-    ticks,
+    ticks: { ...before, keys, schedule: { ...row, ...patch }, ...after },
     fullyWatched: status === 'completed',
   });
   if (before.mode === 'rewatching') {
@@ -112,10 +132,11 @@ const enqueueSync = createQueue();
 
 export type Checklist = Ticks & { rowId: string };
 
-const toChecklist = ({ id, status, keys }: GroupTvLibraryState): Checklist => ({
+const toChecklist = ({ id, status, keys, schedule }: GroupTvLibraryState): Checklist => ({
   rowId: id,
   mode: status,
   keys: unpadded(keys),
+  schedule,
 });
 
 /** What a row reads after a write elsewhere, as by a card. */
@@ -194,6 +215,9 @@ async function storeToggle(
       outcome = { ticks: before };
       // The pass was finished meanwhile; a tap meant for it must not change the history.
       if (shown.mode === 'rewatching' && before.mode !== 'rewatching') return null;
+      const key = keyOfEpisode(toggle.episode);
+      const isFirstWatch = toggle.adding && before.mode === 'watching';
+      if (isFirstWatch && isBeforeItsHour(before, key)) return null;
       const applied = applyToggle(row, before, toggle, series);
       outcome = applied;
       sent = { row, patch: applied.patch };
