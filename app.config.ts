@@ -19,6 +19,7 @@ function positiveInteger(name: string, fallback: number): number {
   throw new Error(`${name} must be a whole number from 1, but it is "${value}".`);
 }
 
+const updateManifestUrl = address('UPDATE_MANIFEST_URL', '');
 const isHosted = address('BACKEND_URL', '').startsWith('https:');
 
 /** An outside service: the real one with a hosted backend, else the embedded server's stand-in. */
@@ -74,14 +75,15 @@ const config: ExpoConfig = {
       backgroundColor: '#111111',
     },
     predictiveBackGestureEnabled: false,
-    // The app hands its own updates to the system installer.
-    permissions: ['android.permission.REQUEST_INSTALL_PACKAGES'],
+    // For the app's own updates, which it hands to the system installer.
+    permissions: updateManifestUrl ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : [],
     // Only development builds draw over other apps, and they ask for it themselves.
     blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
     './plugins/withReleaseSigning',
+    './plugins/withoutDeviceTransfer',
     'expo-font',
     [
       'expo-splash-screen',
@@ -102,7 +104,7 @@ const config: ExpoConfig = {
     youtubeImageBaseUrl: outside('YOUTUBE_IMAGE_BASE_URL', 'https://i.ytimg.com', '/images/yt'),
     productWebOrigin: address('PRODUCT_WEB_ORIGIN', ''),
     privacyOrigin: address('PRIVACY_ORIGIN', ''),
-    updateManifestUrl: address('UPDATE_MANIFEST_URL', ''),
+    updateManifestUrl,
     tvmazeBaseUrl: outside('TVMAZE_BASE_URL', 'https://api.tvmaze.com', '/outside/tvmaze'),
     thetvdbBaseUrl: outside('THETVDB_BASE_URL', 'https://api4.thetvdb.com/v4', '/outside/thetvdb'),
     thetvdbApiKey: setting('THETVDB_API_KEY', ''),
