@@ -11,8 +11,7 @@ export function functionVariables(
 ): Record<string, string> {
   return {
     SUPABASE_URL: address,
-    SUPABASE_ANON_KEY: keys.publishable,
-    SUPABASE_SERVICE_ROLE_KEY: keys.service,
+    SUPABASE_SECRET_KEYS: JSON.stringify({ default: keys.service }),
     TMDB_API_URL: `${address}/outside/tmdb/3`,
     ANILIST_URL: `${address}/outside/anilist`,
     YOUTUBE_API_URL: `${address}/outside/youtube`,

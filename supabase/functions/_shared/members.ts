@@ -33,7 +33,7 @@ export class AdminError extends Error {}
  */
 export function forAdmins(actions: Record<string, (body: Fields) => Promise<object>>) {
   return forMembers(async (body, memberId) => {
-    const caller = backend().from('profiles').select('is_admin').eq('id', memberId);
+    const caller = backend.from('profiles').select('is_admin').eq('id', memberId);
     const { data } = await caller.maybeSingle().throwOnError();
     if (data?.is_admin !== true) return jsonResponse({ error: 'Admin access required.' });
     const [, action] = Object.entries(actions).find(([name]) => name === body.action) ?? [];

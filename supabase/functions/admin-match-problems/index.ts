@@ -6,13 +6,13 @@ import { AdminError, forAdmins } from '../_shared/members.ts';
 const MOST_LISTED = 100;
 
 async function listUnmatched(table: string, columns: string) {
-  const unmatched = backend().from(table).select(columns).is('tmdb_id', null);
+  const unmatched = backend.from(table).select(columns).is('tmdb_id', null);
   const { data } = await unmatched.order('title').limit(MOST_LISTED).throwOnError();
   return { items: data };
 }
 
 async function saveMatch(table: string, key: Record<string, unknown>, match: object) {
-  const { data } = await backend().from(table).update(match).match(key).select().throwOnError();
+  const { data } = await backend.from(table).update(match).match(key).select().throwOnError();
   if (data.length === 0) throw new AdminError('This entry no longer exists.');
 }
 
@@ -31,7 +31,7 @@ Deno.serve(
       await saveMatch('seasonal_matches', { anilist_id }, match);
       // Stored pages do not name their AniList ids, so all are marked stale and rebuilt on use.
       const stale = { updated_at: new Date(0).toISOString() };
-      await backend().from('anime_seasonal_page_cache').update(stale).gte('page', 1).throwOnError();
+      await backend.from('anime_seasonal_page_cache').update(stale).gte('page', 1).throwOnError();
       return {};
     },
 

@@ -63,7 +63,7 @@ async function fill(row: LibraryFilm, stored: Film | undefined) {
   const fetched = isComplete({ ...row, ...known }) ? {} : await fetchFilm(row.tmdb_id);
   const found = { ...missingFrom(row, fetched ?? {}), ...known };
   if (!Object.keys(found).length) return { unavailable: fetched && row.tmdb_id };
-  await backend().from('watchlist').update(found).eq('id', row.id).throwOnError();
+  await backend.from('watchlist').update(found).eq('id', row.id).throwOnError();
   return { update: { id: row.id, ...found } };
 }
 
@@ -76,13 +76,13 @@ Deno.serve(
       return jsonResponse({ error: `tmdbIds must be at most ${MAX_IDS} TMDB ids.` }, 400);
     }
     const [{ data: rows }, { data: films }] = await Promise.all([
-      backend()
+      backend
         .from('watchlist')
         .select('id, tmdb_id, runtime, genres, poster_path')
         .match({ user_id: memberId, media_type: 'movie' })
         .in('tmdb_id', tmdbIds)
         .throwOnError(),
-      backend()
+      backend
         .from('movies')
         .select('tmdb_id, runtime, genre_ids, poster_path')
         .in('tmdb_id', tmdbIds)

@@ -16,7 +16,7 @@ const isBetween = (value: unknown, min: number, max: number): value is number =>
 
 async function loadPage(season: string, year: number, page: number, force: boolean) {
   const key = { season, season_year: year, page };
-  const pages = () => backend().from('anime_seasonal_page_cache');
+  const pages = () => backend.from('anime_seasonal_page_cache');
   const { data: stored } = await pages().select().match(key).maybeSingle().throwOnError();
   if (stored && !force && Date.now() - Date.parse(stored.updated_at) < FRESH_MS) {
     return { ...(stored as StoredPage), from_cache: true };

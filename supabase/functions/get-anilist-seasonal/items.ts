@@ -8,7 +8,7 @@ const BATCH_SIZE = 5;
 
 type Match = { anilist_id: number; tmdb_id: number | null; media_type: string | null };
 
-const matches = () => backend().from('seasonal_matches');
+const matches = () => backend.from('seasonal_matches');
 const dateOf = (title: TmdbTitle | null) => title?.first_air_date || title?.release_date || null;
 const nameOf = ({ title }: SeasonEntry) => title.english ?? title.romaji ?? title.native;
 

@@ -30,7 +30,7 @@ Deno.serve(
 );
 
 async function readStored(tmdbId: number, mediaType: string): Promise<RatingsRow | null> {
-  const { data, error } = await backend()
+  const { data, error } = await backend
     .from('ratings_cache')
     .select('*')
     .eq('tmdb_id', tmdbId)
@@ -41,7 +41,7 @@ async function readStored(tmdbId: number, mediaType: string): Promise<RatingsRow
 }
 
 async function readCinemascore(tmdbId: number): Promise<string | null> {
-  const { data } = await backend()
+  const { data } = await backend
     .from('cinemascore_films')
     .select('grade')
     .eq('tmdb_id', tmdbId)

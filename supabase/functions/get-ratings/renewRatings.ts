@@ -59,7 +59,7 @@ export async function renewRatings(
     sync_status: ratings || stored?.sync_status === 'ok' ? 'ok' : 'failed',
     updated_at: new Date().toISOString(),
   };
-  const rows = () => backend().from('ratings_cache');
+  const rows = () => backend.from('ratings_cache');
   const { error } = await rows().upsert(renewed, { onConflict: 'tmdb_id,media_type' });
   if (error) console.warn('[get-ratings]', error.message);
   // The catalogue proxy stores the name in the app's language, perhaps at this very moment.

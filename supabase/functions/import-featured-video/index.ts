@@ -20,8 +20,8 @@ type YoutubeVideo = {
 
 type Video = Awaited<ReturnType<typeof readVideo>>;
 
-const videos = () => backend().from('featured_videos');
-const reviews = () => backend().from('featured_videos_needs_review');
+const videos = () => backend.from('featured_videos');
+const reviews = () => backend.from('featured_videos_needs_review');
 
 /** Only the key of a link is used, so nothing but YouTube's API is ever requested. */
 async function readVideo(link: unknown) {

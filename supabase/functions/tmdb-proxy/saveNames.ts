@@ -61,5 +61,5 @@ function filmFields(details: Details) {
 }
 
 async function save(table: string, row: object, onConflict: string) {
-  await backend().from(table).upsert(row, { onConflict }).throwOnError();
+  await backend.from(table).upsert(row, { onConflict }).throwOnError();
 }

@@ -57,8 +57,6 @@ function ageRatingOf({ content_ratings, release_dates }: Details): string | unde
 
 async function saveRows(table: string, rows: object[], onConflict: string) {
   if (rows.length === 0) return;
-  const { error } = await backend()
-    .from(table)
-    .upsert(rows, { onConflict, ignoreDuplicates: true });
+  const { error } = await backend.from(table).upsert(rows, { onConflict, ignoreDuplicates: true });
   if (error) throw error;
 }
