@@ -31,7 +31,8 @@ function countsOf(value: unknown): CountsByFeature {
 /** Home's taste card and its ask-AI buttons load together. */
 const shareRead = createInFlight<AiAccessState>();
 
-async function readAiAccessState(): Promise<AiAccessState> {
+/** Throws when it cannot be read: a screen then keeps the answer it has. */
+export async function readAiAccessState(): Promise<AiAccessState> {
   return shareRead(`${await getLocalUserId()}`, requestAiAccessState);
 }
 
@@ -53,7 +54,7 @@ export function fetchAiAccessState(): Promise<AiAccessState> {
   return readAiAccessState().catch(emptyAiAccessState);
 }
 
-/** Throws when it cannot be read: a screen then keeps the answer it has. */
+/** Throws like `readAiAccessState`. */
 export async function fetchAskAiAccess(): Promise<boolean> {
   return (await readAiAccessState()).hasAccess;
 }

@@ -1,5 +1,4 @@
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 import { clamp } from '@/core/values/clamp';
 import { listOf, numberOf, recordOf, textOf } from '@/core/values/jsonValues';
 import type { IconName } from '@/ui/iconName';
@@ -98,10 +97,6 @@ function genreIcon(name: string): IconName {
   return GENRE_ICONS.get(name) ?? 'film-outline';
 }
 
-export function emptyTasteProfile(): TasteProfile {
-  return { moviesWatched: 0, episodesWatched: 0, uniqueGenres: 0, diversityScore: 0, genres: [] };
-}
-
 export function normalizeTasteProfile(raw: unknown): TasteProfile {
   const fields = recordOf(raw);
   const genres = listOf(fields.genres)
@@ -122,12 +117,9 @@ export function normalizeTasteProfile(raw: unknown): TasteProfile {
   };
 }
 
-/** A backend error is logged and gives the empty profile. */
 export async function fetchTasteProfile(): Promise<TasteProfile> {
-  const { data, error } = await supabase.rpc('get_my_taste_profile');
-  if (!error) return normalizeTasteProfile(data);
-  logWarning('[tasteProfile] get_my_taste_profile failed:', error);
-  return emptyTasteProfile();
+  const { data } = await supabase.rpc('get_my_taste_profile').throwOnError();
+  return normalizeTasteProfile(data);
 }
 
 export function buildTasteView(

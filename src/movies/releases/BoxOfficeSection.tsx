@@ -7,6 +7,7 @@ import { shortDate } from '@/movies/cards/filmLabels';
 import type { SegmentLayout } from '@/movies/segments';
 import { Chip } from '@/ui/controls/Chip';
 import { OptionRow } from '@/ui/controls/OptionRow';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { Card } from '@/ui/list/Card';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
@@ -29,7 +30,6 @@ export type BoxOfficeProps = Pick<SegmentLayout, 'seen'> & {
 };
 
 const BAR_SHARES = [0.35, 0.5, 0.68, 0.85, 1];
-const NO_FIGURE = '—';
 
 /** One week's figures, the period picker and the chart. */
 export function BoxOfficeSection({ boxOffice, actions, onOpenMenu, seen }: BoxOfficeProps) {

@@ -5,6 +5,7 @@ import type { RouteName } from '@/core/routes';
 import { formatXp } from '@/gamification/xp/xpRules';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import type { IconName } from '@/ui/iconName';
 import { GroupedList, type GroupedListItem } from '@/ui/list/GroupedList';
 import { Spinner } from '@/ui/states/Spinner';
@@ -12,6 +13,7 @@ import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+import type { FollowedEntityCounts } from './profileStats';
 import { type AccountActions, useAccountActions } from './useAccountActions';
 import type { ProfileHub } from './useProfileHub';
 
@@ -42,7 +44,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { mode, toggleTheme } = useTheme();
-  const { profile, library, watchTime, favorites, followed, progress, showsAi } = hub.data;
+  const { library, watchTime, favorites, followed, progress, showsAi } = hub.data;
 
   function row(key: string, icon: IconName, label: Label, extras: Extras): GroupedListItem {
     return { key, icon, label: t(`profile.rows.${label}`), ...extras };
@@ -60,15 +62,15 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
       pop: true,
     });
   const comingSoon = (title: string) => () => navigation.navigate('ComingSoon', { title });
-  const favoritesRow = (key: string, label: Label, mediaType: 'movie' | 'tv', value: number) =>
+  const favoritesRow = (key: string, label: Label, mediaType: 'movie' | 'tv', value?: number) =>
     row(key, 'heart-outline', label, {
-      value,
+      value: value ?? NO_FIGURE,
       onPress: () =>
         navigation.navigate('FavoriteTitles', { mediaType, title: t(`profile.rows.${label}`) }),
     });
-  const followedRow = (kind: keyof typeof followed, icon: IconName, label: Label) =>
+  const followedRow = (kind: keyof FollowedEntityCounts, icon: IconName, label: Label) =>
     row(`following_${kind}`, icon, label, {
-      value: followed[kind],
+      value: followed?.[kind] ?? NO_FIGURE,
       onPress: () =>
         navigation.navigate('FollowedEntities', { kind, title: t(`profile.rows.${label}`) }),
     });
@@ -76,32 +78,34 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
   return {
     myLibrary: [
       row('watchlist_movies', 'film-outline', 'watchlistMovies', {
-        value: library.watchlistMovies,
+        value: library?.watchlistMovies ?? NO_FIGURE,
         onPress: () =>
           navigation.navigate('Movies', { screen: 'MoviesHome', initial: false, pop: true }),
       }),
       row('watchlist_shows', 'tv-outline', 'watchlistShows', {
-        value: library.watchlistShows,
+        value: library?.watchlistShows ?? NO_FIGURE,
         onPress: () =>
           navigation.navigate('Library', { screen: 'WatchlistHome', initial: false, pop: true }),
       }),
       row('history_movies', 'checkmark-circle-outline', 'historyMovies', {
-        value: watchTime.moviesWatched,
+        value: watchTime?.moviesWatched ?? NO_FIGURE,
         onPress: history('movie'),
       }),
       row('history_episodes', 'albums-outline', 'historyEpisodes', {
-        value: watchTime.totalEpisodesWatched,
+        value: watchTime?.totalEpisodesWatched ?? NO_FIGURE,
         onPress: history('tv'),
       }),
-      link('MyVotes', 'ratings', 'star-outline', 'votes', { value: library.ratings }),
+      link('MyVotes', 'ratings', 'star-outline', 'votes', { value: library?.ratings ?? NO_FIGURE }),
       row('reviews', 'chatbox-ellipses-outline', 'reviews', {
-        value: library.reviews,
+        value: library?.reviews ?? NO_FIGURE,
         onPress: comingSoon('Reviews'),
       }),
-      link('MyComments', 'comments', 'chatbubble-outline', 'comments', { value: library.comments }),
-      link('ListsHome', 'lists', 'list-outline', 'lists', { value: library.lists }),
+      link('MyComments', 'comments', 'chatbubble-outline', 'comments', {
+        value: library?.comments ?? NO_FIGURE,
+      }),
+      link('ListsHome', 'lists', 'list-outline', 'lists', { value: library?.lists ?? NO_FIGURE }),
       link('PlaylistsHome', 'playlists', 'videocam-outline', 'playlists', {
-        value: library.playlists,
+        value: library?.playlists ?? NO_FIGURE,
       }),
     ],
     goals: [
@@ -116,8 +120,8 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
     ],
     badges: [link('Badges', 'badges', 'ribbon-outline', 'badges')],
     favorites: [
-      favoritesRow('fav_movies', 'favoriteMovies', 'movie', favorites.movies),
-      favoritesRow('fav_shows', 'favoriteShows', 'tv', favorites.shows),
+      favoritesRow('fav_movies', 'favoriteMovies', 'movie', favorites?.movies),
+      favoritesRow('fav_shows', 'favoriteShows', 'tv', favorites?.shows),
     ],
     following: [
       followedRow('actors', 'person-outline', 'actors'),
@@ -125,7 +129,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
       followedRow('studios', 'business-outline', 'studios'),
       followedRow('networks', 'play-circle-outline', 'streamingServices'),
     ],
-    ai: [showsAi && link('MyTaste', 'my_taste', 'sparkles-outline', 'myTaste')],
+    ai: [!!showsAi && link('MyTaste', 'my_taste', 'sparkles-outline', 'myTaste')],
     settings: [
       row('appearance', 'contrast-outline', 'appearance', {
         control: 'switch',
@@ -145,7 +149,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
       link('Import', 'import', 'download-outline', 'importTvTime'),
       link('ImdbImport', 'import_imdb', 'film-outline', 'importImdb'),
       link('TraktImport', 'import_trakt', 'sync-circle-outline', 'importTrakt'),
-      ...ADMIN_ROWS.map((entry) => profile.is_admin && link(...entry)),
+      ...ADMIN_ROWS.map((entry) => hub.profile.is_admin && link(...entry)),
       row('export', 'share-outline', 'exportData', {
         onPress: comingSoon('Export Data'),
       }),

@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { avatarLetter, CameraBadge, ProfilePhoto } from '@/profile/ProfilePhoto';
 import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { SCALE } from '@/ui/motion/motion';
 import { ProfileBackdrop } from '@/ui/pictures/ProfileBackdrop';
@@ -27,7 +28,7 @@ export function ProfileHeader({ hub, scrollY }: { hub: ProfileHub; scrollY: Shar
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   const topInset = useScreenTopInset(0);
-  const { profile, activity } = hub.data;
+  const { profile } = hub;
   const { isBusy } = hub.changeAvatarQuick;
 
   return (
@@ -61,7 +62,7 @@ export function ProfileHeader({ hub, scrollY }: { hub: ProfileHub; scrollY: Shar
           <StatRing
             size={84}
             strokeWidth={3.5}
-            progress={activity.weeklyGoalPct}
+            progress={hub.data.activity?.weeklyGoalPct ?? 0}
             color={colors.primary}
             trackColor={colors.border}
           >
@@ -77,7 +78,7 @@ export function ProfileHeader({ hub, scrollY }: { hub: ProfileHub; scrollY: Shar
 
         <View style={styles.names}>
           <Text variant="title" size={20} heading={1} numberOfLines={1}>
-            {profile.display_name || profile.username || '—'}
+            {profile.display_name || profile.username || NO_FIGURE}
           </Text>
           <Text color="gray" numberOfLines={1} latin>
             {`@${profile.username || 'username'}`}
@@ -114,7 +115,8 @@ export function SocialPanel({ hub }: { hub: ProfileHub }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
-  const { profile, social } = hub.data;
+  const { profile } = hub;
+  const { social } = hub.data;
   const { username } = profile;
   const displayName = profile.display_name || username;
 
@@ -132,19 +134,19 @@ export function SocialPanel({ hub }: { hub: ProfileHub }) {
     <View style={styles.social}>
       <View style={styles.cells}>
         <SocialCell
-          value={social.following}
+          value={social?.following}
           label={t('profile.social.following')}
           onPress={openList('following')}
         />
         <View style={styles.divider} />
         <SocialCell
-          value={social.followers}
+          value={social?.followers}
           label={t('profile.social.followers')}
           onPress={openList('followers')}
         />
         <View style={styles.divider} />
         <SocialCell
-          value={social.comments}
+          value={social?.comments}
           label={t('profile.social.comments')}
           onPress={() => navigation.navigate('MyComments')}
         />
@@ -162,7 +164,7 @@ export function SocialPanel({ hub }: { hub: ProfileHub }) {
   );
 }
 
-type CellProps = { value: number; label: string; onPress?: () => void };
+type CellProps = { value: number | undefined; label: string; onPress?: () => void };
 
 function SocialCell({ value, label, onPress }: CellProps) {
   const styles = useStyles(getStyles);
@@ -176,7 +178,7 @@ function SocialCell({ value, label, onPress }: CellProps) {
       outerStyle={styles.cell}
     >
       <Text variant="section" size={18} align="center">
-        {value.toLocaleString()}
+        {value?.toLocaleString() ?? NO_FIGURE}
       </Text>
       <Text variant="caption" color="gray" align="center">
         {label}

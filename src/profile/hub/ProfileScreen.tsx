@@ -56,12 +56,12 @@ export function ProfileScreen() {
 function HubContent({ hub, scrollY }: { hub: ProfileHub; scrollY: SharedValue<number> }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { profile, progress, levels, watchTime, networks, taste } = hub.data;
+  const { progress, levels, watchTime, networks, taste } = hub.data;
 
   return (
     <>
       <ProfileHeader hub={hub} scrollY={scrollY} />
-      {!!hub.error && (
+      {(!!hub.error || !hub.data.profile) && (
         <ErrorState inline message={t('editProfile.errors.loadProfile')} onRetry={hub.refresh} />
       )}
       <View style={styles.panels}>
@@ -73,13 +73,13 @@ function HubContent({ hub, scrollY }: { hub: ProfileHub; scrollY: SharedValue<nu
           onPressHistory={() => navigation.navigate('XpHistory')}
         />
         <SocialPanel hub={hub} />
-        {profile.show_watch_time && <WatchTimeCard stats={watchTime} networks={networks} />}
+        {hub.profile.show_watch_time && <WatchTimeCard stats={watchTime} networks={networks} />}
         <StatsPanel data={hub.data} goalsCompleted={hub.goalsCompleted} />
         <TasteProfileCard
           profile={taste}
-          moviesWatched={watchTime.moviesWatched}
-          episodesWatched={watchTime.totalEpisodesWatched}
-          loading={hub.isLoading}
+          moviesWatched={watchTime?.moviesWatched}
+          episodesWatched={watchTime?.totalEpisodesWatched}
+          onRetry={hub.refresh}
         />
         <HubRows hub={hub} />
       </View>

@@ -12,6 +12,7 @@ import {
 import { useTranslation } from '@/i18n/useTranslation';
 import { NetworkLogo } from '@/social/profile/NetworkLogo';
 import type { TopNetwork } from '@/social/profile/topNetworks';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
@@ -33,9 +34,9 @@ const SHORT_UNITS = [
   { part: 'minutes', unit: 'm', caption: 'mins' },
 ] as const;
 
-type WatchTimeProps = { stats: WatchTimeStats; networks: TopNetwork[] };
+type WatchTimeProps = { stats?: WatchTimeStats; networks?: TopNetwork[] };
 
-export function WatchTimeCard({ stats, networks }: WatchTimeProps) {
+export function WatchTimeCard({ stats, networks = [] }: WatchTimeProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
@@ -49,10 +50,16 @@ export function WatchTimeCard({ stats, networks }: WatchTimeProps) {
           {t('profile.sections.allTime')}
         </Text>
       </SectionHeader>
-      <WatchTimeBreakdown
-        minutes={stats.totalWatchMinutes}
-        monthMinutes={stats.monthWatchMinutes}
-      />
+      {stats ? (
+        <WatchTimeBreakdown
+          minutes={stats.totalWatchMinutes}
+          monthMinutes={stats.monthWatchMinutes}
+        />
+      ) : (
+        <Text size={34} weight="800">
+          {NO_FIGURE}
+        </Text>
+      )}
       {networks.length > 0 && (
         <View style={styles.networks}>
           {networks.map((network) => (
@@ -124,9 +131,9 @@ function NetworkRow({ network }: { network: TopNetwork }) {
   );
 }
 
-type Stat = { icon: IconName; value: string | number; label: string };
+type Stat = { icon: IconName; value: string | number | undefined; label: string };
 
-export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompleted: number }) {
+export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompleted?: number }) {
   const { t, language } = useTranslation();
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
@@ -144,41 +151,41 @@ export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompl
         <View style={styles.boxes}>
           <StatBox
             icon="film-outline"
-            value={localizedNumber(watchTime.moviesWatched, language)}
+            value={watchTime && localizedNumber(watchTime.moviesWatched, language)}
             label={t('profile.stats.moviesWatched')}
           />
           <StatBox
             icon="fast-food-outline"
-            value={duration(watchTime.movieMinutes)}
+            value={watchTime && duration(watchTime.movieMinutes)}
             label={t('profile.stats.movieTime')}
           />
           <StatBox
             icon="tv-outline"
-            value={localizedNumber(watchTime.totalEpisodesWatched, language)}
+            value={watchTime && localizedNumber(watchTime.totalEpisodesWatched, language)}
             label={t('profile.stats.episodesWatched')}
           />
           <StatBox
             icon="time-outline"
-            value={duration(watchTime.tvMinutes)}
+            value={watchTime && duration(watchTime.tvMinutes)}
             label={t('profile.stats.tvTime')}
           />
         </View>
         <View style={styles.minis}>
           <MiniStat
             icon="heart-outline"
-            value={favorites.movies + favorites.shows}
+            value={favorites && favorites.movies + favorites.shows}
             label={t('profile.stats.favorites')}
           />
           <MiniStat
             icon="bookmark-outline"
-            value={library.watchlistMovies + library.watchlistShows}
+            value={library && library.watchlistMovies + library.watchlistShows}
             label={t('profile.stats.watchlist')}
           />
-          <MiniStat icon="list-outline" value={library.lists} label={t('profile.stats.lists')} />
-          <MiniStat icon="star-outline" value={library.ratings} label={t('profile.stats.votes')} />
+          <MiniStat icon="list-outline" value={library?.lists} label={t('profile.stats.lists')} />
+          <MiniStat icon="star-outline" value={library?.ratings} label={t('profile.stats.votes')} />
           <MiniStat
             icon="flame-outline"
-            value={localizedStreakDays(t, activity.streakDays, language)}
+            value={activity && localizedStreakDays(t, activity.streakDays, language)}
             label={t('profile.stats.streak')}
           />
           <MiniStat
@@ -198,7 +205,7 @@ function StatBox({ icon, value, label }: Stat) {
     <View style={styles.box}>
       <Icon name={icon} size={14} color="primary" />
       <Text variant="section" size={18} align="center" numberOfLines={2}>
-        {value}
+        {value ?? NO_FIGURE}
       </Text>
       <Text variant="caption" color="gray" numberOfLines={1}>
         {label}
@@ -213,7 +220,7 @@ function MiniStat({ icon, value, label }: Stat) {
     <View style={styles.mini}>
       <Icon name={icon} size={15} color="primary" />
       <Text variant="section" size={15}>
-        {value}
+        {value ?? NO_FIGURE}
       </Text>
       <Text variant="caption" size={11} color="gray" align="center">
         {label}

@@ -12,6 +12,7 @@ import {
   type TasteView,
 } from '@/tracking/tasteProfile';
 import { Chip, type ChipProps } from '@/ui/controls/Chip';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
@@ -20,6 +21,7 @@ import { useCountUp } from '@/ui/motion/useCountUp';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
 import { StatRing } from '@/ui/rings/StatRing';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -27,12 +29,13 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 import { AnimatedProgressBar } from './AnimatedProgressBar';
 
-type Props = {
-  profile: TasteProfile;
-  /** The hub's own counts; at 0 the profile's are shown. */
-  moviesWatched: number;
-  episodesWatched: number;
-  loading?: boolean;
+/** The hub's own; at 0 the profile's are shown. */
+type Counts = { moviesWatched?: number; episodesWatched?: number };
+
+type Props = Counts & {
+  /** Undefined when it could not be read. */
+  profile: TasteProfile | undefined;
+  onRetry: () => void;
 };
 
 const COUNT_UP_MS = DURATION.base + 200;
@@ -44,17 +47,10 @@ function localizedDiversityCopy(t: Translate, percent: number): string {
 }
 
 /** The genres that the user watches most, for all titles, films or series. */
-export function TasteProfileCard({ profile, moviesWatched, episodesWatched, loading }: Props) {
+export function TasteProfileCard({ profile, onRetry, ...counts }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const [scope, setScope] = useState<TasteScope>('all');
-  const view = buildTasteView(profile, scope, { topN: 5, chipN: 4 });
-  const opacity = useSharedValue(0);
-  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
-  useEffect(() => {
-    opacity.set(0);
-    opacity.set(withTiming(1, TIMING.enter));
-  }, [scope, profile, opacity]);
 
   return (
     <Card role="group" aria-label={t('profile.tasteProfile.aria')} style={styles.card}>
@@ -81,45 +77,68 @@ export function TasteProfileCard({ profile, moviesWatched, episodesWatched, load
         ))}
       </View>
 
-      {view.totalWeight > 0 || loading ? (
-        <Animated.View style={[styles.content, fade]}>
-          <GenreDonut view={view} />
-          <View style={styles.line}>
-            <MiniStat
-              icon="star"
-              label={t('profile.tasteProfile.favorite')}
-              value={view.favorite?.name ?? '—'}
-            />
-            <MiniStat
-              icon="apps-outline"
-              label={t('profile.tasteProfile.genres')}
-              value={(scope === 'all' && profile.uniqueGenres) || view.uniqueInScope}
-            />
-            <MiniStat
-              icon="film-outline"
-              label={t('profile.tasteProfile.movies')}
-              value={(moviesWatched || profile.moviesWatched).toLocaleString()}
-            />
-            <MiniStat
-              icon="tv-outline"
-              label={t('profile.tasteProfile.episodes')}
-              value={(episodesWatched || profile.episodesWatched).toLocaleString()}
-            />
-          </View>
-          <GenreBars view={view} />
-          <Diversity percent={profile.diversityScore} />
-          <GenreChips view={view} />
-        </Animated.View>
+      {profile ? (
+        <TasteContent profile={profile} scope={scope} {...counts} />
       ) : (
-        <EmptyState
-          icon="film-outline"
-          iconSize={30}
-          title={t('profile.tasteProfile.emptyTitle')}
-          message={t('profile.tasteProfile.emptyBody')}
-          style={styles.empty}
-        />
+        <ErrorState message={t('common.requestFailed')} onRetry={onRetry} />
       )}
     </Card>
+  );
+}
+
+type ContentProps = Counts & { profile: TasteProfile; scope: TasteScope };
+
+function TasteContent({ profile, scope, moviesWatched, episodesWatched }: ContentProps) {
+  const { t } = useTranslation();
+  const styles = useStyles(getStyles);
+  const view = buildTasteView(profile, scope, { topN: 5, chipN: 4 });
+  const opacity = useSharedValue(0);
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  useEffect(() => {
+    opacity.set(0);
+    opacity.set(withTiming(1, TIMING.enter));
+  }, [scope, profile, opacity]);
+
+  if (!view.totalWeight) {
+    return (
+      <EmptyState
+        icon="film-outline"
+        iconSize={30}
+        title={t('profile.tasteProfile.emptyTitle')}
+        message={t('profile.tasteProfile.emptyBody')}
+        style={styles.empty}
+      />
+    );
+  }
+  return (
+    <Animated.View style={[styles.content, fade]}>
+      <GenreDonut view={view} />
+      <View style={styles.line}>
+        <MiniStat
+          icon="star"
+          label={t('profile.tasteProfile.favorite')}
+          value={view.favorite?.name ?? NO_FIGURE}
+        />
+        <MiniStat
+          icon="apps-outline"
+          label={t('profile.tasteProfile.genres')}
+          value={(scope === 'all' && profile.uniqueGenres) || view.uniqueInScope}
+        />
+        <MiniStat
+          icon="film-outline"
+          label={t('profile.tasteProfile.movies')}
+          value={(moviesWatched || profile.moviesWatched).toLocaleString()}
+        />
+        <MiniStat
+          icon="tv-outline"
+          label={t('profile.tasteProfile.episodes')}
+          value={(episodesWatched || profile.episodesWatched).toLocaleString()}
+        />
+      </View>
+      <GenreBars view={view} />
+      <Diversity percent={profile.diversityScore} />
+      <GenreChips view={view} />
+    </Animated.View>
   );
 }
 
@@ -138,7 +157,7 @@ function GenreDonut({ view: { slices, top, favorite } }: { view: TasteView }) {
         <View style={styles.donutCentre}>
           <Icon name="film" size={18} color="primary" />
           <Text variant="title" size={26} latin>
-            {favorite ? `${favorite.pct}%` : '—'}
+            {favorite ? `${favorite.pct}%` : NO_FIGURE}
           </Text>
           <Text variant="caption" color="gray" numberOfLines={1}>
             {favorite?.name ?? t('profile.tasteProfile.genre')}

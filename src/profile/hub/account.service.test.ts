@@ -57,7 +57,7 @@ test('a photo that is changed while the profile reloads stays', async () => {
   await act(() => result.current.changeAvatarQuick.run());
   read.release();
   await act(() => reload);
-  expect(result.current.data.profile.avatar_url).toMatch(userId);
+  expect(result.current.profile.avatar_url).toMatch(userId);
 });
 
 test('missing runtimes are filled in rounds, with one reload for each', async () => {

@@ -1,10 +1,11 @@
 import { getLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { createInFlight } from '@/core/loading/memoryCache';
-import { logWarning } from '@/core/log';
 import { numberOf, recordOf } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { computeStreakDays, countActiveDays } from '@/tracking/watchLog/watchStatistics';
+
+// Every function here throws the backend's error.
 
 /** No screen uses this. @public */
 export type LibraryCounts = Awaited<ReturnType<typeof getLibraryCounts>>;
@@ -29,34 +30,17 @@ const STREAK_WINDOW_DAYS = 400;
 const STREAK_PAGE_SIZE = 1000;
 const STREAK_MAX_PAGES = 5;
 
-/** The figures never reject: a failed read is logged and counts as nothing. */
-async function orFallback<Data>(
-  failure: string,
-  fallback: NoInfer<Data>,
-  read: PromiseLike<{ data: Data | null; error: unknown }>,
-): Promise<Data> {
-  try {
-    const { data, error } = await read;
-    if (error) throw error;
-    return data ?? fallback;
-  } catch (error) {
-    logWarning(`[profileData] ${failure}:`, error);
-    return fallback;
-  }
-}
-
 /** The profile's parts are read together and share these requests. */
 const shared = createInFlight<FigureReader>();
 
-/** Figures of the signed-in user; 0 where they could not be read. */
+/** Figures of the signed-in user. */
 function readFigures(
   name: 'get_my_counts' | 'get_my_profile_counts' | 'get_my_watch_stats',
   userId: string | null,
 ): Promise<FigureReader> {
   return shared(`${name}:${userId}`, async () => {
     // The client repeats only reads of tables.
-    const read = repeatIfLost(() => supabase.rpc(name).throwOnError());
-    const data = await orFallback(`${name} failed`, {}, read);
+    const { data } = await repeatIfLost(() => supabase.rpc(name).throwOnError());
     const row = recordOf(Array.isArray(data) ? data[0] : data);
     return (field) => numberOf(row[field]);
   });
@@ -120,18 +104,17 @@ export async function getWatchTimeStats() {
 async function readRecentWatches(userId: string, now: Date) {
   const windowStart = new Date(now);
   windowStart.setDate(now.getDate() - STREAK_WINDOW_DAYS);
-  const readPage = (page: number) =>
-    orFallback(
-      'streak query failed',
-      [],
-      supabase
-        .from('watch_log')
-        .select('watched_at')
-        .eq('user_id', userId)
-        .gte('watched_at', windowStart.toISOString())
-        .order('watched_at', { ascending: false })
-        .range(page * STREAK_PAGE_SIZE, (page + 1) * STREAK_PAGE_SIZE - 1),
-    );
+  async function readPage(page: number) {
+    const { data } = await supabase
+      .from('watch_log')
+      .select('watched_at')
+      .eq('user_id', userId)
+      .gte('watched_at', windowStart.toISOString())
+      .order('watched_at', { ascending: false })
+      .range(page * STREAK_PAGE_SIZE, (page + 1) * STREAK_PAGE_SIZE - 1)
+      .throwOnError();
+    return data;
+  }
 
   const newest = await readPage(0);
   const isBroken = computeStreakDays(newest, now) < countActiveDays(newest);

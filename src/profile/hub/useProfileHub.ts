@@ -10,6 +10,7 @@ import {
 import { createSignal, readBeside } from '@/core/async/signal';
 import { readStoredSession } from '@/core/backend/storedSession';
 import type { GateOptions } from '@/core/loading/freshness';
+import type { LoadContext } from '@/core/loading/loader';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { MINUTE_MS } from '@/core/values/calendarDay';
@@ -28,8 +29,8 @@ import {
   type ProfileRecord,
 } from '@/profile/profileRecord';
 import { getTopNetworks } from '@/social/profile/topNetworks';
-import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
-import { emptyTasteProfile, fetchTasteProfile } from '@/tracking/tasteProfile';
+import { canSeeTaste, readAiAccessState } from '@/taste/aiAccess';
+import { fetchTasteProfile } from '@/tracking/tasteProfile';
 
 import {
   getActivityStats,
@@ -41,58 +42,22 @@ import {
 } from './profileStats';
 import { backfillRuntimes } from './runtimePasses';
 
-export type HubData = Awaited<ReturnType<typeof loadProfileHub>>;
+/** A part that was never read is undefined. */
+export type HubData = Awaited<ReturnType<typeof readHub>>;
 export type ProfileHub = ReturnType<typeof useProfileHub>;
 
+const TTL_MS = 5 * MINUTE_MS;
 const GATE: GateOptions = {
-  ttlMs: 5 * MINUTE_MS,
-  domains: [
-    'watchlist',
-    'watchLog',
-    'ratings',
-    'comments',
-    'lists',
-    'video_playlists',
-    'follows',
-    'goals',
-  ],
+  ttlMs: TTL_MS,
+  domains: ['watchlist', 'watchLog', 'ratings', 'comments', 'lists', 'video_playlists', 'follows'],
 };
 
-const NOTHING_LOADED: HubData = {
-  profile: emptyProfile(),
-  watchTime: {
-    totalEpisodesWatched: 0,
-    moviesWatched: 0,
-    tvMinutes: 0,
-    movieMinutes: 0,
-    totalWatchMinutes: 0,
-    monthWatchMinutes: 0,
-    completedGoalWeeks: 0,
-  },
-  activity: { streakDays: 0, weeklyActiveDays: 0, weeklyGoalPct: 0 },
-  social: { following: 0, followers: 0, comments: 0 },
-  library: {
-    watchlistMovies: 0,
-    watchlistShows: 0,
-    ratings: 0,
-    reviews: 0,
-    lists: 0,
-    playlists: 0,
-    comments: 0,
-  },
-  favorites: { movies: 0, shows: 0 },
-  followed: { actors: 0, directors: 0, studios: 0, networks: 0 },
-  taste: emptyTasteProfile(),
-  progress: null,
-  levels: [],
-  networks: [],
-  showsAi: false,
-};
+const NOTHING_READ: HubData = {};
+const NO_PROFILE = emptyProfile();
 
-/** Only the profile row can fail it; every other read falls back to nothing. */
-async function loadProfileHub(userId: string, firstLevelTitle: string) {
+function readHub(readParts: LoadContext['readParts'], userId: string, firstLevelTitle: string) {
   const firstLevel: PartialXpProgress = { total_xp: 0, level: 1, title: firstLevelTitle };
-  return allFields({
+  return readParts({
     profile: getMyProfile(userId),
     watchTime: getWatchTimeStats(),
     activity: getActivityStats(),
@@ -100,29 +65,18 @@ async function loadProfileHub(userId: string, firstLevelTitle: string) {
     library: getLibraryCounts(userId),
     favorites: getFavoriteCounts(userId),
     followed: getFollowedEntityCounts(userId),
-    taste: fetchTasteProfile().catch(emptyTasteProfile),
-    progress: getXpProgress().then(
-      (progress) => progress ?? firstLevel,
-      () => null,
-    ),
-    levels: listLevelConfig().catch(() => []),
+    taste: fetchTasteProfile(),
+    progress: getXpProgress().then((progress) => progress ?? firstLevel),
+    levels: listLevelConfig(),
     networks: getTopNetworks(userId),
-    showsAi: fetchAiAccessState().then(canSeeTaste),
+    showsAi: readAiAccessState().then(canSeeTaste),
   });
 }
 
 const withProfile = (hub: HubData, patch: Partial<ProfileRecord>): HubData => ({
   ...hub,
-  profile: { ...hub.profile, ...patch },
+  profile: hub.profile && { ...hub.profile, ...patch },
 });
-
-/** `Promise.all` for the fields of an object. */
-async function allFields<Reads extends object>(reads: Reads) {
-  const fields = Object.entries(reads).map(async ([name, read]) => [name, await read]);
-  return Object.fromEntries(await Promise.all(fields)) as {
-    [Name in keyof Reads]: Awaited<Reads[Name]>;
-  };
-}
 
 function useDiagnosticsFlag(): boolean {
   useFocusLoad(getPerformanceDiagnosticsEnabled, { tag: '[Profile] diagnostics flag failed:' });
@@ -134,24 +88,24 @@ export function useProfileHub() {
   const navigation = useNavigation();
   const user = useLoad(readStoredSession).data?.user;
   const showsDiagnostics = useDiagnosticsFlag();
-  const [goalsCompleted, setGoalsCompleted] = useState(0);
   // Of this hub alone: a save that ends late must not reach the next user's.
   const [profileChanged] = useState(() => createSignal<Partial<ProfileRecord>>());
 
   const load = useFocusLoad(
-    async () => {
-      // It syncs the goal store first, so the hub does not wait for it.
-      getGoalStats().then(
-        (stats) => setGoalsCompleted(stats.goalsCompleted),
-        () => {},
-      );
+    async ({ readParts }) => {
       const userId = await requireLocalUserId();
-      const read = () => loadProfileHub(userId, t('profile.levelDefaultTitle'));
+      const read = () => readHub(readParts, userId, t('profile.levelDefaultTitle'));
       return readBeside(profileChanged.subscribe, read, withProfile);
     },
-    { tag: '[Profile] load failed:', gate: GATE, initial: NOTHING_LOADED },
+    { tag: '[Profile] load failed:', gate: GATE, followsWrites: true, initial: NOTHING_READ },
   );
+  // By itself, as it syncs the goal store first: the hub neither waits for it nor follows its writes.
+  const goals = useFocusLoad(() => getGoalStats(), {
+    tag: '[Profile] goals failed:',
+    gate: { ttlMs: TTL_MS, domains: ['goals'] },
+  });
   const { data, reload } = load;
+  const profile = data.profile ?? NO_PROFILE;
 
   function patchProfile(patch: Partial<ProfileRecord>) {
     profileChanged.emit(patch);
@@ -167,8 +121,8 @@ export function useProfileHub() {
   function openEditProfile() {
     navigation.navigate('EditProfile', {
       userId: user?.id,
-      username: data.profile.username,
-      avatarUrl: data.profile.avatar_url,
+      username: profile.username,
+      avatarUrl: profile.avatar_url,
       onSaved: (saved) => patchProfile(shownFields(saved)),
     });
   }
@@ -176,7 +130,7 @@ export function useProfileHub() {
   function openBackdropPicker() {
     navigation.navigate('BackdropPicker', {
       userId: user?.id,
-      currentPath: data.profile.backdrop_path,
+      currentPath: profile.backdrop_path,
       onSaved: ({ backdropPath, title }) =>
         patchProfile({ backdrop_path: backdropPath, backdrop_title: title }),
     });
@@ -186,15 +140,21 @@ export function useProfileHub() {
   const { watchTime, progress } = data;
   const userId = user?.id;
   useEffect(() => {
-    if (!userId || watchTime === NOTHING_LOADED.watchTime) return;
+    if (!userId) return;
     if (progress) void seedAcknowledgedLevel(userId, progress.level);
-    void backfillRuntimes(userId, { hasLeft: () => !navigation.isFocused(), reload });
+    if (watchTime)
+      void backfillRuntimes(userId, { hasLeft: () => !navigation.isFocused(), reload });
   }, [userId, watchTime, progress, navigation, reload]);
 
   return {
     ...load,
+    profile,
     user,
-    goalsCompleted,
+    goalsCompleted: goals.data?.goalsCompleted,
+    refresh() {
+      void goals.reload();
+      return load.refresh();
+    },
     showsDiagnostics,
     changeAvatarQuick,
     openEditProfile,

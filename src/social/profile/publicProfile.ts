@@ -296,7 +296,7 @@ export async function fetchPublicProfile(
   const profile = toScreenProfile(payload);
   const [row, topNetworks] = await Promise.all([
     profile.id ? readProfileRow(profile.id) : null,
-    profile.showWatchTime ? getTopNetworks(profile.id) : [],
+    profile.showWatchTime ? getTopNetworks(profile.id).catch(() => []) : [],
   ]);
   return {
     ...withFollow(profile, isFollowed(profile.id ?? '', profile.isFollowing)),

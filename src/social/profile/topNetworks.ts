@@ -1,5 +1,4 @@
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 import { listOf, numberOf, recordOf, textOrNull } from '@/core/values/jsonValues';
 
 export type TopNetwork = {
@@ -11,11 +10,11 @@ export type TopNetwork = {
   episodeCount: number;
 };
 
-/** The networks and streaming services that any member watches most. Never throws. */
+/** The networks and streaming services that any member watches most. */
 export async function getTopNetworks(userId: string | null | undefined): Promise<TopNetwork[]> {
   if (!userId) return [];
-  const { data, error } = await supabase.rpc('get_profile_top_networks', { p_user_id: userId });
-  if (error) logWarning('[profileData] get_profile_top_networks failed:', error);
+  const request = supabase.rpc('get_profile_top_networks', { p_user_id: userId });
+  const { data } = await request.throwOnError();
   return listOf(data)
     .map(recordOf)
     .map<TopNetwork>((row) => ({
