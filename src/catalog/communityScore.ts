@@ -1,5 +1,4 @@
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 
 /** The members' average score of a title; null without votes. */
 export type CommunityScore = { score: number | null; voteCount: number };
@@ -30,29 +29,17 @@ export function parseVondrelScoreRow(row: unknown): CommunityScore {
   return { score: average, voteCount };
 }
 
-/** Never cached, because the user may just have voted. Null when the read fails. */
-export async function readVondrelScore(
+/** Never cached, because the user may just have voted. Throws. */
+export async function fetchVondrelScore(
   tmdbId: number,
   mediaType: string,
-): Promise<CommunityScore | null> {
-  const { data, error } = await supabase.rpc('get_vondrel_score', {
+): Promise<CommunityScore> {
+  const request = supabase.rpc('get_vondrel_score', {
     p_tmdb_id: tmdbId,
     p_media_type: mediaType,
   });
-  if (error) {
-    logWarning('[vondrelScore]', error);
-    return null;
-  }
+  const { data } = await request.throwOnError();
   return parseVondrelScoreRow(Array.isArray(data) ? data[0] : data);
-}
-
-/** The score for a page that shows none yet. */
-export async function fetchVondrelScore(
-  tmdbId: number | null | undefined,
-  mediaType: string | null | undefined,
-): Promise<CommunityScore> {
-  const score = tmdbId && mediaType ? await readVondrelScore(tmdbId, mediaType) : null;
-  return score ?? { ...NO_SCORE };
 }
 
 /** A valid score (a whole number from 1 to 10), or null. */

@@ -1,6 +1,4 @@
-import type { CommunityScore } from '@/catalog/communityScore';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
-import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import type { TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import type { Result } from '@/core/backend/result';
@@ -117,11 +115,6 @@ export type TitleDetail = TitlePage & {
 
   activeTab: TitleTab;
   setActiveTab: (tab: TitleTab) => void;
-  reviewsCount: number | null;
-  setReviewsCount: (count: number) => void;
-  communityScore: CommunityScore | null;
-  setCommunityScore: (score: CommunityScore) => void;
-  socialCounts: Partial<TitleSocialCounts> | null;
   featuredVideos: FeaturedVideoRow[];
   /** The first page; the tab shows once it holds a post. */
   newsPosts: TitleNewsPost[];

@@ -2,11 +2,9 @@ import { type PropsWithChildren, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { type CommunityScore, fetchVondrelScore } from '@/catalog/communityScore';
 import { posterUrl } from '@/catalog/images';
-import { fetchTitleSocialCounts, type TitleSocialCounts } from '@/catalog/socialCounts';
+import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import type { MediaType } from '@/core/backend/database';
-import { useLoad } from '@/core/loading/useLoad';
 import { settings } from '@/core/settings';
 import { TitlePoster } from '@/detail/TitlePoster';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
@@ -31,10 +29,9 @@ import { type HeroSheet, HeroSheets } from './HeroSheets';
 import { HeroStatusBar } from './HeroStatusBar';
 import { type PrimaryAction, PrimaryActionCards } from './PrimaryActionCards';
 import { type SocialStat, SocialStatsCard } from './SocialStatsCard';
+import { useTitleFigures } from './useTitleFigures';
 import { WatchProgressBar } from './WatchProgressBar';
 
-const NO_SCORE: CommunityScore = { score: null, voteCount: 0 };
-const NO_COUNTS: TitleSocialCounts = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };
 /** The height of the part with name and facts until it is measured. */
 const USUAL_HEAD_HEIGHT = 290;
 
@@ -45,14 +42,7 @@ export function DetailHero(props: DetailHeroProps) {
   const { openAddToList } = useAddToList();
   const paddingTop = useScreenTopInset();
   const [headHeight, setHeadHeight] = useState(USUAL_HEAD_HEIGHT);
-  const key = [tmdbId, mediaType];
-  const score = useLoad(() => fetchVondrelScore(tmdbId, mediaType), { key, initial: NO_SCORE });
-  const loadedCounts = useLoad(() => fetchTitleSocialCounts(tmdbId, mediaType), {
-    key,
-    initial: NO_COUNTS,
-    tag: '[DetailHero] social counts failed:',
-  });
-  const counts = { ...loadedCounts.data, ...props.socialCounts };
+  const { score, counts } = useTitleFigures(tmdbId, mediaType);
   const [openSheet, setOpenSheet] = useState<HeroSheet | null>(null);
   const [pickedPoster, pickPoster] = useState<string | null>(null);
   const [pickedBackdrop, pickBackdrop] = useState<string | null>(null);
@@ -123,11 +113,7 @@ export function DetailHero(props: DetailHeroProps) {
             hero={props}
             shownTitle={title}
             posterPath={pickedPoster || fallbackPosterPath || details?.poster_path || null}
-            score={props.vondrelScoreOverride ?? score.data}
-            onScoreChange={(saved) => {
-              score.setData(saved);
-              props.onVondrelScoreChange?.(saved);
-            }}
+            score={score}
           />
         </HeroEntrance>
         <HeroProgress {...props} />
@@ -139,9 +125,7 @@ export function DetailHero(props: DetailHeroProps) {
             onPress={handleCardPress}
           />
         </HeroEntrance>
-        <SocialStatsCard
-          stats={socialStats({ ...counts, reviews: props.reviewsCount ?? counts.reviews })}
-        />
+        <SocialStatsCard stats={socialStats(counts)} />
       </View>
       <HeroSheets
         hero={props}
@@ -161,7 +145,7 @@ export function DetailHero(props: DetailHeroProps) {
 }
 
 /** English in both languages. */
-const socialStats = (counts: TitleSocialCounts): SocialStat[] => [
+const socialStats = (counts: Partial<TitleSocialCounts> = {}): SocialStat[] => [
   { key: 'watchers', icon: 'people-outline', label: 'Watchers', value: counts.watchers },
   {
     key: 'comments',

@@ -25,12 +25,11 @@ type Props = {
   /** The title's name as shown. */
   shownTitle: string | null;
   posterPath: string | null;
-  score: CommunityScore;
-  onScoreChange: (score: CommunityScore) => void;
+  score: CommunityScore | undefined;
 };
 
 /** The ratings of a title, with placeholders of the same height while they load. */
-export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange }: Props) {
+export function HeroRatings({ hero, shownTitle, posterPath, score }: Props) {
   const { tmdbId, mediaType, details } = hero;
   const navigation = useNavigation();
   const { isLoading, shown } = useOutsideRatings({ tmdbId, mediaType, details });
@@ -71,13 +70,12 @@ export function HeroRatings({ hero, shownTitle, posterPath, score, onScoreChange
   return (
     <RatingsRow
       {...shown}
-      vondrel={score.score}
-      vondrelVotes={score.voteCount}
+      vondrel={score?.score}
+      vondrelVotes={score?.voteCount}
       tmdbId={tmdbId}
       mediaType={mediaType}
       title={hero.title}
       posterPath={posterPath}
-      onScoreChange={onScoreChange}
       onImdbPress={mediaType === 'tv' ? openEpisodeRatings : null}
     />
   );

@@ -1,7 +1,5 @@
 import type { SharedValue } from 'react-native-reanimated';
 
-import type { CommunityScore } from '@/catalog/communityScore';
-import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import type { JumpSource } from '@/detail/jump/useJumpSelection';
@@ -53,13 +51,6 @@ export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'in
   jumpInitialEpisode: number;
   onConfirmJump: (season: number, episode: number) => Promise<boolean>;
 
-  /** Replace the hero's own counts once the page knows newer ones. */
-  socialCounts?: Partial<TitleSocialCounts> | null;
-  /** Replaces the count of reviews once the page has loaded them. */
-  reviewsCount?: number | null;
-  /** The same for the community score. */
-  vondrelScoreOverride?: CommunityScore | null;
-  onVondrelScoreChange?: (score: CommunityScore) => void;
   /** How far the page is scrolled, for the parallax. */
   scrollY?: SharedValue<number>;
 };

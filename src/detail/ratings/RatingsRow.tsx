@@ -1,7 +1,7 @@
 import { Fragment, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { type CommunityScore, formatVondrelScore } from '@/catalog/communityScore';
+import { formatVondrelScore } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/backend/database';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -28,8 +28,6 @@ type Props = OutsideRatings & {
   mediaType: MediaType;
   title?: string | null;
   posterPath?: string | null;
-  /** Receives the new score after the member's own was saved; the row shows it once it is passed back in. */
-  onScoreChange: (score: CommunityScore) => void;
   /** Makes the IMDb cell a button. */
   onImdbPress?: (() => void) | null;
   style?: StyleProp<ViewStyle>;
@@ -74,7 +72,6 @@ export function RatingsRow(props: Props) {
         mediaType={props.mediaType}
         title={props.title}
         posterPath={props.posterPath}
-        onScoreChange={props.onScoreChange}
       />
     </Card>
   );

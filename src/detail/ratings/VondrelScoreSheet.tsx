@@ -1,10 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import {
-  type CommunityScore,
-  VONDREL_SCORE_LABELS,
-  VONDREL_SCORE_MAX,
-} from '@/catalog/communityScore';
+import { VONDREL_SCORE_LABELS, VONDREL_SCORE_MAX } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/backend/database';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { Button } from '@/ui/controls/Button';
@@ -23,7 +19,6 @@ type Props = {
   mediaType: MediaType;
   title?: string | null;
   posterPath?: string | null;
-  onScoreChange: (score: CommunityScore) => void;
 };
 
 /** Where a member scores a title from 1 to 10 without writing a review. English in both languages. */
@@ -42,8 +37,8 @@ export function VondrelScoreSheet({ visible, ...form }: Props) {
   );
 }
 
-function ScoreForm({ onClose, onScoreChange, ...title }: Omit<Props, 'visible'>) {
-  const own = useOwnScore(title, { onScoreChange, onClose });
+function ScoreForm({ onClose, ...title }: Omit<Props, 'visible'>) {
+  const own = useOwnScore(title, onClose);
 
   if (own.isLoading) {
     return <Spinner style={styles.spinner} />;

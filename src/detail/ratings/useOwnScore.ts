@@ -1,4 +1,4 @@
-import { clampVondrelScore, type CommunityScore, readVondrelScore } from '@/catalog/communityScore';
+import { clampVondrelScore } from '@/catalog/communityScore';
 import { getCurrentUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
 import { useLoad } from '@/core/loading/useLoad';
@@ -13,13 +13,8 @@ type Title = {
   posterPath?: string | null;
 };
 
-type Callbacks = { onScoreChange: (score: CommunityScore) => void; onClose: () => void };
-
 /** Loads, edits and saves the user's own score of a title. */
-export function useOwnScore(
-  { tmdbId, mediaType, title, posterPath }: Title,
-  { onScoreChange, onClose }: Callbacks,
-) {
+export function useOwnScore({ tmdbId, mediaType, title, posterPath }: Title, onClose: () => void) {
   const own = useLoad(
     async () => {
       const userId = await getCurrentUserId();
@@ -32,18 +27,11 @@ export function useOwnScore(
   );
   const score = own.data?.score ?? null;
 
-  const saving = useAction(
-    async (review: Parameters<typeof writeReview>[0]) => {
-      await writeReview(review);
-      const average = await readVondrelScore(tmdbId, mediaType);
-      if (average) onScoreChange(average);
-    },
-    {
-      tag: '[VondrelScore] upsert failed:',
-      onSuccess: () => onClose(),
-      onError: () => showDialog('Error', 'Could not save your Vondrel Score.'),
-    },
-  );
+  const saving = useAction(writeReview, {
+    tag: '[VondrelScore] upsert failed:',
+    onSuccess: () => onClose(),
+    onError: () => showDialog('Error', 'Could not save your Vondrel Score.'),
+  });
 
   return {
     isLoading: own.isLoading,

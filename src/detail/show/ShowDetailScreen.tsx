@@ -74,10 +74,6 @@ function TitlePage({ record }: { record: TitleRecord }) {
           onResetProgress={page.resetProgress}
           onStartRewatch={page.startRewatching}
           onFeedback={page.openMovieFeedback && (() => page.openMovieFeedback?.({ force: true }))}
-          socialCounts={page.socialCounts}
-          reviewsCount={page.reviewsCount}
-          vondrelScoreOverride={page.communityScore}
-          onVondrelScoreChange={page.setCommunityScore}
           scrollY={scroll.scrollY}
         />
         <StreamingCard {...page.availability} />

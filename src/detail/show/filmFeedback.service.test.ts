@@ -1,6 +1,3 @@
-import { waitFor } from '@testing-library/react-native';
-
-import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
 import {
   currentGroupItems,
@@ -92,35 +89,4 @@ test.each([
   expect((await getTitleActivity(film)).data).toMatchObject({ rating: 8, watched_at: null });
   expect(announce).toHaveBeenCalledTimes(1);
   expect(sync).not.toHaveBeenCalled();
-});
-
-test('figures that cannot be read after a save stay as they are', async () => {
-  const page = await open();
-  const communityScore = { score: 7.5, voteCount: 4 };
-  const socialCounts = { watchers: 6, lists: 2, goals: 1 };
-  page.set({ communityScore, socialCounts });
-  expectWarning('[vondrelScore] refused', '[socialCounts] rpc failed: refused');
-  const restore = interceptRequests('POST', '/rpc/get_', badRequest);
-  await saveFilmFeedback(page, { rating: 8 });
-  await waitFor(() => expect(page.get().reviewsCount).toEqual(expect.any(Number)));
-  restore();
-  expect(page.get()).toMatchObject({ communityScore, socialCounts });
-});
-
-test('the figures of the page follow its own feedback', async () => {
-  const page = await open();
-  page.set({ reviewsCount: 0 });
-  const figures = () => {
-    const { communityScore, socialCounts, reviewsCount } = page.get();
-    return { votes: communityScore?.voteCount, comments: socialCounts?.comments, reviewsCount };
-  };
-  const before = await fetchTitleSocialCounts(film.tmdbId, 'movie');
-  await saveFilmFeedback(page, { rating: 8, comment: 'Slow, and worth it.' });
-  await waitFor(() =>
-    expect(figures()).toEqual({
-      votes: expect.any(Number),
-      comments: before.comments + 1,
-      reviewsCount: before.reviews + 1,
-    }),
-  );
 });

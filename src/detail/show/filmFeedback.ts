@@ -1,5 +1,3 @@
-import { readVondrelScore } from '@/catalog/communityScore';
-import { readTitleSocialCounts } from '@/catalog/socialCounts';
 import type { Result } from '@/core/backend/result';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
@@ -52,30 +50,11 @@ export async function saveFilmFeedback(
   });
   if (!result.success || !page.isSameUser()) return result;
   page.set({ titleActivity: result.data });
-  void refreshFigures(page);
   for (const item of page.get().filmInGroups) {
     const opinion = { rating: values.rating ?? null, item_title: item.title || title };
     void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
   }
   return result;
-}
-
-/**
- * Feedback counts in the film's score, and its thought as a comment and a review. A figure that can't be
- * read stays as it is.
- */
-async function refreshFigures(page: TitlePageStore): Promise<void> {
-  const { tmdbId } = page.get();
-  const [score, counts] = await Promise.all([
-    readVondrelScore(tmdbId, 'movie'),
-    readTitleSocialCounts(tmdbId, 'movie'),
-  ]);
-  const { communityScore, socialCounts, reviewsCount } = page.get();
-  page.set({
-    communityScore: score ?? communityScore,
-    socialCounts: { ...socialCounts, ...counts },
-    reviewsCount: counts.reviews ?? reviewsCount,
-  });
 }
 
 /** Switches whether the sheet opens by itself. */

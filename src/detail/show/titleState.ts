@@ -1,5 +1,3 @@
-import type { CommunityScore } from '@/catalog/communityScore';
-import type { TitleSocialCounts } from '@/catalog/socialCounts';
 import { InsertError } from '@/detail/alerts';
 import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
 import {
@@ -29,10 +27,6 @@ type OwnState = CatalogueState & {
   record: TitleRecord;
   unlockAllEpisodes: boolean;
   activeTab: TitleTab;
-  reviewsCount: number | null;
-  communityScore: CommunityScore | null;
-  /** Those read since feedback has changed them. */
-  socialCounts: Partial<TitleSocialCounts> | null;
   isFeedbackOpen: boolean;
   isPromptEnabled: boolean;
   titleActivity: EpisodeActivityRow | null;
@@ -50,9 +44,6 @@ export function createTitlePage(record: TitleRecord): TitlePageStore {
     record,
     unlockAllEpisodes: false,
     activeTab: 'about',
-    reviewsCount: null,
-    communityScore: null,
-    socialCounts: null,
     isFeedbackOpen: false,
     isPromptEnabled: true,
     titleActivity: null,

@@ -112,8 +112,6 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     ...jumpStart(state, row),
 
     setActiveTab: (activeTab) => page.set({ activeTab }),
-    setReviewsCount: (reviewsCount) => page.set({ reviewsCount }),
-    setCommunityScore: (communityScore) => page.set({ communityScore }),
 
     loadSeasonEpisodes,
     toggleSeason: (season) => toggleSeason(page, season, loadSeasonEpisodes),

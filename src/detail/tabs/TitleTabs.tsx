@@ -81,8 +81,6 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
             title={page.title}
             posterPath={page.record.poster_path ?? null}
             onComposeFocus={onComposeFocus}
-            onReviewsCountChange={page.setReviewsCount}
-            onVondrelScoreChange={page.setCommunityScore}
           />
         </View>
       )}

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { CommunityScore } from '@/catalog/communityScore';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
@@ -23,10 +22,6 @@ import { WrittenReview } from './WrittenReview';
 type Props = ReviewedTitle & {
   /** Called when the input gains focus, so that the page can scroll to it. */
   onComposeFocus?: () => void;
-  /** Receives the number of written reviews. */
-  onReviewsCountChange?: (count: number) => void;
-  /** Receives the members' score after the member's own has changed it. */
-  onVondrelScoreChange?: (score: CommunityScore) => void;
 };
 
 /** The written reviews of a title, the member's own first. */
@@ -38,7 +33,7 @@ function Reviews(props: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const [isEditing, setEditing] = useState(false);
-  const reviews = useReviews(props, props);
+  const reviews = useReviews(props);
   const { own, authors } = reviews;
   const others = useInSteps(reviews.others);
   const ownReview = own && isWritten(own) ? own : null;

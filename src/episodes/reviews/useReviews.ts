@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
 
-import { type CommunityScore, readVondrelScore } from '@/catalog/communityScore';
 import { getLocalUserId, requireUserId } from '@/core/account/currentUser';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
@@ -21,11 +20,6 @@ import {
   withReviewChange,
 } from './titleReviews';
 
-type Listeners = {
-  onReviewsCountChange?: (count: number) => void;
-  onVondrelScoreChange?: (score: CommunityScore) => void;
-};
-
 const NO_REVIEWS: TitleReviews = { own: null, others: [], authors: {} };
 
 function countWritten({ own, others }: TitleReviews): number {
@@ -37,8 +31,7 @@ function showError(text: 'saveError' | 'deleteError'): void {
 }
 
 /** The reviews of a title, with saving and deleting of the user's own. */
-export function useReviews(title: ReviewedTitle, listeners: Listeners) {
-  const { onReviewsCountChange, onVondrelScoreChange } = listeners;
+export function useReviews(title: ReviewedTitle) {
   const user = useLoad(getLocalUserId);
   const userId = user.data ?? null;
   const reviews = useLoad(() => fetchReviews(title, userId), {
@@ -46,15 +39,12 @@ export function useReviews(title: ReviewedTitle, listeners: Listeners) {
     enabled: !user.isLoading,
     initial: NO_REVIEWS,
     tag: '[Reviews] fetch failed:',
-    onLoad: (loaded) => onReviewsCountChange?.(countWritten(loaded)),
   });
   const isLoading = user.isLoading || reviews.isLoading;
   const hasFailed = reviews.error !== null;
 
   function showOwn(own: TitleReview | null) {
-    const next = { ...reviews.data, own };
-    reviews.setData(next);
-    onReviewsCountChange?.(countWritten(next));
+    reviews.setData({ ...reviews.data, own });
   }
 
   // A score or a film's feedback can be saved while the reviews show.
@@ -66,26 +56,14 @@ export function useReviews(title: ReviewedTitle, listeners: Listeners) {
   });
   useEffect(() => onReviewChange((change) => followChange(change)), []);
 
-  async function refreshCommunityScore() {
-    if (!onVondrelScoreChange) return;
-    const score = await readVondrelScore(title.tmdbId, title.mediaType);
-    if (score) onVondrelScoreChange(score);
-  }
-
   const save = useAction(
-    async (draft: ReviewDraft) => {
-      await saveReview(await requireUserId(), title, draft);
-      void refreshCommunityScore();
-    },
+    async (draft: ReviewDraft) => saveReview(await requireUserId(), title, draft),
     { tag: '[Reviews] upsert failed:', onError: () => showError('saveError') },
   );
-  const remove = useAction(
-    async (id: string) => {
-      await deleteReview(id);
-      void refreshCommunityScore();
-    },
-    { tag: '[Reviews] delete failed:', onError: () => showError('deleteError') },
-  );
+  const remove = useAction(deleteReview, {
+    tag: '[Reviews] delete failed:',
+    onError: () => showError('deleteError'),
+  });
 
   return {
     ...reviews.data,

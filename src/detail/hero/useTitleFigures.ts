@@ -1,0 +1,27 @@
+import { fetchVondrelScore } from '@/catalog/communityScore';
+import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
+import type { MediaType } from '@/core/backend/database';
+import type { GateOptions } from '@/core/loading/freshness';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+
+const GATE: GateOptions = { domains: ['ratings', 'comments', 'lists', 'watchlist'] };
+
+/** The members' score and counts of a title. They follow what the page and its sheets write. */
+export function useTitleFigures(tmdbId: number, mediaType: MediaType) {
+  const { data } = useFocusLoad(
+    ({ readParts }) =>
+      readParts({
+        score: fetchVondrelScore(tmdbId, mediaType),
+        counts: fetchTitleSocialCounts(tmdbId, mediaType),
+      }),
+    {
+      tag: '[DetailHero] figures failed:',
+      key: [tmdbId, mediaType],
+      gate: GATE,
+      followsWrites: true,
+      // The second source lacks some counts.
+      merge: (shown, loaded) => ({ ...loaded, counts: { ...shown.counts, ...loaded.counts } }),
+    },
+  );
+  return { score: data?.score, counts: data?.counts };
+}
