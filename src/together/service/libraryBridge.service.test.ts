@@ -97,7 +97,7 @@ describe('the library row behind a group', () => {
 
   test.each([
     // stored status, total, watched in the group -> new status, the checklist's mode and ticks
-    ['dropped', 2, false, 'watching', 'watching', both],
+    ['dropped', 2, false, 'dropped', 'watching', both],
     ['on_hold', 2, false, 'on_hold', 'watching', both],
     ['rewatching', 2, false, 'rewatching', 'rewatching', ['S1E1']],
     ['completed', 3, false, 'watching', 'watching', both],
@@ -146,14 +146,28 @@ describe('the library row behind a group', () => {
     expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: both });
   });
 
-  test('a film watched with the group keeps its stored title and poster', async () => {
-    const names = { title: 'Ferry', poster_path: '/ferry.jpg' };
-    const film = await addToLibrary(userId, { media_type: 'movie', status: 'planned', ...names });
-    await ensureLibraryWatchedForGroupItem({ ...film, title: null, poster_path: null });
-    expect(await libraryRow(film.id)).toMatchObject({
-      ...names,
-      status: 'completed',
-      watched_episodes: ['watched'],
-    });
-  });
+  test.each([
+    ['planned', { status: 'completed', watched_episodes: ['watched'], rewatch_count: 0 }],
+    ['rewatching', { status: 'completed', rewatch_count: 1 }],
+    ['completed', { revision: 0 }],
+  ] as const)(
+    'a %s film watched with the group keeps its title, poster and date',
+    async (status, after) => {
+      const film = await addToLibrary(userId, {
+        media_type: 'movie',
+        status,
+        title: 'Ferry',
+        poster_path: '/ferry.jpg',
+        ...(status !== 'planned' && { watched_count: 1, completed_at: '2019-05-01T12:00:00Z' }),
+      });
+      await ensureLibraryWatchedForGroupItem({ ...film, title: 'Feri', poster_path: '/feri.jpg' });
+      const { title, poster_path } = film;
+      expect(await libraryRow(film.id)).toMatchObject({
+        title,
+        poster_path,
+        completed_at: film.completed_at ?? expect.any(String),
+        ...after,
+      });
+    },
+  );
 });

@@ -6,7 +6,7 @@ import { logWarning } from '@/core/log';
 import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { countWatched } from '@/tracking/episodeKeys';
-import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
@@ -139,9 +139,9 @@ type GroupWatch = {
   watchingSince?: string | null;
 };
 
-/** The change that makes a series row tickable, if it needs one. */
+/** The change that makes a series row tickable, if it needs one. A dropped one waits for its first tick. */
 async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<LibraryPatch | null> {
-  if (row.status === 'planned' || row.status === 'dropped') return watchingNow();
+  if (row.status === 'planned') return watchingNow();
   if (row.status !== 'completed') return null;
   const total = row.total_episodes ?? 0;
   const isFinished =
@@ -225,11 +225,10 @@ export async function ensureLibraryWatchedForGroupItem(
   } satisfies LibraryPatch;
   const { row, duplicate } = await addTitle(userId, item, 'movie', watched);
   if (duplicate) {
-    const change = (stored: LibraryRow) => ({
-      ...watched,
-      title: item.title || stored.title || 'Untitled',
-      poster_path: item.poster_path || stored.poster_path,
-    });
+    const change = ({ status, rewatch_count }: LibraryRow): LibraryPatch | null => {
+      if (status === 'completed') return null;
+      return status === 'rewatching' ? finishedRewatchUpdate(rewatch_count) : watched;
+    };
     await repeatIfLost(() => changeProgress(row.id, change, SILENT)).catch(throwRpcError);
   }
   return { id: row.id, status: 'completed' };
