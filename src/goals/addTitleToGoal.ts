@@ -65,7 +65,7 @@ function goalTitleEntry(item: TitleToAdd, mediaType: MediaType): GoalPickerTitle
 function draftFor(entry: GoalPickerTitle, settings: GoalSettings): GoalDraft {
   if (entry.media_type === 'movie') {
     const draft = buildDraft({ type: 'specific_movie', settings });
-    return { ...draft, movies: [entry], movie: entry, target: 1 };
+    return { ...draft, movies: [entry], movie: entry };
   }
   const draft = buildDraft({ type: 'specific_show', settings });
   return { ...draft, ...perShowFields([normalizeSpecificShowEntry(entry, draft.target)]) };

@@ -25,7 +25,7 @@ const DEFAULT_TARGETS: Record<GoalType, Record<Difficulty, number>> = {
   movies: { easy: 1, normal: 2, hard: 4 },
   watch_time: { easy: 4, normal: 8, hard: 14 },
   specific_show: { easy: 3, normal: 5, hard: 8 },
-  specific_movie: { easy: 1, normal: 2, hard: 3 },
+  specific_movie: { easy: 1, normal: 1, hard: 1 },
   mixed: { easy: 1, normal: 1, hard: 1 },
 };
 

@@ -6,7 +6,7 @@ import type { GoalType, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
 import { GOAL_FILTER_KEYS, summarizeGoals } from './statistics';
 import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
-import { choicesOf, completeDraft, withPick } from './wizard/choices';
+import { choicesOf, completeDraft, withPick, withTitles } from './wizard/choices';
 
 /** A Wednesday. */
 const now = new Date(2026, 5, 17, 12);
@@ -150,11 +150,14 @@ test('a stored goal with fields of any shape can be counted and summed up', () =
   }
 });
 
-test('the film count follows its list upward, and a mixed list holds the last pick', () => {
+test('the film count follows its list, and a mixed list holds the last pick', () => {
   const draft = buildDraft({ type: 'specific_movie' });
   const picked = (list: 'movies' | 'mixedMovies') =>
     [1, 2, 2, 3].reduce((choices, id) => withPick(choices, list, title(id)), choicesOf(draft));
+  expect(withPick(choicesOf(draft), 'movies', title(1)).count).toBe(1);
   expect(picked('movies').count).toBe(3);
+  expect(withTitles(picked('movies'), 'movies', [title(1)]).count).toBe(1);
+  expect(withTitles({ ...picked('movies'), count: 5 }, 'movies', [title(1)]).count).toBe(5);
   expect(completeDraft(draft, { ...picked('movies'), count: 1 }).target).toBe(3);
   expect(picked('mixedMovies').mixedMovies).toEqual([title(3)]);
 });

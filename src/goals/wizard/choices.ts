@@ -46,10 +46,12 @@ export function choicesOf(draft: GoalDraft): Choices {
   };
 }
 
-/** The film count follows its list upward only. */
+/** The film count follows its list up and down; one that was set higher stays until it is passed. */
 export function withTitles(choices: Choices, list: TitleList, titles: GoalShowEntry[]): Choices {
-  const count = list === 'movies' ? Math.max(choices.count, titles.length) : choices.count;
-  return { ...choices, count, [list]: titles };
+  const changed = { ...choices, [list]: titles };
+  if (list !== 'movies') return changed;
+  const isHigher = choices.count > Math.max(choices.movies.length, 1);
+  return { ...changed, count: Math.max(isHigher ? choices.count : 1, titles.length) };
 }
 
 export function withPick(choices: Choices, list: TitleList, title: GoalPickerTitle): Choices {
