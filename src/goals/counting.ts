@@ -17,7 +17,7 @@ import {
 } from './goalTitles';
 import type { EpisodePoint, WeeklyGoal } from './goalTypes';
 
-/** A log row. Columns that the goal's type is not counted by may be missing: see `COLUMNS_BY_TYPE`. */
+/** A log row. Columns that the goal's type is not counted by may be missing: see `COLUMNS`. */
 export type CountedWatch = Pick<
   WatchLogRow,
   'tmdb_id' | 'media_type' | 'title' | 'season' | 'episode' | 'watched_at' | 'minutes'

@@ -1,9 +1,16 @@
+import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { literalRegex } from '@/core/backend/textSearch';
 import { DAY_MS } from '@/core/values/calendarDay';
 
 import type { CountedWatch, GoalSources } from './counting';
-import { specificShowUsesPerShowTargets, titleIds, type TitleSets } from './goalTitles';
+import {
+  getSpecificMovieList,
+  getSpecificShowList,
+  specificShowUsesPerShowTargets,
+  titleIds,
+  type TitleSets,
+} from './goalTitles';
 import type { WeeklyGoal } from './goalTypes';
 
 const WINDOW_ROWS = 400;
@@ -12,23 +19,39 @@ const LOOK_BACK = { days: 90, limit: 200 };
 
 const numericIds = ({ ids }: TitleSets) => [...ids].map(Number).filter(Number.isFinite);
 
+/** Titles by which the log can be filtered: none if one of them is known by its name only. */
+function filterIds(titles: { tmdb_id: number | null }[] | null): number[] {
+  const ids = (titles ?? []).flatMap(({ tmdb_id }) => tmdb_id ?? []);
+  return ids.length === titles?.length ? ids : [];
+}
+
 const ALL_COLUMNS = 'tmdb_id, media_type, title, season, episode, watched_at, minutes';
 /** The log is read after every tick, so these goals read only what they are counted by. */
-const COLUMNS_BY_TYPE: Partial<Record<string, string>> = {
-  // A film has neither season nor episode.
+const COLUMNS = {
   episodes: 'tmdb_id, season, episode, watched_at',
   movies: 'media_type, watched_at',
   watch_time: 'media_type, watched_at, minutes',
 };
 
-type LogWindow = { since: string; tmdbIds?: number[]; limit?: number; columns?: string };
+type LogWindow = {
+  since: string;
+  /** Without it films and episodes share the limit. */
+  mediaType?: MediaType;
+  tmdbIds?: number[];
+  limit?: number;
+  columns?: string;
+};
 
-async function fetchRecentWatchLog(userId: string, { since, tmdbIds, limit, columns }: LogWindow) {
+async function fetchRecentWatchLog(
+  userId: string,
+  { since, mediaType, tmdbIds, limit, columns }: LogWindow,
+) {
   let request = supabase
     .from('watch_log')
     .select<string, CountedWatch>(columns ?? ALL_COLUMNS)
     .eq('user_id', userId)
     .gte('watched_at', since);
+  if (mediaType) request = request.eq('media_type', mediaType);
   if (tmdbIds?.length) request = request.in('tmdb_id', tmdbIds);
   const { data } = await request
     .order('watched_at')
@@ -80,38 +103,35 @@ export async function fetchGoalSources(
 ): Promise<GoalSources> {
   const daysAgo = (days: number) => new Date(now.getTime() - days * DAY_MS).toISOString();
   const since = goal.createdAt ? new Date(goal.createdAt).toISOString() : daysAgo(7);
-  const lookBack = (tmdbIds: number[]) =>
-    fetchRecentWatchLog(userId, {
-      since: daysAgo(LOOK_BACK.days),
-      limit: LOOK_BACK.limit,
-      tmdbIds,
-    });
+  const watched = (mediaType: MediaType, window: Partial<LogWindow> = {}) =>
+    fetchRecentWatchLog(userId, { since, mediaType, ...window });
+  const lookBack = { since: daysAgo(LOOK_BACK.days), limit: LOOK_BACK.limit };
 
   switch (goal.type) {
     case 'episodes':
+      return { log: await watched('tv', { columns: COLUMNS.episodes }) };
     case 'movies':
+      return { log: await watched('movie', { columns: COLUMNS.movies }) };
     case 'watch_time':
-      return {
-        log: await fetchRecentWatchLog(userId, { since, columns: COLUMNS_BY_TYPE[goal.type] }),
-      };
-    case 'specific_movie':
-      return { log: await lookBack(numericIds(titleIds(goal.movies, goal.movie))) };
+      return { log: await fetchRecentWatchLog(userId, { since, columns: COLUMNS.watch_time }) };
+    case 'specific_movie': {
+      const tmdbIds = filterIds(getSpecificMovieList(goal));
+      return { log: await watched('movie', { ...lookBack, tmdbIds }) };
+    }
     case 'specific_show': {
-      const sets = titleIds(goal.shows, goal.show);
-      if (specificShowUsesPerShowTargets(goal)) {
-        return { log: await fetchRecentWatchLog(userId, { since, tmdbIds: numericIds(sets) }) };
-      }
-      const series = await fetchWatchlistTvForGoal(userId, sets);
-      const tmdbIds = [...numericIds(sets), ...series.map((row) => row.tmdb_id)];
-      return { series, log: await lookBack(tmdbIds).catch(() => []) };
+      const tmdbIds = filterIds(getSpecificShowList(goal));
+      if (specificShowUsesPerShowTargets(goal)) return { log: await watched('tv', { tmdbIds }) };
+      const series = await fetchWatchlistTvForGoal(userId, titleIds(goal.shows, goal.show));
+      return { series, log: await watched('tv', { ...lookBack, tmdbIds }).catch(() => []) };
     }
     case 'mixed': {
       if (!goal.subGoals) return { log: [] };
-      const [log, finished] = await Promise.all([
-        fetchRecentWatchLog(userId, { since }),
+      const [films, episodes, finished] = await Promise.all([
+        watched('movie', { tmdbIds: filterIds(goal.mixedMovies) }),
+        watched('tv', { tmdbIds: filterIds(goal.mixedShows) }),
         fetchFinishedSeries(userId, since),
       ]);
-      return { log, finished };
+      return { log: [...films, ...episodes], finished };
     }
     default:
       return { log: [] };

@@ -1,7 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
+import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';
@@ -12,10 +14,12 @@ import { expectWarning } from '@backend/testing/warnings';
 
 import { getActiveGoal, recountAfterWatch, reconcileActiveGoalFromWatchLog } from './activeGoal';
 import { addTitleToGoal } from './addTitleToGoal';
-import { buildDraft } from './drafts';
+import { recountGoal } from './counting';
+import { buildDraft, newGoal } from './drafts';
 import { addGoalProgress, createGoal, saveEditedGoal } from './goalEditing';
+import { fetchGoalSources } from './goalSources';
 import { readStore, syncGoalStateFromRemote } from './goalStore';
-import type { GoalType } from './goalTypes';
+import type { GoalDraft, GoalType } from './goalTypes';
 
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/core/notifications/localNotifications', () => ({
@@ -79,6 +83,33 @@ test('a goal follows the log, also a watch sent late, and is archived and celebr
   expect(await Promise.all(loads)).toEqual([null, null]);
   expect((await readStore()).history).toMatchObject([{ completed: true, current: 3 }]);
   expect(presentLocalNotification).toHaveBeenCalledTimes(1);
+});
+
+test('a film still counts after a long series has been marked as seen', async () => {
+  const log = (tmdb_id: number, media_type: MediaType, minutesAgo: number, episode?: number) => ({
+    ...{ user_id: userId, tmdb_id, media_type, title: 'Pier', season: episode && 1, episode },
+    watched_at: new Date(Date.now() - minutesAgo * MINUTE_MS).toISOString(),
+  });
+  const series = Array.from({ length: 400 }, (_, index) => log(8, 'tv', 30, index + 1));
+  await supabase.from('watch_log').insert(series).throwOnError();
+  await supabase
+    .from('watch_log')
+    .insert(log(7, 'movie', 1))
+    .throwOnError();
+
+  const film = { tmdb_id: 7, media_type: 'movie', title: 'Pier', poster_path: null } as const;
+  const byName = { ...film, tmdb_id: null };
+  const now = new Date();
+  const count = async (goal: GoalDraft) => {
+    const begun = newGoal(goal, new Date(now.getTime() - HOUR_MS));
+    const counted = recountGoal(begun, await fetchGoalSources(userId, begun, now), now);
+    return counted.subGoals?.[0]?.current ?? counted.current;
+  };
+  expect(await count(draft('movies'))).toBe(1);
+  expect(
+    await count({ ...draft('specific_movie'), movies: [byName, { ...film, tmdb_id: 9 }] }),
+  ).toBe(1);
+  expect(await count({ ...draft('mixed'), mixedMovies: [film] })).toBe(1);
 });
 
 test('a slow recount overwrites neither an edited goal nor a later count', async () => {
