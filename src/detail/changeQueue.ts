@@ -40,10 +40,9 @@ export type OptimisticChange = {
   /** The alert when `write` throws. */
   failure: FailureAlert;
   /**
-   * A failed change is rolled back by default. "retry" shows it until the row is next read, and writes it
-   * again before the next tick.
+   * A failed tick keeps showing until the row is next read, and is written again before the next one. Any
+   * other failed change is rolled back.
    */
-  onFailure?: 'rollBack' | 'retry';
   isTick?: boolean;
 };
 
@@ -52,10 +51,8 @@ type PendingChange = { change: OptimisticChange; stage: 'asking' | 'saving' | 'f
 export type RowState = CatalogueState & {
   /** The row as last read or written, or as the route passed it. */
   row: ShownRow;
-  /** False while only a route's partial row is known. */
+  /** False until it is known whether the title has a row, and what is ticked in it. */
   hasKeys: boolean;
-  /** True until it is known whether the title has a row. */
-  isResolving: boolean;
   pending: PendingChange[];
 };
 
@@ -67,12 +64,18 @@ export type RowPage<State extends RowState = RowState> = Store<State> & {
   isSameUser: () => boolean;
 };
 
+/** A film keeps its key when it is planned again, but is ticked only while it counts as seen. */
+function tickedKeys({ media_type, status, watched_episodes }: Partial<LibraryRow>): EpisodeKey[] {
+  const isToSee = media_type === 'movie' && status !== 'completed' && status !== 'rewatching';
+  return isToSee ? [] : (watched_episodes ?? []);
+}
+
 /** Takes a whole row, part of one, or an empty object for a title without a row. */
 function toShownRow(row: Partial<LibraryRow>): ShownRow {
   return {
     id: row.id ?? null,
     status: row.status ?? null,
-    watchedKeys: row.watched_episodes ?? [],
+    watchedKeys: tickedKeys(row),
     rewatchKeys: row.rewatch_episodes ?? [],
     rewatchPasses: clamp(Number(row.rewatch_count) || 0, 0, MAX_REWATCHES),
     isFavorite: row.is_favorite ?? false,
@@ -89,7 +92,6 @@ export function createRowPage<Own extends CatalogueState>(
     ...own,
     row: toShownRow(routeRow),
     hasKeys: Array.isArray(routeRow.watched_episodes),
-    isResolving: !routeRow.id,
     pending: [],
   });
   const queues = { enqueue: createQueue(), enqueueFollowUp: createQueue() };
@@ -101,7 +103,7 @@ export function ticksOf(
   { details, seasons, mediaType }: CatalogueState,
   row: Partial<LibraryRow>,
 ): EpisodeKey[] {
-  if (mediaType === 'movie' || !row.watched_episodes) return [];
+  if (mediaType === 'movie' || !row.watched_episodes) return tickedKeys(row);
   return keysOrAssumed({ ...row, media_type: 'tv' }, details?.seasons, seasons);
 }
 
@@ -168,7 +170,7 @@ export async function submitChange(page: RowPage, change: OptimisticChange): Pro
       setStage(page, change, null);
       return isWritten && page.isSameUser();
     } catch (error) {
-      setStage(page, change, change.onFailure === 'retry' ? 'failed' : null);
+      setStage(page, change, change.isTick ? 'failed' : null);
       if (page.isSameUser())
         alertFailure(error instanceof InsertError ? 'addTitle' : change.failure);
       return false;

@@ -42,16 +42,12 @@ export function withLibraryChange(
 /** Reads the row as it is stored now. On failure it rejects and the page keeps the row it has. */
 export function readRow(page: RowPage): Promise<void> {
   return page.enqueue(async () => {
-    try {
-      const row = await readBesideWrites(
-        async () => (await findRow(page)) ?? {},
-        (read, change) => withLibraryChange(page, read, change),
-      );
-      setStoredRow(page, row);
-      dropFailedChanges(page);
-    } finally {
-      page.set({ isResolving: false });
-    }
+    const row = await readBesideWrites(
+      async () => (await findRow(page)) ?? {},
+      (read, change) => withLibraryChange(page, read, change),
+    );
+    setStoredRow(page, row);
+    dropFailedChanges(page);
   });
 }
 

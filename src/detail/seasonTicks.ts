@@ -6,19 +6,18 @@ import {
   isKeyInDisplaySeason,
   type ShownSeason,
 } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import { type EpisodeKey, episodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
+import type { KeyChange } from '@/tracking/keyChange';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import { type EpisodePosition } from '@/tracking/showFacts';
+import { type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
+import { alertNotAired } from './alerts';
 import { type RowPage, ticksOf, timedDetails } from './changeQueue';
-import { loadedEpisode } from './episodeLists';
+import { fetchMissingLists, loadedEpisode, placeholderEpisodes, shownSeason } from './episodeLists';
 import { seasonTitle } from './seasons/seasonFacts';
 import type { EpisodeLists } from './titlePage';
-
-/** What a tap does to a list of ticks, applied to the shown list and later to the stored one. */
-export type KeyChange = (keys: EpisodeKey[]) => EpisodeKey[];
 
 /** The ticks that a write starts from. */
 export function storedKeys(page: RowPage, row: LibraryRow | null): EpisodeKey[] {
@@ -48,11 +47,11 @@ export function toggledEpisode(
   allowUnaired = false,
 ): KeyChange | null {
   const key = episodeKey(season, episode);
-  if (shown.includes(key)) return (keys) => keys.filter((one) => one !== key);
+  if (shown.includes(key)) return { add: [], remove: [key] };
   const state = page.get();
   const loaded = loadedEpisode(state.seasonEpisodes, season, episode);
   if (loaded && !allowUnaired && !isEpisodeWatchable(loaded, timedDetails(state))) return null;
-  return (keys) => (keys.includes(key) ? keys : [...keys, key]);
+  return { add: [key], remove: [] };
 }
 
 /** The keys of a season's episodes that may be ticked: those that have aired, or all. */
@@ -66,11 +65,6 @@ export function tickableKeys(
   return episodes
     .filter((episode) => allowUnaired || isEpisodeWatchable(episode, details))
     .flatMap((episode) => episodeProgressKey(episode, keySeason) ?? []);
-}
-
-/** Replaces a season's ticks with these. */
-export function withSeason(season: ShownSeason, ticked: EpisodeKey[]): KeyChange {
-  return (keys) => [...keys.filter((key) => !isKeyInDisplaySeason(key, season)), ...ticked];
 }
 
 type SeasonsShown = {
@@ -98,7 +92,7 @@ export async function toggledSeason(
 ): Promise<KeyChange | null> {
   // With the date sheet open this is a second tap, on ticks that are not even stored yet.
   if (!aired.length || page.get().watchDateQuestion) return null;
-  if (!aired.every((key) => shown.includes(key))) return withSeason(season, aired);
+  if (!aired.every((key) => shown.includes(key))) return { add: aired, remove: [] };
   const isConfirmed = await confirmAction({
     title: translate('showDetail.alerts.clearSeasonTitle'),
     message: translate('showDetail.alerts.clearSeasonBody', {
@@ -107,25 +101,37 @@ export async function toggledSeason(
     confirmLabel: translate('showDetail.alerts.clearSeasonConfirm'),
     destructive: true,
   });
-  return isConfirmed ? withSeason(season, []) : null;
+  if (!isConfirmed) return null;
+  return { add: [], remove: shown.filter((key) => isKeyInDisplaySeason(key, season)) };
 }
 
 /**
- * The keys of everything that may be ticked up to an episode, given the lists of the seasons up to it.
- * Null when that episode is not there or has not aired.
+ * What a jump to an episode does: it ticks all that may be ticked up to there, and unticks what is shown
+ * after it. The season's number is the one shown, the episode's is TMDB's. Null, after saying so, when that
+ * episode has not aired.
  */
-export function keysUpTo(
-  { season: target, episode: last }: EpisodePosition,
-  lists: { season: ShownSeason; episodes: TmdbEpisode[] }[],
-  details: TmdbTitleDetails | null,
-): EpisodeKey[] | null {
-  const chosen = lists
-    .find(({ season }) => season.season_number === target)
-    ?.episodes.find((episode) => episode.episode_number === last);
-  if (!chosen || !isEpisodeWatchable(chosen, details)) return null;
-  return lists.flatMap(({ season, episodes }) => {
-    const end = episodes.findIndex((episode) => episode.episode_number > last);
-    const isCut = season.season_number === target && end >= 0;
-    return tickableKeys(season, isCut ? episodes.slice(0, end) : episodes, details);
-  });
+export async function changeUpTo(
+  page: RowPage,
+  target: EpisodePosition,
+  shown: EpisodeKey[],
+): Promise<KeyChange | null> {
+  const seasons = regularSeasons(page.get().seasons);
+  const passed = seasons.filter((season) => season.season_number <= target.season);
+  const lists = await fetchMissingLists(page, passed);
+  const episodesOf = (season: ShownSeason) =>
+    lists[season.season_number] ?? placeholderEpisodes(season);
+
+  const details = timedDetails(page.get());
+  const chosen = episodesOf(shownSeason(page, target.season)).find(
+    (one) => one.episode_number === target.episode,
+  );
+  if (!chosen || !isEpisodeWatchable(chosen, details)) {
+    alertNotAired();
+    return null;
+  }
+  const placeOf = (one: Partial<EpisodePosition> | null) => episodePos(one?.season, one?.episode);
+  const reached = placeOf({ ...target, season: chosen.season_number });
+  const isLater = (key: EpisodeKey) => placeOf(parseEpisodeKey(key)) > reached;
+  const keys = passed.flatMap((season) => tickableKeys(season, episodesOf(season), details));
+  return { add: keys.filter((key) => !isLater(key)), remove: shown.filter(isLater) };
 }

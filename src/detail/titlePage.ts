@@ -72,6 +72,10 @@ export type TitlePage = {
   isFavorite: boolean;
   /** Null while the title has no library row. */
   rowId: string | null;
+  /** False until the library row, or its absence, is known. Nothing can be changed before. */
+  hasKeys: boolean;
+  /** Reads the library row again; undefined unless that has failed. */
+  retryRow: (() => Promise<void>) | undefined;
   /** The hero's actions are disabled. */
   isBusy: boolean;
   isFullyAired: boolean;

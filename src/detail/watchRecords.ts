@@ -1,5 +1,6 @@
 import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
 import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
+import { type KeyChange, without } from '@/tracking/keyChange';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import {
   logEpisodesWatched,
@@ -21,12 +22,6 @@ export type WatchChanges = {
   choice: WatchDateChoice;
 };
 
-/** The keys that are not among the others. */
-export function without(keys: EpisodeKey[], others: EpisodeKey[]): EpisodeKey[] {
-  const excluded = new Set(others);
-  return keys.filter((key) => !excluded.has(key));
-}
-
 /** The watches to log for new ticks; the tick of a film has no episode. */
 async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<WatchedEntry[]> {
   await fetchListsOf(page, keys);
@@ -44,23 +39,17 @@ async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<Watche
   );
 }
 
-/** A list of ticks before and after a change. */
-export type KeyDiff = { before: EpisodeKey[]; after: EpisodeKey[] };
-
 /** Compares what a change does to the stored ticks with what the user saw it do. */
 export async function watchChanges(
   page: RowPage,
   choice: WatchDateChoice,
-  stored: KeyDiff,
-  shown: KeyDiff = stored,
+  stored: KeyChange,
+  shown: KeyChange = stored,
 ): Promise<WatchChanges> {
-  const added = without(stored.after, stored.before);
   return {
-    added: await watchedEntries(page, added),
-    alreadyStored: await watchedEntries(page, without(without(shown.after, shown.before), added)),
-    removed: [
-      ...new Set([...without(stored.before, stored.after), ...without(shown.before, shown.after)]),
-    ],
+    added: await watchedEntries(page, stored.add),
+    alreadyStored: await watchedEntries(page, without(shown.add, stored.add)),
+    removed: [...new Set([...stored.remove, ...shown.remove])],
     choice,
   };
 }

@@ -44,11 +44,13 @@ export async function toggleFavorite(page: ExplorePage): Promise<void> {
 
 /** A film's "Watched"; on a film already seen it takes the mark back. */
 export async function markMovieWatched(page: ExplorePage): Promise<void> {
-  const { row, watchDateQuestion } = page.get();
-  if (watchDateQuestion) return;
-  if (row.id) {
-    const keys = row.stored.watched_count ? [] : ['watched'];
-    if ((await changeTicks(page, () => keys)) && keys.length) logStep(page, 'finished');
+  const state = page.get();
+  if (state.watchDateQuestion) return;
+  if (state.row.id) {
+    const key = ['watched'];
+    const isSeen = shownKeys(state).length > 0;
+    const change = isSeen ? { add: [], remove: key } : { add: key, remove: [] };
+    if ((await changeTicks(page, change)) && !isSeen) logStep(page, 'finished');
     return;
   }
   const dateOpts = await askWhen(page);

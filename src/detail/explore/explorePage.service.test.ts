@@ -56,7 +56,7 @@ test('a split season is shown in parts and stored under its own numbers', async 
 
   const showSeasons = jest.fn();
   expect(await jumpToEpisode(page, 2, 14, showSeasons)).toBe(true);
-  expect((await stored())?.watched_episodes).toEqual(keys(14));
+  expect(await stored()).toMatchObject({ watched_episodes: keys(14), up_next_episode: 15 });
   const clearing = toggleWholeSeason(page, first!);
   expect((await stored())?.watched_episodes).toEqual(keys(14));
   pressLast();

@@ -1,16 +1,17 @@
 import type { LibraryStatus } from '@/core/backend/database';
 import { submitChange } from '@/detail/changeQueue';
+import { progressPatch } from '@/detail/progressPatch';
 import { type RowWrite, writeRow } from '@/detail/rowWrites';
-import { type KeyChange, statusByCount, storedKeys } from '@/detail/seasonTicks';
+import { statusByCount, storedKeys } from '@/detail/seasonTicks';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { type KeyDiff, watchChanges, without } from '@/detail/watchRecords';
+import { watchChanges } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
+import { changeKeys, effectOn, type KeyChange } from '@/tracking/keyChange';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { seriesColumns } from '@/tracking/planToWatch';
-import { lastWatchedColumns } from '@/tracking/ticks/tickRules';
-import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { type ExplorePage, shownKeys, titleOf } from './exploreState';
 
@@ -25,15 +26,14 @@ export function askWhen(page: ExplorePage): Promise<WatchDateChoice | null> {
 export async function changeTicks(page: ExplorePage, change: KeyChange): Promise<boolean> {
   // The date sheet is about to cover the page: this was a second tap on the same control.
   if (page.get().watchDateQuestion) return false;
-  const before = shownKeys(page.get());
-  const shown = { before, after: change(before) };
+  const shown = effectOn(shownKeys(page.get()), change);
   let choice: WatchDateChoice = {};
   return submitChange(page, {
-    apply: (row) => ({ ...row, watchedKeys: change(row.watchedKeys) }),
+    apply: (row) => ({ ...row, watchedKeys: changeKeys(row.watchedKeys, change) }),
     async confirm() {
       // A read or an addition in the queue may yet bring a row.
       if (!page.get().row.id) await page.enqueue(async () => {});
-      if (!page.get().row.id || !without(shown.after, before).length) return true;
+      if (!page.get().row.id || !shown.add.length) return true;
       const answer = await askWhen(page);
       if (answer) choice = answer;
       return answer !== null;
@@ -41,7 +41,7 @@ export async function changeTicks(page: ExplorePage, change: KeyChange): Promise
     async write() {
       const { row, localKeys } = page.get();
       if (row.id) return persistExisting(page, change, shown, choice);
-      page.set({ localKeys: change(localKeys) });
+      page.set({ localKeys: changeKeys(localKeys, change) });
       return true;
     },
     failure: 'save',
@@ -51,24 +51,20 @@ export async function changeTicks(page: ExplorePage, change: KeyChange): Promise
 async function persistExisting(
   page: ExplorePage,
   change: KeyChange,
-  shown: KeyDiff,
+  shown: KeyChange,
   choice: WatchDateChoice,
 ): Promise<boolean> {
   const row = await writeRow(page, async (stored) => {
     if (!stored) return null;
     const before = storedKeys(page, stored);
-    const after = change(before.length ? before : page.get().localKeys);
-    const count = countWatched(after);
-    const watches = await watchChanges(page, choice, { before, after }, shown);
-    const patch = {
-      watched_episodes: after,
-      watched_count: count,
-      // By the stored total, for a film too.
-      status: statusByCount('tv', count, stored.total_episodes ?? 0, stored.status),
-      ...lastWatchedColumns(stored, after),
-      last_progress_at: resolveLastProgressAt(choice.mode, { ...choice, entries: watches.added }),
-    };
-    return { patch, watches };
+    const keys = changeKeys(before.length ? before : page.get().localKeys, change);
+    const effect = effectOn(before, { add: keys, remove: change.remove });
+    const watches = await watchChanges(page, choice, effect, shown);
+    const patch = await progressPatch(page, stored, keys, watches);
+    // By the stored total, for a film too.
+    const total = stored.total_episodes ?? 0;
+    const status = statusByCount('tv', patch.watched_count ?? 0, total, stored.status);
+    return { patch: { ...patch, status }, watches };
   });
   page.set({ localKeys: [] });
   return row !== null;
@@ -94,36 +90,31 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> 
   const columns = isFilm ? { total_episodes: 1 } : await seriesColumns(result.id);
   const filmKeys = intentStatus === 'completed' ? ['watched'] : [];
   const keys = isFilm ? filmKeys : watchedKeys;
-  const count = countWatched(keys);
-  const status = statusOf(intentStatus, count, columns.total_episodes);
+  const status = statusOf(intentStatus, countWatched(keys), columns.total_episodes);
   const watches = dateOpts
-    ? await watchChanges(page, dateOpts, { before: [], after: keys })
+    ? await watchChanges(page, dateOpts, { add: keys, remove: [] })
     : undefined;
+  const progress = await progressPatch(page, null, keys, watches);
   const patch: LibraryPatch = {
+    ...columns,
+    ...progress,
     title: titleOf(state),
     poster_path: result.poster_path ?? null,
-    ...columns,
-    watched_episodes: keys,
-    watched_count: count,
+    total_episodes: columns.total_episodes,
     status,
     is_favorite: favorite,
     // A search result has an empty text for an unknown date, which the database refuses.
     release_date: (isFilm && result.release_date) || null,
     first_air_date: (!isFilm && result.first_air_date) || null,
+    ...(status === 'planned' && { last_progress_at: null }),
   };
-  if (status !== 'planned') {
-    patch.last_progress_at = resolveLastProgressAt(dateOpts?.mode, {
-      ...dateOpts,
-      entries: watches?.added,
-    });
-  }
   return { patch, watches };
 }
 
 /** Adds the title to the library; false when nothing was added. One addition runs at a time. */
 export async function addToLibrary(page: ExplorePage, addition: Addition): Promise<boolean> {
-  const { isAdding, isResolving } = page.get();
-  if (isAdding || isResolving) return false;
+  const { isAdding, hasKeys } = page.get();
+  if (isAdding || !hasKeys) return false;
   page.set({ isAdding: true });
   const isAdded = await submitChange(page, {
     apply: (row) => ({ ...row, watchedKeys: addition.watchedKeys ?? row.watchedKeys }),

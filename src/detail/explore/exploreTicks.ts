@@ -1,32 +1,30 @@
 import type { LibraryStatus } from '@/core/backend/database';
-import { alertNotAired } from '@/detail/alerts';
 import { timedDetails } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';
-import {
-  keysUpTo,
-  tickableKeys,
-  toggledEpisode,
-  toggledSeason,
-  withSeason,
-} from '@/detail/seasonTicks';
+import { changeUpTo, tickableKeys, toggledEpisode, toggledSeason } from '@/detail/seasonTicks';
 import { isOngoing } from '@/detail/titleRecord';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
+import { changeKeys, type KeyChange } from '@/tracking/keyChange';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
-import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
+import { countEpisodes, isEndedShow } from '@/tracking/showFacts';
 
 import { addToLibrary, askWhen, changeTicks } from './exploreRow';
 import { type ExplorePage, logStep, shownKeys } from './exploreState';
 
-/** Ticks exactly these episodes, adding the title if need be; false when nothing was stored. */
-async function setTicks(
+/** Stores a change of ticks, adding the title if need be; false when nothing was stored. */
+async function storeTicks(
   page: ExplorePage,
-  watchedKeys: EpisodeKey[],
-  intentStatus: LibraryStatus,
+  change: KeyChange,
+  intentStatus?: LibraryStatus,
 ): Promise<boolean> {
-  if (page.get().row.id) return changeTicks(page, () => watchedKeys);
+  if (page.get().row.id) return changeTicks(page, change);
   const dateOpts = await askWhen(page);
-  return dateOpts !== null && addToLibrary(page, { intentStatus, watchedKeys, dateOpts });
+  if (!dateOpts) return false;
+  const watchedKeys = changeKeys(shownKeys(page.get()), change);
+  const isPart = countWatched(watchedKeys) < countEpisodes(page.get().seasons);
+  const intent = intentStatus ?? (isPart ? 'watching' : 'completed');
+  return addToLibrary(page, { intentStatus: intent, watchedKeys, dateOpts });
 }
 
 export function toggleEpisode(page: ExplorePage, season: number, episode: number): void {
@@ -49,7 +47,7 @@ export async function toggleWholeSeason(page: ExplorePage, season: ShownSeason):
 
 export async function checkAllSeason(page: ExplorePage, season: ShownSeason): Promise<void> {
   const ticked = await seasonKeys(page, season);
-  if (ticked.length) await changeTicks(page, withSeason(season, ticked));
+  if (ticked.length) await changeTicks(page, { add: ticked, remove: [] });
 }
 
 /** The keys of all aired episodes. Those of an ended series follow from its counts alone. */
@@ -61,40 +59,28 @@ async function allKeys(page: ExplorePage): Promise<EpisodeKey[]> {
 
 export async function markAllWatched(page: ExplorePage): Promise<void> {
   const keys = await allKeys(page);
-  if (keys.length) await setTicks(page, keys, 'completed');
-}
-
-function intentFor(page: ExplorePage, keys: EpisodeKey[]): LibraryStatus {
-  return countWatched(keys) < countEpisodes(page.get().seasons) ? 'watching' : 'completed';
+  if (keys.length) await storeTicks(page, { add: keys, remove: [] }, 'completed');
 }
 
 /** "Caught Up" and a series' "Finished". */
 export async function handleWatchedAll(page: ExplorePage): Promise<void> {
   const keys = await allKeys(page);
-  if (!keys.length || !(await setTicks(page, keys, intentFor(page, keys)))) return;
+  if (!keys.length || !(await storeTicks(page, { add: keys, remove: [] }))) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
 }
 
-/** Ticks everything up to an episode and nothing after it; false leaves the jump sheet open. */
+/** Ticks everything up to an episode and unticks what follows. False leaves the jump sheet open. */
 export async function jumpToEpisode(
   page: ExplorePage,
   season: number,
   episode: number,
   showSeasons: () => void,
 ): Promise<boolean> {
-  const lists = [];
-  for (const one of regularSeasons(page.get().seasons)) {
-    if (one.season_number > season) break;
-    lists.push({ season: one, episodes: await ensureSeasonLoaded(page, one.season_number) });
-  }
-  const keys = keysUpTo({ season, episode }, lists, timedDetails(page.get()));
-  if (!keys?.length) {
-    alertNotAired();
-    return false;
-  }
+  const change = await changeUpTo(page, { season, episode }, shownKeys(page.get()));
+  if (!change) return false;
   page.set({ expandedSeason: season });
   showSeasons();
-  const isStored = await setTicks(page, keys, intentFor(page, keys));
+  const isStored = await storeTicks(page, change);
   if (isStored) logStep(page, 'jump', { season, episode });
   return isStored;
 }

@@ -24,7 +24,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
   const [page] = useState(() => createExplorePage(result));
   const state = useSyncExternalStore(page.subscribe, page.get);
   useLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale));
-  useStoredRow(page, { tag: '[ExploreDetail] row read failed:' });
+  const retryRow = useStoredRow(page, { tag: '[ExploreDetail] row read failed:' });
 
   const { seasons, seasonEpisodes } = state;
   const row = withPendingChanges(state);
@@ -38,6 +38,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     ...state,
     ...watchDateAnswers(page),
     ...named,
+    retryRow,
     shownKeys: keys,
     watchedCount: countWatched(keys),
     totalEpisodes: totalEpisodesOf(state),
@@ -45,7 +46,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
     status: row.status,
     isFavorite: row.isFavorite,
     rowId: row.id,
-    isBusy: state.isAdding || state.isResolving,
+    isBusy: state.isAdding || !state.hasKeys,
     isFullyAired: isShowFullyAired(details, seasons, seasonEpisodes),
     ...jumpStart(state),
 

@@ -18,6 +18,7 @@ import { BlurCircleButton } from '@/ui/controls/BlurCircleButton';
 import { animateListChange, DURATION, SCALE, SPRING, STAGGER } from '@/ui/motion/motion';
 import { EnteringView } from '@/ui/motion/StaggerItem';
 import { useScreenTopInset } from '@/ui/screen/insets';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -117,6 +118,14 @@ export function DetailHero(props: DetailHeroProps) {
           />
         </HeroEntrance>
         <HeroProgress {...props} />
+        {props.onRetryRow && (
+          <ErrorState
+            inline
+            message={t('showDetail.alerts.loadProgress')}
+            onRetry={props.onRetryRow}
+            style={styles.error}
+          />
+        )}
         <HeroEntrance order={3}>
           <PrimaryActionCards
             selected={{ journey: Boolean(trackingStatus), love: props.isFavorite }}
@@ -225,6 +234,7 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: spacing.sm },
   space: { flex: 1 },
   info: { flexDirection: 'row', gap: spacing.md + 2 },
+  error: { paddingHorizontal: 0, paddingBottom: 0 },
   body: { gap: spacing.md, paddingHorizontal: spacing.lg },
   poster: { alignSelf: 'flex-start' },
 });

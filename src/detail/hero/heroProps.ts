@@ -26,8 +26,10 @@ export type DetailHeroProps = Omit<JumpSource, 'details' | 'initialSeason' | 'in
   rewatchCount?: number;
   /** Finished rewatch passes. */
   rewatchCycles?: number;
-  /** A write is running: the action cards take no taps. */
+  /** A write is running, or the library row is not known: the action cards take no taps. */
   busy: boolean;
+  /** Reads the library row again, after that has failed. */
+  onRetryRow?: () => void;
 
   onBack: () => void;
   /** "Caught up", and "finished" for a series. */

@@ -30,7 +30,7 @@ function pillText(t: Translate, { status, nextEpisode, total }: SeasonProgress):
 
 /** One season as a poster, for the strip of cards. */
 export function SeasonCard(props: SeasonViewProps) {
-  const { season, progress, onPress, onToggleWatched, isCaughtUp, busy, upcoming } = props;
+  const { season, progress, onPress, onToggleWatched, ...ring } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const title = seasonTitle(t, season);
@@ -88,9 +88,10 @@ export function SeasonCard(props: SeasonViewProps) {
       <SeasonStatusButton
         variant="card"
         status={progress.status}
-        clears={isCaughtUp}
-        busy={busy}
-        upcoming={upcoming}
+        clears={ring.isCaughtUp}
+        busy={ring.busy}
+        disabled={ring.disabled}
+        upcoming={ring.upcoming}
         title={title}
         onPress={() => onToggleWatched?.(season)}
         style={styles.status}

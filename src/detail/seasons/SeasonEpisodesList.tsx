@@ -31,6 +31,7 @@ type Props = {
   details: TmdbTitleDetails | null | undefined;
   /** Every episode of the series has aired, whatever the dates say. */
   fullyAired?: boolean;
+  disabled?: boolean;
 };
 
 /** The episodes of the open season with their ticks. */
@@ -72,6 +73,7 @@ export function SeasonEpisodesList(props: Props) {
             label={t('showDetail.seasons.checkAll')}
             scaleTo={SCALE.pressIcon}
             hitSlop={touchSlop(28)}
+            disabled={props.disabled}
             onPress={onCheckAll}
             style={styles.checkAll}
             labelStyle={styles.checkAllLabel}
@@ -85,6 +87,7 @@ export function SeasonEpisodesList(props: Props) {
           watched={watched}
           now={now}
           tickable={watched || watchable}
+          disabled={props.disabled}
           onToggle={props.onToggleEpisode}
           onPress={onEpisodePress}
         />
@@ -99,12 +102,14 @@ type EpisodeRowProps = {
   now: Date;
   /** Watched or aired. */
   tickable: boolean;
+  disabled?: boolean;
   onToggle: Props['onToggleEpisode'];
   onPress: Props['onEpisodePress'];
 };
 
 /** One episode of the open season: name, air time and its tick. */
-function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: EpisodeRowProps) {
+function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowProps) {
+  const { disabled, onToggle, onPress } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const { writingDirection } = useI18nLayout();
@@ -133,9 +138,10 @@ function EpisodeRow({ episode, watched, now, tickable, onToggle, onPress }: Epis
     <PressableScale
       accessibilityRole="checkbox"
       accessibilityLabel={title}
-      accessibilityState={{ checked: watched }}
+      accessibilityState={{ checked: watched, disabled }}
       scaleTo={SCALE.pressIcon}
       hitSlop={touchSlop(MARK_SIZE, MARK_SIZE)}
+      disabled={disabled}
       onPress={() => onToggle(episode.season_number, episode.episode_number)}
     >
       <WatchedMark checked={watched} />

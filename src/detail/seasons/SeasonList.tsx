@@ -24,6 +24,8 @@ export type SeasonListProps = {
   details: TmdbTitleDetails | null;
   /** Every episode of the series has aired, whatever the dates say. */
   fullyAired?: boolean;
+  /** Nothing can be ticked, as while it is not known what is. */
+  disabled?: boolean;
   onExpandSeason?: (season: number) => void;
   onToggleEpisode: (season: number, episode: number) => void;
   onEpisodePress?: (season: ShownSeason, episode: DisplayEpisode) => void;
@@ -43,6 +45,7 @@ export function SeasonList({ views, onEpisodePress, onCheckAllSeason, ...props }
           watchedEpisodes={props.watchedEpisodes}
           details={props.details}
           fullyAired={props.fullyAired}
+          disabled={props.disabled}
           loading={season.season_number === props.busySeasonNumber && !episodes}
           onToggleEpisode={props.onToggleEpisode}
           onEpisodePress={onEpisodePress && ((episode) => onEpisodePress(season, episode))}

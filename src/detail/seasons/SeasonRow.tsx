@@ -21,7 +21,7 @@ type Props = SeasonViewProps & {
 
 /** One season as a line of the compact list. */
 export function SeasonRow({ season, progress, expanded, isLast, ...others }: Props) {
-  const { onPress, onToggleWatched, isCaughtUp, busy, upcoming } = others;
+  const { onPress, onToggleWatched, isCaughtUp, busy, disabled, upcoming } = others;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const title = seasonTitle(t, season);
@@ -78,6 +78,7 @@ export function SeasonRow({ season, progress, expanded, isLast, ...others }: Pro
           status={status}
           clears={isCaughtUp}
           busy={busy}
+          disabled={disabled}
           upcoming={upcoming}
           title={title}
           onPress={() => onToggleWatched?.(season)}

@@ -13,6 +13,7 @@ type Props = {
   /** A press clears the season instead of ticking it. */
   clears: boolean;
   busy: boolean;
+  disabled?: boolean;
   /** No episode may be ticked yet: a clock takes the button's place. */
   upcoming: boolean;
   /** The season's name, for screen readers. */
@@ -23,7 +24,7 @@ type Props = {
 
 /** The watch state of a season; pressing it ticks or unticks the whole season. */
 export function SeasonStatusButton(props: Props) {
-  const { variant, status, clears, busy, upcoming, title, onPress, style } = props;
+  const { variant, status, clears, busy, disabled, upcoming, title, onPress, style } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const isCard = variant === 'card';
@@ -69,6 +70,7 @@ export function SeasonStatusButton(props: Props) {
       iconColor={status === 'completed' ? undefined : colors.primary}
       size={size}
       busy={busy}
+      disabled={disabled}
       onPress={onPress}
       accessibilityLabel={`${title}: ${t(`showDetail.seasons.${action}`)}`}
       style={['style' in look && look.style, style]}

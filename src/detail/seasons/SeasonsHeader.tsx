@@ -17,12 +17,13 @@ type Props = {
   count: number;
   loading: boolean;
   layout: SeasonsLayout;
+  isMenuDisabled?: boolean;
   onChangeLayout: () => void;
   onOpenMenu: () => void;
 };
 
 /** The heading over the seasons, with the switch between their two layouts. */
-export function SeasonsHeader({ count, loading, layout, onChangeLayout, onOpenMenu }: Props) {
+export function SeasonsHeader({ count, loading, layout, ...props }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
@@ -50,7 +51,7 @@ export function SeasonsHeader({ count, loading, layout, onChangeLayout, onOpenMe
         }
         scaleTo={SCALE.pressIcon}
         hitSlop={touchSlop(30)}
-        onPress={onChangeLayout}
+        onPress={props.onChangeLayout}
         style={styles.layout}
         labelStyle={styles.layoutLabel}
       />
@@ -59,7 +60,8 @@ export function SeasonsHeader({ count, loading, layout, onChangeLayout, onOpenMe
         label={`${t('showDetail.seasons.title')}: ${t('showDetail.hero.more')}`}
         size={30}
         iconSize={15}
-        onPress={onOpenMenu}
+        disabled={props.isMenuDisabled}
+        onPress={props.onOpenMenu}
         style={styles.menu}
       />
     </View>
@@ -87,5 +89,6 @@ const getStyles = (colors: ThemePalette) =>
     space: { flex: 1 },
     layout: { minHeight: 30, borderWidth: StyleSheet.hairlineWidth },
     layoutLabel: { fontSize: 12 },
-    menu: { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+    // Not dimmed while disabled, which it is for a moment at each opening.
+    menu: { opacity: 1, borderWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   });

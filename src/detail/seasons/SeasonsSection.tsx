@@ -51,6 +51,7 @@ export function SeasonsSection({ ref, seasons, loading = false, style, ...props 
     progress: getSeasonProgress(season, props.watchedEpisodes),
     isCaughtUp: isSeasonCaughtUp(season, props, now),
     busy: season.season_number === props.busySeasonNumber,
+    disabled: props.disabled,
     upcoming: isSeasonFullyUpcoming(
       season,
       props.details,
@@ -80,6 +81,7 @@ export function SeasonsSection({ ref, seasons, loading = false, style, ...props 
         count={views.length}
         loading={loading}
         layout={layout}
+        isMenuDisabled={props.disabled}
         onChangeLayout={() => setLayout(layout === 'cards' ? 'compact' : 'cards')}
         onOpenMenu={openMenu}
       />

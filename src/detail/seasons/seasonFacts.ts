@@ -11,6 +11,8 @@ export type SeasonView = {
   onToggleWatched?: (season: ShownSeason) => void;
   /** The page is fetching the season's episodes. */
   busy: boolean;
+  /** The ring can't be pressed. */
+  disabled?: boolean;
   /** No episode of the season may be ticked yet. */
   upcoming: boolean;
 };

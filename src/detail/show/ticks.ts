@@ -1,34 +1,31 @@
-import { alertFailure, alertNotAired } from '@/detail/alerts';
+import { alertFailure } from '@/detail/alerts';
 import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
   ensureSeasonLoaded,
   fetchEpisodes,
   fetchMissingLists,
   keepLists,
-  placeholderEpisodes,
   shownSeason,
 } from '@/detail/episodeLists';
+import { progressPatch } from '@/detail/progressPatch';
 import { writeRow } from '@/detail/rowWrites';
 import {
-  type KeyChange,
-  keysUpTo,
+  changeUpTo,
   storedKeys,
   tickableKeys,
   toggledEpisode,
   toggledSeason,
-  withSeason,
 } from '@/detail/seasonTicks';
 import { displayTitle, isOngoing } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { type KeyDiff, syncGroups, watchChanges, without } from '@/detail/watchRecords';
+import { syncGroups, watchChanges } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
+import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
 import { finishedRewatchUpdate, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
-import { regularSeasons } from '@/tracking/showFacts';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
-import { progressPatch } from './progressPatch';
 import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './titleState';
 
 // A tap becomes a `KeyChange`. `persist` or `persistRewatch` shows it at once and queues its write, which
@@ -49,26 +46,16 @@ async function changeTicks(page: TitlePageStore, change: KeyChange): Promise<boo
   return isRewatching(page) ? persistRewatch(page, change) : persist(page, change);
 }
 
-const diffOf = (before: EpisodeKey[], change: KeyChange): KeyDiff => ({
-  before,
-  after: change(before),
-});
-
-function tickOptions(page: TitlePageStore) {
-  // On top of unknown keys, a failed tick would pass for all that is watched.
-  const onFailure = page.get().hasKeys ? 'retry' : 'rollBack';
-  return { isTick: true, failure: 'save', onFailure } as const;
-}
-
 /** Changes the watched episodes, after asking when new ones were watched. False: nothing was stored. */
 export function persist(page: TitlePageStore, change: KeyChange): Promise<boolean> {
-  const shown = diffOf(shownRow(page).watchedKeys, change);
+  const shown = effectOn(shownRow(page).watchedKeys, change);
   let choice: WatchDateChoice = {};
   return submitChange(page, {
-    ...tickOptions(page),
-    apply: (row) => ({ ...row, watchedKeys: change(row.watchedKeys) }),
+    isTick: true,
+    failure: 'save',
+    apply: (row) => ({ ...row, watchedKeys: changeKeys(row.watchedKeys, change) }),
     async confirm() {
-      if (!without(shown.after, shown.before).length) return true;
+      if (!shown.add.length) return true;
       const answer = await askWatchDate(page, displayTitle(page.get()) ?? 'this');
       if (answer) choice = answer;
       return answer !== null;
@@ -77,14 +64,12 @@ export function persist(page: TitlePageStore, change: KeyChange): Promise<boolea
   });
 }
 
-/** The change only takes ticks away. */
-const isUntick = ({ before, after }: KeyDiff) =>
-  after.length < before.length && !without(after, before).length;
+const isUntick = ({ add, remove }: KeyChange) => remove.length > 0 && !add.length;
 
 async function writeTicks(
   page: TitlePageStore,
   change: KeyChange,
-  shown: KeyDiff,
+  shown: KeyChange,
   choice: WatchDateChoice,
 ): Promise<boolean> {
   let reached: EpisodeKey | undefined;
@@ -94,10 +79,12 @@ async function writeTicks(
       alertFailure('save');
       return null;
     }
-    const keys = diffOf(storedKeys(page, stored), change);
-    reached = without(keys.after, keys.before).at(-1) ?? keys.after.at(-1);
-    const watches = await watchChanges(page, choice, keys, shown);
-    const patch = await progressPatch(page, stored, keys.after, watches);
+    const before = storedKeys(page, stored);
+    const keys = changeKeys(before, change);
+    const effect = effectOn(before, change);
+    reached = effect.add.at(-1) ?? keys.at(-1);
+    const watches = await watchChanges(page, choice, effect, shown);
+    const patch = await progressPatch(page, stored, keys, watches);
     return { patch: stored ? patch : { ...newRowColumns(page.get()), ...patch }, watches };
   });
   if (row?.media_type === 'tv') {
@@ -124,10 +111,11 @@ function watchableKeys(page: TitlePageStore): EpisodeKey[] {
 
 /** Changes the ticks of the running rewatch pass, and closes it once they cover all that has aired. */
 function persistRewatch(page: TitlePageStore, change: KeyChange): Promise<boolean> {
-  const shown = diffOf(shownRow(page).rewatchKeys, change);
+  const shown = effectOn(shownRow(page).rewatchKeys, change);
   return submitChange(page, {
-    ...tickOptions(page),
-    apply: (row) => ({ ...row, rewatchKeys: change(row.rewatchKeys) }),
+    isTick: true,
+    failure: 'save',
+    apply: (row) => ({ ...row, rewatchKeys: changeKeys(row.rewatchKeys, change) }),
     write: () => writeRewatchTicks(page, change, shown),
   });
 }
@@ -135,7 +123,7 @@ function persistRewatch(page: TitlePageStore, change: KeyChange): Promise<boolea
 async function writeRewatchTicks(
   page: TitlePageStore,
   change: KeyChange,
-  shown: KeyDiff,
+  shown: KeyChange,
 ): Promise<boolean> {
   let reached: EpisodeKey | undefined;
   let closes = false;
@@ -143,14 +131,14 @@ async function writeRewatchTicks(
     const row = await writeRow(page, async (stored) => {
       // The pass is closed already: a late tick must not open it again.
       if (stored?.status !== 'rewatching') return null;
-      const keys = diffOf(stored.rewatch_episodes, change);
-      const watches = await watchChanges(page, { isRewatch: true }, keys, shown);
+      const rewatch_episodes = changeKeys(stored.rewatch_episodes, change);
+      const effect = effectOn(stored.rewatch_episodes, change);
+      const watches = await watchChanges(page, { isRewatch: true }, effect, shown);
       const watchable = watchableKeys(page);
-      closes = watchable.length > 0 && without(watchable, keys.after).length === 0;
+      closes = watchable.length > 0 && without(watchable, rewatch_episodes).length === 0;
       if (closes) return { patch: finishedRewatchUpdate(stored.rewatch_count), watches };
-      reached = keys.after.at(-1);
-      const patch = { rewatch_episodes: keys.after, last_progress_at: new Date().toISOString() };
-      return { patch, watches };
+      reached = rewatch_episodes.at(-1);
+      return { patch: { rewatch_episodes, last_progress_at: new Date().toISOString() }, watches };
     });
     if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached, isUntick(shown)));
     else alertFailure('save');
@@ -213,61 +201,33 @@ export async function checkAllSeason(page: TitlePageStore, season: ShownSeason):
   }
   const state = page.get();
   const keys = tickableKeys(season, episodes, timedDetails(state), isFullyAired(state));
-  if (keys.length) void changeTicks(page, withSeason(season, keys));
+  if (keys.length) void changeTicks(page, { add: keys, remove: [] });
 }
 
 /** Ticks every episode that has aired. */
 export async function markAllWatched(page: TitlePageStore): Promise<void> {
   await fetchMissingLists(page, page.get().seasons);
   const all = watchableKeys(page);
-  // Without seasons nothing is known: an empty list would wipe out the whole history.
   if (!all.length) return;
   const wasRewatching = isRewatching(page);
-  if (!(await changeTicks(page, () => all))) return;
+  if (!(await changeTicks(page, { add: all, remove: [] }))) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
   // The groups know already that a completed series is fully watched.
   if (!wasRewatching && page.get().row.status !== 'completed')
     void page.enqueueFollowUp(() => syncGroups(page, true));
 }
 
-/**
- * The episodes of every season up to one. A season whose list fails is filled from its episode count;
- * rejects when that is unknown too, since a jump would drop its ticks.
- */
-async function listsUpTo(page: TitlePageStore, target: number) {
-  const seasons = regularSeasons(page.get().seasons).filter((one) => one.season_number <= target);
-  const lists = await fetchMissingLists(page, seasons);
-  return Promise.all(
-    seasons.map(async (season) => {
-      const loaded = lists[season.season_number];
-      const known = loaded?.length ? loaded : placeholderEpisodes(season);
-      return { season, episodes: known.length ? known : await fetchEpisodes(page, season) };
-    }),
-  );
-}
-
-/**
- * Ticks everything up to an episode and nothing after it. The season's number is the one shown, the
- * episode's is TMDB's. False leaves the jump sheet open.
- */
+/** Ticks everything up to an episode and unticks what follows. False leaves the jump sheet open. */
 export async function jumpToEpisode(
   page: TitlePageStore,
   season: number,
   episode: number,
   showSeasons: () => void,
 ): Promise<boolean> {
-  const lists = await listsUpTo(page, season).catch(() => null);
-  if (!lists) {
-    alertFailure('loadSeasonEpisodes');
-    return false;
-  }
-  const keys = keysUpTo({ season, episode }, lists, timedDetails(page.get()));
-  if (!keys?.length) {
-    alertNotAired();
-    return false;
-  }
+  const change = await changeUpTo(page, { season, episode }, activeKeys(page));
+  if (!change) return false;
   page.set({ expandedSeason: season });
   showSeasons();
-  if (await changeTicks(page, () => keys)) logStep(page, 'jump', { season, episode });
+  if (await changeTicks(page, change)) logStep(page, 'jump', { season, episode });
   return true;
 }

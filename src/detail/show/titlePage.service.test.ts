@@ -35,6 +35,7 @@ import {
 } from './ticks';
 import { createTitlePage, type TitlePageStore } from './titleState';
 import {
+  markMovieWatched,
   removeShow,
   resetProgress,
   setPlanned,
@@ -242,19 +243,6 @@ describe('a tick', () => {
       [2, null],
     ]);
   });
-
-  test('never passes for the whole list of a row whose ticks are not known', async () => {
-    const { id } = await add({ watched_episodes: ['S1E1', 'S1E2'], watched_count: 2 });
-    const page = open({ id });
-    loseConnection();
-    toggleEpisode(page, 1, 3);
-    await settle(page);
-    expect(alerts()).toEqual(['Could not save.']);
-    expect(shownRow(page).watchedKeys).toEqual([]);
-    toggleEpisode(page, 1, 3);
-    await settle(page);
-    expect((await stored())?.watched_episodes).toEqual(['S1E1', 'S1E2', 'S1E3']);
-  });
 });
 
 describe('a write that arrives without a response', () => {
@@ -352,6 +340,30 @@ describe('many ticks at once', () => {
     await markAllWatched(page);
     await settle(page);
     expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });
+  });
+
+  // A special, one under an old padded key, and one ticked before it aired.
+  const odd = ['S0E1', 'S01E02', 'S3E3'];
+  test.each<[string, (page: TitlePageStore) => Promise<unknown>, string[]]>([
+    ['mark all', markAllWatched, ['S0E1', 'S3E3', ...aired]],
+    ["a season's ring", (page) => toggleWholeSeason(page, seasons[2]!), [...odd, 'S3E1']],
+    ['"Check all"', (page) => checkAllSeason(page, seasons[2]!), [...odd, 'S3E1']],
+    ['a jump', (page) => jumpToEpisode(page, 3, 1, jest.fn()), ['S0E1', ...aired]],
+  ])('%s only adds, but for what a jump leaves behind it', async (_case, mark, left) => {
+    const page = open(await add({ watched_episodes: odd, watched_count: 2 }));
+    await mark(page);
+    await settle(page);
+    expect((await stored())?.watched_episodes).toEqual(left);
+  });
+
+  test('a jump on a page that does not know the row deletes nothing', async () => {
+    const row = await add({ watched_episodes: aired, watched_count: 7, status: 'watching' });
+    const page = open({ id: row.id });
+    await jumpToEpisode(page, 1, 2, jest.fn());
+    await settle(page);
+    const kept = await stored();
+    expect(kept?.watched_count).toBe(7);
+    expect(kept?.watched_episodes.sort()).toEqual(aired);
   });
 
   test('mark all tells a group once', async () => {
@@ -622,6 +634,22 @@ test('the first tap on an episode that a bare count stands for takes its tick aw
   toggleEpisode(page, 1, 1);
   await settle(page);
   expect(await stored()).toMatchObject({ watched_episodes: ['S1E2'], watched_count: 1 });
+});
+
+test('two devices log one watch of a film; planned again, it can be watched again', async () => {
+  const row = await add({ media_type: 'movie', status: 'planned' });
+  const [page, other] = [open(row), open(row)];
+  for (const device of [page, other]) {
+    await markMovieWatched(device);
+    await settle(device);
+  }
+  expect(await logged()).toHaveLength(1);
+  await setPlanned(page);
+  expect(await stored()).toMatchObject({ status: 'planned' });
+  await markMovieWatched(page);
+  await settle(page);
+  expect(await stored()).toMatchObject({ status: 'completed' });
+  expect(await logged()).toHaveLength(2);
 });
 
 test('a queued write does not reach the library of the next user', async () => {

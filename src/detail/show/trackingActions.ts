@@ -81,7 +81,8 @@ export async function stopWatching(page: TitlePageStore): Promise<void> {
 
 /** "Plan": a series that was begun is put on hold instead. */
 export async function setPlanned(page: TitlePageStore): Promise<void> {
-  const statusFor = (keys: string[]) => (keys.length ? 'on_hold' : 'planned');
+  const isSeries = page.get().mediaType === 'tv';
+  const statusFor = (keys: string[]) => (isSeries && keys.length ? 'on_hold' : 'planned');
   const isWritten = await changeTracking(
     page,
     { status: statusFor(shownRow(page).watchedKeys) },
@@ -129,10 +130,10 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
 }
 
 async function filmRewatch(page: TitlePageStore, stored: LibraryRow, choice: WatchDateChoice) {
-  const keys = { before: [], after: ['watched'] };
+  const tick = { add: ['watched'], remove: [] };
   return {
     patch: finishedRewatchUpdate(stored.rewatch_count),
-    watches: await watchChanges(page, { ...choice, isRewatch: true }, keys),
+    watches: await watchChanges(page, { ...choice, isRewatch: true }, tick),
   };
 }
 
@@ -159,7 +160,7 @@ export async function markMovieWatched(page: TitlePageStore): Promise<void> {
   if (page.get().watchDateQuestion || (!isRewatch && row.watchedKeys.length)) return;
   const isStored = isRewatch
     ? await completeRewatchPass(page)
-    : await persist(page, () => ['watched']);
+    : await persist(page, { add: ['watched'], remove: [] });
   if (!isStored) return;
   logStep(page, 'finished');
   openMovieFeedback(page);

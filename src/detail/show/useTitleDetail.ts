@@ -40,7 +40,10 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   useLoad(({ isStale }) => loadDetails(page, isStale));
   useLoad(() => loadPreferences(page));
   // Not on return to the app: the read would drop ticks that wait for the connection to come back.
-  useStoredRow(page, { tag: '[ShowDetail] row read failed:', onForeground: false });
+  const retryRow = useStoredRow(page, {
+    tag: '[ShowDetail] row read failed:',
+    onForeground: false,
+  });
   useEffect(() => countView(page), [page, title, poster]);
   const videos = useLoad(() => getFeaturedVideosForTitle(tmdbId, mediaType), {
     tag: '[ShowDetail] featured videos lookup failed:',
@@ -58,7 +61,12 @@ function useLoads(page: TitlePageStore, state: TitleState) {
       keepPrevious: true,
     },
   );
-  return { featuredVideos: videos.data, newsPosts: news.data, availability: streaming.data };
+  return {
+    retryRow,
+    featuredVideos: videos.data,
+    newsPosts: news.data,
+    availability: streaming.data,
+  };
 }
 
 /** The route of the title's library, for a page that cannot go back. */
@@ -106,7 +114,7 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     rewatchKeys: row.rewatchKeys,
     rewatchPasses: row.rewatchPasses,
     lastProgressAt: row.lastProgressAt,
-    isBusy: isSavingTicks(state) || state.isResolving || !title,
+    isBusy: isSavingTicks(state) || !state.hasKeys || !title,
     isFullyAired: isFullyAired(state),
     isPausedShow: isPaused(state, row),
     ...jumpStart(state, row),

@@ -259,6 +259,7 @@ export const showDetail = {
     errorTitle: 'Error',
     loadSeasons: 'Could not load seasons.',
     loadMovie: 'Could not load movie details.',
+    loadProgress: 'Could not load your progress.',
     addTitle: 'Could not add this title.',
     save: 'Could not save.',
     finishRewatch: 'Could not finish rewatch.',

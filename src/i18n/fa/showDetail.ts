@@ -262,6 +262,7 @@ export const showDetail: StringDictionary['showDetail'] = {
     errorTitle: 'خطا',
     loadSeasons: 'فصل‌ها بارگذاری نشد.',
     loadMovie: 'جزئیات فیلم بارگذاری نشد.',
+    loadProgress: 'پیشرفتتان بارگذاری نشد.',
     addTitle: 'این عنوان اضافه نشد.',
     save: 'ذخیره نشد.',
     finishRewatch: 'پایان تماشای دوباره ثبت نشد.',

@@ -1,13 +1,13 @@
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import {
   countWatched,
-  epCode,
   type EpisodeKey,
   episodeKey,
   episodePos,
   furthestWatched,
   watchedKeyIncludes,
 } from '@/tracking/episodeKeys';
+import { changeKeys } from '@/tracking/keyChange';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
@@ -32,13 +32,9 @@ import { firstEpisodeFrom, resolveUpNextEpisode, type UpNextEpisode } from '@/tr
 
 export type Ticked = EpisodePosition & { name: string | null };
 
-/** Adds the episode's key, replacing an old padded key of the same episode. */
 function withKey(keys: EpisodeKey[] | null, { season, episode }: EpisodePosition): EpisodeKey[] {
-  const stored = keys ?? [];
   const key = episodeKey(season, episode);
-  if (stored.includes(key)) return stored;
-  const padded = epCode(season, episode);
-  return [...stored.filter((other) => other !== padded), key];
+  return keys?.includes(key) ? keys : changeKeys(keys, { add: [key], remove: [] });
 }
 
 /** A film, or a series of which no episode can be named: adds one to the count. */

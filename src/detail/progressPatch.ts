@@ -1,27 +1,27 @@
-import { statusByCount } from '@/detail/seasonTicks';
-import type { WatchChanges } from '@/detail/watchRecords';
 import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
-import { progressFromDetails } from '@/tracking/ticks/tickRules';
+import { lastWatchedColumns, progressFromDetails } from '@/tracking/ticks/tickRules';
 import { resolveLastProgressAt } from '@/tracking/watchLog/watchDates';
 
-import type { TitlePageStore } from './titleState';
+import type { RowPage } from './changeQueue';
+import { statusByCount } from './seasonTicks';
+import type { WatchChanges } from './watchRecords';
 
 /** A new list of watched episodes, or the watched film, with all that follows from it. */
 export async function progressPatch(
-  page: TitlePageStore,
+  page: RowPage,
   stored: LibraryRow | null,
   keys: EpisodeKey[],
-  { choice, added, alreadyStored }: WatchChanges,
+  watches?: WatchChanges,
 ): Promise<LibraryPatch> {
-  const { mediaType, tmdbId, details, record, row } = page.get();
-  const total_episodes = stored?.total_episodes ?? record.total_episodes ?? 0;
+  const { mediaType, tmdbId, details, row } = page.get();
+  const total_episodes = (stored ?? row.stored).total_episodes ?? 0;
   const patch: LibraryPatch = {
     watched_episodes: keys,
-    last_progress_at: resolveLastProgressAt(choice.mode, {
-      ...choice,
-      entries: [...added, ...alreadyStored],
+    last_progress_at: resolveLastProgressAt(watches?.choice.mode, {
+      ...watches?.choice,
+      entries: watches && [...watches.added, ...watches.alreadyStored],
     }),
   };
   if (mediaType === 'tv' && details) {
@@ -36,5 +36,6 @@ export async function progressPatch(
     watched_count,
     total_episodes,
     status: statusByCount(mediaType, watched_count, total_episodes, status),
+    ...lastWatchedColumns(stored ?? {}, keys),
   };
 }
