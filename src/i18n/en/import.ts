@@ -156,6 +156,7 @@ export const importTexts = {
     listCreatedSub_other: '"{{name}}" now has {{count}} titles.',
     ratingsImported: 'Ratings imported',
     ratingsImportedSub: 'Your scores are now in Profile → Votes.',
+    noScores: 'No score could be imported from this file.',
     defaultListName: 'IMDb List',
     matchingProgress: 'Matching titles — {{done}} of {{total}}',
     steps: {

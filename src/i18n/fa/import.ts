@@ -145,6 +145,7 @@ export const importTexts: StringDictionary['import'] = {
     listCreatedSub_other: 'فهرست «{{name}}» حالا {{count}} عنوان دارد.',
     ratingsImported: 'امتیازها منتقل شد',
     ratingsImportedSub: 'امتیازهایتان حالا در پروفایل ← امتیازها است.',
+    noScores: 'امتیازی از این فایل منتقل نشد.',
     defaultListName: 'فهرست IMDb',
     matchingProgress: 'تطبیق عنوان‌ها — {{done}} از {{total}}',
     steps: {

@@ -48,11 +48,12 @@ export function ImdbDone({ result }: { result: ImdbImportResult }) {
   const { moviesRated, seriesRated, episodesRated, replaced, keptExisting, failed } = result;
   const saved = moviesRated + seriesRated + episodesRated + replaced + keptExisting;
   const isFailure = failed > 0 && saved === 0;
+  const line = t(saved ? 'import.imdb.ratingsImportedSub' : 'import.imdb.noScores');
   return (
     <ImportDone
       isFailure={isFailure}
-      heading={t(isFailure ? 'import.common.nothingAdded' : 'import.imdb.ratingsImported')}
-      line={t(isFailure ? 'import.common.nothingSaved' : 'import.imdb.ratingsImportedSub')}
+      heading={t(saved ? 'import.imdb.ratingsImported' : 'import.common.nothingAdded')}
+      line={isFailure ? t('import.common.nothingSaved') : line}
       stats={shown(
         { label: t('import.imdb.stats.movieScores'), value: moviesRated },
         { label: t('import.imdb.stats.seriesScores'), value: seriesRated },

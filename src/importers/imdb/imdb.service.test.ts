@@ -30,14 +30,21 @@ test('bad rows are skipped and bad values dropped', async () => {
     'tt1,8,2021,A,',
     'tt2,7.5,2021-02-30,B,TV Mini Series',
     'tt3,5,,C,Video Game',
+    'tt5,5,,E,videoGame',
+    'tt6,5,,F,tvMiniSeries',
+    'tt7,5,,G,tvEpisode',
+    'tt8,5,,H,tvMovie',
     'tt4,9,"Thu Mar  4 00:00:00 2021",D,Movie',
     'x,5,,D,Movie',
   ];
   expect(await parseImdbCsv(`\uFEFF${HEADER}${rows.join('\r\n')}`)).toMatchObject({
-    skipped: 2,
+    skipped: 3,
     items: [
       { kind: 'movie', yourRating: 8, ratedAt: '2021-01-01T10:00:00.000Z' },
       { kind: 'tv', yourRating: null, ratedAt: null, isRatedAtUnreadable: true },
+      { title: 'F', kind: 'tv' },
+      { title: 'G', kind: 'episode' },
+      { title: 'H', kind: 'movie' },
       { ratedAt: new Date(2021, 2, 4).toISOString() },
     ],
   });

@@ -23,19 +23,18 @@ type ImdbCsvStats = ReturnType<typeof summarize>;
 
 export type ImdbCsvParseResult = { items: ImdbCsvItem[]; stats: ImdbCsvStats; skipped: number };
 
-const EXCLUDED_TYPES = ['video game', 'podcast series', 'podcast episode', 'music video'];
+const EXCLUDED_TYPES = ['videogame', 'podcastseries', 'podcastepisode', 'musicvideo'];
 
 export function textLooksLikeImdbCsv(text: string): boolean {
   return headerContains(text, ['const', 'title type']);
 }
 
+/** "TV Mini Series" was "tvMiniSeries" in exports before August 2024. */
 function kindFromTitleType(titleType: string): ImdbCsvItem['kind'] | null {
-  const type = titleType.toLowerCase();
+  const type = titleType.toLowerCase().replace(/[\s-]/g, '');
   if (EXCLUDED_TYPES.includes(type)) return null;
-  if (type === 'tv episode') return 'episode';
-  return type === 'miniseries' || (type.startsWith('tv ') && type.includes('series'))
-    ? 'tv'
-    : 'movie';
+  if (type === 'tvepisode') return 'episode';
+  return type === 'miniseries' || /^tv.*series/.test(type) ? 'tv' : 'movie';
 }
 
 function toInt(text: string): number | null {
