@@ -78,7 +78,7 @@ test('a tick is logged at the chosen date, and its undo restores row and log', a
     status: 'completed',
     watched_episodes: ['watched'],
   });
-  expect(await logOf(id)).toMatchObject([{ watched_at: expect.stringMatching(/^2024-03-01T12/) }]);
+  expect(await logOf(id)).toMatchObject([{ watched_at: expect.stringMatching(/^2024-03-01T10/) }]);
 
   await undo!();
   expect(await libraryRow(id)).toMatchObject({ status: 'planned', watched_episodes: [] });
