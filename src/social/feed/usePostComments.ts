@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react';
 
+import { onUserChange } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
@@ -8,6 +10,13 @@ import { useRetryId } from '@/core/writing/useRetryId';
 import { addFeedComment, getFeedPostComments } from './feedService';
 import { type FeedComment, type FeedPost, type FeedUser, withoutIsolates } from './posts';
 import { readWithLikes } from './useLike';
+
+/**
+ * The last comments of each post. A card that scrolls back into the list starts with them: if it grew only
+ * then, it would push the list's window away from itself, leave, and come back without end.
+ */
+const lastComments = createMemoryCache<FeedComment[]>({ capacity: 200 });
+onUserChange(lastComments.clear);
 
 const UNKNOWN_VIEWER: FeedUser = { display_name: 'You', username: null, avatar_url: null };
 
@@ -37,7 +46,14 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
       skipsFirstLoad.current = false;
       return isSkipped ? [] : readWithLikes(async () => unwrap(await getFeedPostComments(post.id)));
     },
-    { tag: '[feed] comments failed:', onLoad: () => setPending([]) },
+    {
+      tag: '[feed] comments failed:',
+      initial: lastComments.get(post.id),
+      onLoad(comments) {
+        lastComments.set(post.id, comments);
+        setPending([]);
+      },
+    },
   );
 
   const sending = useAction(

@@ -1,0 +1,28 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { reportSessionUser } from '@/core/account/userChange';
+
+import { getFeedPostComments } from './feedService';
+import type { FeedPost } from './posts';
+import { usePostComments } from './usePostComments';
+
+jest.mock('./feedService', () => ({ getFeedPostComments: jest.fn() }));
+
+test('a card that scrolls back into the feed has its comments at once, but not those of another account', async () => {
+  const comment = { id: 'c', body: 'Hello', created_at: '2026-03-04T10:00:00Z', user: null };
+  jest.mocked(getFeedPostComments).mockResolvedValue({ success: true, data: [comment] });
+  const post = { id: 'p', comment_count: 1 } as FeedPost;
+  const mount = () => renderHook(() => usePostComments(post, null, () => {}));
+
+  reportSessionUser('ann');
+  const first = mount();
+  await act(async () => {});
+  first.unmount();
+  const second = mount();
+  expect(second.result.current.list).toMatchObject([{ id: 'c' }]);
+  second.unmount();
+
+  reportSessionUser('bob');
+  expect(mount().result.current.list).toEqual([]);
+  await act(async () => {});
+});
