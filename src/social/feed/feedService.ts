@@ -45,7 +45,8 @@ export function getCommunityFeed(
     await waitForFeedSession();
     const { data, error } = await request();
     if (error) {
-      // An older backend knows only these two parameters.
+      // An older backend knows only these two parameters, which would bring the first page again.
+      if (options.before) throw error;
       const fallback = await supabase.rpc('get_community_feed', page);
       if (fallback.error) throw error;
       return parseFeedRpcRows(fallback.data);
