@@ -123,7 +123,7 @@ async function scrollHomeSequence(
   scrollState: TabBarScrollState | null | undefined,
   cycles = 3,
 ): Promise<HomeScrollResult> {
-  const view = scrollState?.refs.get('Home');
+  const view = scrollState?.refs.get('Home')?.at(-1);
   if (!view || !('scrollTo' in view)) {
     return { available: false, reason: 'Home ScrollView ref unavailable' };
   }

@@ -11,8 +11,8 @@ export type Scrollable =
 export type TabBarScrollState = {
   /** The offset last reported by any registered tab screen. */
   scrollY: SharedValue<number>;
-  /** The registered scrollables by tab route name. */
-  refs: Map<string, Scrollable>;
+  /** The registered scrollables by tab route name; a page over the tab's first screen comes after it. */
+  refs: Map<string, Scrollable[]>;
   scrollToTop: (tabKey: string) => void;
 };
 
@@ -22,8 +22,12 @@ const TabBarScrollContext = createContext<TabBarScrollState | null>(null);
 export function TabBarScrollProvider({ children }: PropsWithChildren) {
   const scrollY = useSharedValue(0);
   const state = useMemo(() => {
-    const refs = new Map<string, Scrollable>();
-    return { scrollY, refs, scrollToTop: (tabKey: string) => scrollToTop(refs.get(tabKey)) };
+    const refs = new Map<string, Scrollable[]>();
+    return {
+      scrollY,
+      refs,
+      scrollToTop: (tabKey: string) => scrollToTop(refs.get(tabKey)?.at(-1)),
+    };
   }, [scrollY]);
   return <TabBarScrollContext.Provider value={state}>{children}</TabBarScrollContext.Provider>;
 }

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { type SharedValue, useAnimatedScrollHandler } from 'react-native-reanimated';
 
@@ -26,8 +27,10 @@ export function useTabBarScrollWorklet(tabKey: string, localScrollY?: SharedValu
 
 function useRegistration(tabKey: string) {
   const refs = useTabBarScrollContext()?.refs;
+  const own = useRef<Scrollable>(null);
   return (node: Scrollable | null) => {
-    if (node) refs?.set(tabKey, node);
-    else refs?.delete(tabKey);
+    const others = refs?.get(tabKey)?.filter((one) => one !== own.current) ?? [];
+    refs?.set(tabKey, node ? [...others, node] : others);
+    own.current = node;
   };
 }
