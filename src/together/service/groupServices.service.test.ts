@@ -32,6 +32,7 @@ import {
   ensureGroupItem,
   getGroupItems,
   markGroupItemCompleted,
+  removeFromUpNext,
   setCurrentlyWatching,
 } from './items';
 import { approveMember, getGroupMembers, getMyMembership, removeGroupMember } from './members';
@@ -168,6 +169,8 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
   });
 
   await markGroupItemCompleted(id, ferry.id);
+  // Another member's page still shows it in the queue.
+  expect(await removeFromUpNext(id, ferry.id)).toBeNull();
   const refuse = async () => Response.json({ message: 'refused', code: 'P0001' }, { status: 400 });
   const restore = interceptRequests('POST', 'together_clear_item_progress', refuse);
   await expect(addToUpNext(id, ferry.id)).rejects.toThrow('refused');

@@ -96,12 +96,17 @@ export async function ensureGroupItem(groupId: string, entry: NewGroupItem): Pro
   }
 }
 
-/** Throws when no row matches, or the caller may not move it. */
-function moveItem(groupId: string, itemId: string, to: GroupItemStatus, from?: GroupItemStatus) {
+/** Null when there is nothing to move, as another member was quicker. The page then only reloads. */
+function moveItem(
+  groupId: string,
+  itemId: string,
+  to: GroupItemStatus,
+  from?: GroupItemStatus,
+): Promise<GroupItem | null> {
   const filter = { id: itemId, group_id: groupId, ...(from && { status: from }) };
   const patch = { status: to, updated_at: new Date().toISOString() };
   return writeOrConfirm(
-    () => dataOf(groupItems().update(patch).match(filter).select().single()),
+    () => dataOf(groupItems().update(patch).match(filter).select().maybeSingle()),
     () => dataOf(groupItems().select().match({ id: itemId, status: to }).maybeSingle()),
   );
 }
@@ -114,13 +119,13 @@ export async function setCurrentlyWatching(groupId: string, itemId: string): Pro
 }
 
 /** A completed title starts afresh: its members' progress is cleared. */
-export async function addToUpNext(groupId: string, itemId: string): Promise<GroupItem> {
+export async function addToUpNext(groupId: string, itemId: string): Promise<GroupItem | null> {
   const checkAccount = guardAccount();
   const key = { id: itemId, group_id: groupId };
   const { data: before } = await groupItems().select('status').match(key).maybeSingle();
   checkAccount();
   const queued = await moveItem(groupId, itemId, 'candidate');
-  if (before?.status !== 'completed') return queued;
+  if (!queued || before?.status !== 'completed') return queued;
   checkAccount();
   try {
     const item = { p_group_id: groupId, p_group_item_id: itemId };
@@ -140,18 +145,19 @@ export async function addToUpNext(groupId: string, itemId: string): Promise<Grou
   }
 }
 
-export function removeFromUpNext(groupId: string, itemId: string): Promise<GroupItem> {
+export function removeFromUpNext(groupId: string, itemId: string) {
   return moveItem(groupId, itemId, 'suggested', 'candidate');
 }
 
-export function markGroupItemCompleted(groupId: string, itemId: string): Promise<GroupItem> {
+export function markGroupItemCompleted(groupId: string, itemId: string) {
   return moveItem(groupId, itemId, 'completed');
 }
 
+/** Does nothing when another member has moved or removed it. */
 export async function removeOwnSuggestion(groupId: string, itemId: string): Promise<void> {
   const own = { id: itemId, group_id: groupId, added_by: await requireMemberId() };
   await sendOrConfirm(
-    groupItems().delete().match(own).eq('status', 'suggested').select().single(),
+    groupItems().delete().match(own).eq('status', 'suggested'),
     async () => !(await hasRow(groupItems().select('id').eq('id', itemId))),
   );
 }

@@ -1,5 +1,6 @@
 import { View, StyleSheet } from 'react-native';
 
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ACTIVITY_PAGE } from '@/together/group/groupView';
@@ -69,6 +70,7 @@ function ActivityRow({ entry, page, spoilers }: Props & { entry: GroupActivityEn
     myUserId,
     watchedItemIds,
   });
+  const now = useMinuteSince(entry.created_at);
   const isCovered = spoilerHidden && !spoilers.revealedIds.includes(entry.id);
   return (
     <View style={layout.row}>
@@ -79,7 +81,7 @@ function ActivityRow({ entry, page, spoilers }: Props & { entry: GroupActivityEn
           <RevealLink about={text} onPress={() => spoilers.onReveal(entry.id)} />
         ) : (
           <Text variant="caption" color="gray">
-            {localizedRelativeTimeLabel(t, entry.created_at)}
+            {localizedRelativeTimeLabel(t, entry.created_at, now)}
           </Text>
         )}
       </View>
