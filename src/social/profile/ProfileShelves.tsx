@@ -5,6 +5,7 @@ import Svg, { Defs, LinearGradient, Polygon, Stop } from 'react-native-svg';
 
 import { timeAgoLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
@@ -67,15 +68,19 @@ export function TitleRail({ heading, titles, captioned }: RailProps) {
                 {title}
               </Text>
             )}
-            {!!watchedAt && (
-              <Text latin variant="caption" color="gray" numberOfLines={1}>
-                {timeAgoLabel(watchedAt)}
-              </Text>
-            )}
+            {!!watchedAt && <WatchedAgo at={watchedAt} />}
           </PressableScale>
         ))}
       </Rail>
     </View>
+  );
+}
+
+function WatchedAgo({ at }: { at: string }) {
+  return (
+    <Text latin variant="caption" color="gray" numberOfLines={1}>
+      {timeAgoLabel(at, useMinuteSince(at))}
+    </Text>
   );
 }
 
