@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
@@ -29,6 +30,7 @@ type Props = {
 export function ListRow({ list, onPress, trailing }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
+  const now = useMinuteSince(list.updatedAt);
   const badge = getListCategoryBadge(list, colors);
   const accent = badge?.color ?? colors.primary;
   const tint = { borderColor: withAlpha(accent, 0.2), backgroundColor: withAlpha(accent, 0.06) };
@@ -66,7 +68,7 @@ export function ListRow({ list, onPress, trailing }: Props) {
             style={styles.fill}
           >
             {/* A number stays on one line with its noun. */}
-            {listMetaLine(list).replace(/(\d) (?=\w)/g, '$1\u00a0')}
+            {listMetaLine(list, now).replace(/(\d) (?=\w)/g, '$1\u00a0')}
           </Text>
         </View>
       </View>

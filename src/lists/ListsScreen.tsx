@@ -1,9 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { unwrap } from '@/core/backend/result';
-import { onEpochBump } from '@/core/loading/epochs';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
@@ -69,6 +68,7 @@ export function ListsScreen() {
   const lists = useFocusLoad(async () => unwrap(await getMyListsWithFollowed()), {
     tag: '[Lists] load failed:',
     gate: { ttlMs: LISTS_TTL_MS, domains: ['lists'] },
+    followsWrites: true,
     merge: (shown, loaded) => ({
       owned: reconcileById(shown.owned, loaded.owned),
       followed: reconcileById(shown.followed, loaded.followed),
@@ -80,7 +80,6 @@ export function ListsScreen() {
     async (fields: ListFields) => {
       const list = await withId(fields, async (id) => unwrap(await createList({ ...fields, id })));
       setDraft(null);
-      await lists.reload();
       return list;
     },
     {
@@ -94,12 +93,6 @@ export function ListsScreen() {
       },
     },
   );
-
-  // A save or delete on a list's page may end after the member has come back here.
-  const reloadIfShown = useEffectEvent(() => {
-    if (navigation.isFocused() && !create.isBusy) void lists.reload();
-  });
-  useEffect(() => onEpochBump((domain) => domain === 'lists' && reloadIfShown()), []);
 
   const { owned = [], followed = [] } = lists.data ?? {};
   const rows = [
