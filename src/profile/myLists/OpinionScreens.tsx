@@ -30,7 +30,7 @@ function useOpinions<Item extends Opinion>(
       tag: '[profileData] list load failed:',
       pageSize: PAGE_SIZE,
       idOf: (item) => item.id,
-      gate: { ttlMs: MY_LIST_TTL_MS, domains: ['ratings'] },
+      gate: { ttlMs: MY_LIST_TTL_MS, domains: ['ratings', 'comments'] },
     },
   );
 }
