@@ -4,11 +4,12 @@ import { AppState } from 'react-native';
 
 import { supabase } from '@/core/backend/supabase';
 import { invalidateAfterAbsence } from '@/tracking/libraryChanges';
+import { syncWidgets } from '@/widget/syncWidgets';
 
 /** After this long in the background, all cached data counts as stale. */
 const AWAY_LIMIT_MS = 600_000;
 
-/** Clears the image cache in the background, and invalidates stale data on return. */
+/** On leaving, clears the image cache and refreshes the widgets; on return, invalidates stale data. */
 export function useAppState(): void {
   useEffect(() => {
     let last = AppState.currentState;
@@ -18,6 +19,7 @@ export function useAppState(): void {
       if (last === 'active' && next !== 'active') {
         leftAt = Date.now();
         Image.clearMemoryCache().catch(() => {});
+        void syncWidgets();
       }
       if (last !== 'active' && next === 'active') {
         const away = leftAt === undefined ? 0 : Date.now() - leftAt;

@@ -50,7 +50,7 @@ function launch(url: string | null) {
   listen.mockClear().mockReturnValue({ remove() {} } as never);
   render(<App />);
   return (later: string) =>
-    act(() => listen.mock.calls.forEach(([, listener]) => listener({ url: later })));
+    act(async () => listen.mock.calls.forEach(([, listener]) => listener({ url: later })));
 }
 
 ignoreWarnings('[Reanimated] Reduced motion setting is overwritten');
@@ -73,12 +73,12 @@ test.each(TARGETS)('the link of %s closes what covers its screen', async (widget
   await signIn();
   const tap = launch(null);
   await shows(['Main', 'Home', 'HomeMain']);
-  tap(linkOf(widget));
+  await tap(linkOf(widget));
   await shows(routes);
 
-  act(() => navigationRef.navigate('TrailerHub'));
+  await act(async () => navigationRef.navigate('TrailerHub'));
   await shows([...routes, 'TrailerHub']);
-  act(() => navigationRef.navigate('NotificationCenter'));
-  tap(linkOf(widget));
+  await act(async () => navigationRef.navigate('NotificationCenter'));
+  await tap(linkOf(widget));
   await shows(routes);
 });

@@ -1,4 +1,4 @@
-import { isOwnRecord } from '@/core/account/userChange';
+import { isOwnRecord, onUserChange } from '@/core/account/userChange';
 import { createSignal, readBeside } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
 import { bumpEpoch, getEpoch, invalidateAll } from '@/core/loading/epochs';
@@ -47,6 +47,16 @@ export const readBesideWrites = <Data>(read: () => PromiseLike<Data>, merge: Mer
 export type ChangedRows = Map<string, StoredRow | null | undefined>;
 
 const marked = createSignal<ChangedRows | null>();
+
+let changedAt = 0;
+marked.subscribe((rows) => {
+  if (!rows || rows.size) changedAt = Date.now();
+});
+onUserChange(() => (changedAt = 0));
+
+/** When this device last wrote to the member's library or found a change in it; 0 for never. */
+export const libraryChangedAt = () => changedAt;
+
 /** Bumps of the "watchlist" epoch that came with the ids of their rows, or without a known change. */
 let bumpsWithIds = 0;
 

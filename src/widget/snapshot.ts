@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
-import { markChanged, onLibraryChange } from '@/tracking/libraryChanges';
+import { libraryChangedAt, markChanged, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
@@ -44,30 +44,35 @@ export async function writeSnapshot(snapshot: WidgetSnapshot): Promise<void> {
   await AsyncStorage.setItem(SNAPSHOT_KEY, JSON.stringify(snapshot)).catch(() => {});
 }
 
-/** The member's own writes since the series were last read. */
-const written = new Map<string, LibraryRow>();
-onLibraryChange((change) => change.written?.forEach((row) => written.set(row.id, row)));
+/** The member's own writes since the series were last read; null for a removed row. */
+const written = new Map<string, LibraryRow | null>();
+onLibraryChange(({ written: rows = [], removedIds = [] }) => {
+  for (const row of rows) written.set(row.id, row);
+  for (const id of removedIds) written.set(id, null);
+});
 onUserChange(() => written.clear());
 
-function withOwnWrites(rows: WidgetRow[] = []): WidgetRow[] {
-  return rows.flatMap((row) => {
+function withOwnWrites(stored: WidgetSnapshot): WidgetSnapshot {
+  const rows = stored.continue?.flatMap((row) => {
     const newer = written.get(row.id);
-    return newer ? buildContinue([newer]) : [row];
+    if (newer === undefined) return [row];
+    return newer ? buildContinue([newer]) : [];
   });
+  return { ...stored, continue: rows };
 }
 
 /** A list whose library rows can't be read stays as this member last saw it. */
 async function buildLists(userId: string, maxAgeMs: number): Promise<WidgetSnapshot> {
+  // A change from here on may be missing.
+  const updatedAt = Date.now();
   const [series, films] = await Promise.all([
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
   ]);
-  const snapshot: WidgetSnapshot = { ...emptySnapshot(false), userId };
+  const snapshot: WidgetSnapshot = { ...emptySnapshot(false), updatedAt, userId };
   if (series.cutShort || films.cutShort) {
     const stored = await readSnapshot();
-    if (stored?.userId === userId) {
-      Object.assign(snapshot, stored, { continue: withOwnWrites(stored.continue) });
-    }
+    if (stored?.userId === userId) Object.assign(snapshot, withOwnWrites(stored));
     // The next event tries again.
     snapshot.updatedAt = 0;
   }
@@ -103,8 +108,9 @@ export async function ensureSnapshot({
   ...build
 }: BuildOptions & { maxAgeMs?: number } = {}): Promise<WidgetSnapshot> {
   const stored = await readSnapshot();
-  if (stored && Date.now() - (stored.updatedAt ?? 0) < maxAgeMs) return stored;
-  return buildSnapshot(build).catch(() => stored ?? emptySnapshot(false));
+  const updatedAt = stored?.updatedAt ?? 0;
+  if (stored && updatedAt >= libraryChangedAt() && Date.now() - updatedAt < maxAgeMs) return stored;
+  return buildSnapshot(build).catch(() => (stored ? withOwnWrites(stored) : emptySnapshot(false)));
 }
 
 /** Ticks the up next of a library row; false when it could not be ticked. */

@@ -7,6 +7,7 @@ import { localDatePlusDays } from '@/core/values/calendarDay';
 import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
 import { markChanged } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
+import { removeLibraryRow } from '@/tracking/libraryWrites';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -44,13 +45,17 @@ const postersOf = ({ props, children = [] }: Tree): string[] => [
   ...children.flatMap(postersOf),
 ];
 
-/** Delivers an event as the launcher does, and returns what was rendered, first to last. */
+/** Delivers an event as the launcher does, and returns what that widget rendered, first to last. */
 async function sendAll(widgetName: string, event: Partial<WidgetEvent> = {}) {
   const trees: Tree[] = [];
+  const render = (element: unknown) => void trees.push(buildWidgetTree(element as JSX.Element));
+  jest.mocked(renderPlacedWidgets).mockImplementation(async (name, element) => {
+    if (name === widgetName) render(element);
+  });
   await widgetTaskHandler({
     widgetInfo: { widgetName } as WidgetEvent['widgetInfo'],
     widgetAction: 'WIDGET_UPDATE',
-    renderWidget: (element) => trees.push(buildWidgetTree(element as JSX.Element)),
+    renderWidget: render,
     ...event,
   });
   return trees;
@@ -122,11 +127,10 @@ test('each widget shows its own list', async () => {
 });
 
 test('a double tap ticks one episode and re-renders all four widgets', async () => {
-  const tap = () => send('VondrelContinue', check(seriesId));
-  const [first, second] = await Promise.all([tap(), tap()]);
-  expect(first).toContain('S01 | E03');
-  expect(second).toBeUndefined();
-  expect(renderPlacedWidgets).toHaveBeenCalledTimes(3);
+  const tap = () => sendAll('VondrelContinue', check(seriesId));
+  const trees = (await Promise.all([tap(), tap()])).flat();
+  expect(trees.map(textsOf)).toEqual([expect.arrayContaining(['S01 | E03'])]);
+  expect(renderPlacedWidgets).toHaveBeenCalledTimes(4);
   expect((await libraryRow(seriesId)).watched_episodes).toEqual(['S1E1', 'S1E2']);
 });
 
@@ -144,13 +148,14 @@ test('an episode that has not aired cannot be ticked from an old widget', async 
   expect((await libraryRow(id)).watched_episodes).toEqual(['S1E1']);
 });
 
-test('a tick inside the app reaches a snapshot that is still fresh', async () => {
-  await updateAllWidgets();
+test('a tick and a removal inside the app reach a snapshot that is still fresh', async () => {
   expect(await send('VondrelContinue')).toContain('S01 | E02');
   const { rows } = await librarySeries.load(Infinity);
   await markUpNextWatched(rows[0]!);
-  await updateAllWidgets({ rebuild: true });
   expect(await send('VondrelContinue')).toContain('S01 | E03');
+  await afterWatchesSent();
+  await removeLibraryRow(seriesId);
+  expect(await send('VondrelContinue')).toContain('Nothing here yet');
 });
 
 test('the rebuild after a tick in the app reads the ticked row, not the library', async () => {

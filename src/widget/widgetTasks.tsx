@@ -84,14 +84,6 @@ async function drawWidget(
   if (hasNewPosters) await draw(renderFromSnapshot(widgetName, shown.get(widgetName) ?? snapshot));
 }
 
-/** For the widget that raised an event, which is always drawn. */
-function drawForEvent({ widgetInfo, renderWidget }: WidgetEvent, snapshot: WidgetSnapshot) {
-  return drawWidget(widgetInfo.widgetName, snapshot, (view) => {
-    drawn.delete(widgetInfo.widgetName);
-    renderWidget(view);
-  });
-}
-
 async function drawPlacedWidgets(names: string[], snapshot: WidgetSnapshot): Promise<void> {
   await Promise.allSettled(
     names.map(async (name) => {
@@ -110,43 +102,44 @@ async function drawPlacedWidgets(names: string[], snapshot: WidgetSnapshot): Pro
 const checking = new Set<string>();
 
 /** Resolves to the end of the drawing, so that the caller need not wait for posters. */
-async function redrawAll(event: WidgetEvent): Promise<{ finished: Promise<unknown> }> {
+async function redrawAll(): Promise<{ finished: Promise<unknown> }> {
   const snapshot = await buildSnapshot();
-  const others = ALL_WIDGET_NAMES.filter((name) => name !== event.widgetInfo.widgetName);
-  return {
-    finished: Promise.all([drawForEvent(event, snapshot), drawPlacedWidgets(others, snapshot)]),
-  };
+  return { finished: drawPlacedWidgets(ALL_WIDGET_NAMES, snapshot) };
 }
 
-async function handleCheck(event: WidgetEvent) {
-  const id = String(event.clickActionData?.id ?? '');
+async function handleCheck({ clickActionData }: WidgetEvent) {
+  const id = String(clickActionData?.id ?? '');
   if (checking.has(id)) return;
   checking.add(id);
   let tick;
   let first;
   try {
     tick = await checkUpNextFromWidget(id);
-    first = await redrawAll(event);
+    first = await redrawAll();
   } finally {
     checking.delete(id);
   }
   // The system may stop the app once the event is handled.
   const { enriched } = tick || {};
   const named = enriched && (await withTimeout(NAME_TIMEOUT_MS, () => enriched).catch(() => null));
-  await Promise.all([first.finished, named && (await redrawAll(event)).finished]);
+  await Promise.all([first.finished, named && (await redrawAll()).finished]);
 }
 
 /** Handles one event of the widget host. */
 export async function widgetTaskHandler(event: WidgetEvent): Promise<void> {
-  const { widgetAction, clickAction } = event;
+  const { widgetAction, clickAction, widgetInfo, renderWidget } = event;
   if (widgetAction === 'WIDGET_DELETED') return;
   if (widgetAction === 'WIDGET_CLICK') {
     if (clickAction === 'CHECK') await handleCheck(event);
     return;
   }
   const isResize = widgetAction === 'WIDGET_RESIZED';
-  const snapshot = await ensureSnapshot(isResize ? { maxAgeMs: Infinity } : {});
-  await drawForEvent(event, snapshot);
+  const snapshot = await ensureSnapshot(
+    isResize ? { maxAgeMs: Infinity, libraryAgeMs: Infinity } : {},
+  );
+  // Another widget of the same name may show something else.
+  drawn.delete(widgetInfo.widgetName);
+  await drawWidget(widgetInfo.widgetName, snapshot, renderWidget);
 }
 
 /** Re-renders all widgets from inside the app, whose screens keep the library fresh. Never rejects. */
