@@ -80,17 +80,18 @@ function isStaleAiredWithReleasedUpNext(row: ProgressRow): boolean {
 
 /** Episodes lie between the furthest watched one and the up next, and something there has aired. */
 export function isReleasedGapBeforeUpNext(row: ProgressRow): boolean {
+  const { watched_episodes: keys, last_aired_season, last_aired_episode } = row;
   const upNext = upNextPlace(row);
-  if (upNext <= lastWatchedPlace(row) + 1) return false;
-  const watched = furthestWatched(row.watched_episodes);
-  const furthest = watched ? episodePos(watched.season, watched.episode) : lastWatchedPlace(row);
-  if (!furthest || upNext <= furthest + 1) return false;
-  return (
-    isBelowAired(row) ||
-    lastAiredPlace(row) > furthest ||
-    isSchedulePointerAheadOfUpNext(row) ||
-    isStaleAiredWithReleasedUpNext(row)
-  );
+  const lastWatched = lastWatchedPlace(row);
+  if (upNext <= lastWatched + 1) return false;
+  const lastAired = lastAiredPlace(row);
+  const hasReleased = isBelowAired(row) || isSchedulePointerAheadOfUpNext(row);
+  // Most rows have seen the last aired episode, which is faster to find than the furthest one.
+  const hasSeenLast = !lastAired || watchedKeyIncludes(keys, last_aired_season, last_aired_episode);
+  if (!hasReleased && hasSeenLast) return false;
+  const watched = furthestWatched(keys);
+  const furthest = watched ? episodePos(watched.season, watched.episode) : lastWatched;
+  return furthest > 0 && upNext > furthest + 1 && (hasReleased || lastAired > furthest);
 }
 
 /** The up next follows the last watched episode, and nothing stored says that it is still to come. */
