@@ -1,3 +1,4 @@
+import { genreNamesFromIds } from '@/catalog/movieGenres';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchMoviesOnly, searchTvOnly } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
@@ -10,6 +11,8 @@ export type TitleMatch = {
   mediaType: MediaType;
   title: string;
   posterPath: string | null;
+  /** What the library stores of a film; missing in a match of an earlier import. */
+  filmFacts?: { genres: string | null; release_date: string | null };
 };
 
 /** A title without case, accents and punctuation. One in another script becomes empty. */
@@ -48,8 +51,13 @@ export function toMatch(
   fallbackTitle: string,
 ): TitleMatch | null {
   if (!hit?.id) return null;
-  const title = (mediaType === 'movie' ? hit.title : hit.name) || fallbackTitle;
-  return { tmdbId: hit.id, mediaType, title, posterPath: hit.poster_path ?? null };
+  const match = { tmdbId: hit.id, mediaType, posterPath: hit.poster_path ?? null };
+  if (mediaType === 'tv') return { ...match, title: hit.name || fallbackTitle };
+  const filmFacts = {
+    genres: genreNamesFromIds(hit.genre_ids, 4),
+    release_date: hit.release_date || null,
+  };
+  return { ...match, title: hit.title || fallbackTitle, filmFacts };
 }
 
 /** The first page of hits; undefined when the search was refused. */

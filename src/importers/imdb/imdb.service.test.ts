@@ -70,6 +70,9 @@ test('ratings are saved once, and a series in progress keeps its progress', asyn
     notFound: ['Quokka Nights'],
   });
   expect(await libraryRow(series.id)).toMatchObject(progress);
+  const films = supabase.from('watchlist').select('genres, release_date').eq('media_type', 'movie');
+  const described = { genres: expect.any(String), release_date: expect.any(String) };
+  expect((await films).data).toEqual(Array(14).fill(described));
   expect(await runImdbRatingsImport(items)).toMatchObject({ keptExisting: 28, watchedAdded: 0 });
 });
 

@@ -156,6 +156,7 @@ async function markWatched(library: Library, titles: SeenTitle[]) {
       media_type: title.mediaType,
       title: title.title,
       poster_path: title.posterPath,
+      ...title.filmFacts,
       ...seen(title),
     })),
   );

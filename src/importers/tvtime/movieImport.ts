@@ -88,6 +88,7 @@ async function saveFilms(
       media_type: 'movie',
       title: film.match.title,
       poster_path: film.match.posterPath,
+      ...film.match.filmFacts,
       ...filmProgress(film),
     })),
   );

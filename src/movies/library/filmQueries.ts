@@ -1,3 +1,4 @@
+import { readAllPages } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
 import { literalRegex } from '@/core/backend/textSearch';
 import { listOf } from '@/core/values/jsonValues';
@@ -71,6 +72,19 @@ export async function fetchFilmRow(tmdbId: number): Promise<LibraryMovieRow | nu
   return (await selectFilms().eq('tmdb_id', tmdbId).maybeSingle()).data;
 }
 
+/** The films that a filter misses as their genres or release date are not stored. Throws the backend's errors. */
+export function fetchFilmsWithGaps() {
+  return readAllPages((from, to) =>
+    supabase
+      .from('watchlist')
+      .select('id, tmdb_id')
+      .eq('media_type', 'movie')
+      .or('genres.is.null,release_date.is.null')
+      .order('id')
+      .range(from, to),
+  );
+}
+
 /** The number and the total runtime of the films still to see. Throws the backend's errors. */
 export async function fetchHeroStats(): Promise<MovieHeroStats> {
   const { data } = await supabase.rpc('movies_hero_stats').throwOnError();
@@ -79,11 +93,11 @@ export async function fetchHeroStats(): Promise<MovieHeroStats> {
 
 type Backfill = {
   updates: (Pick<LibraryRow, 'id'> &
-    Partial<Pick<LibraryRow, 'runtime' | 'genres' | 'poster_path'>>)[];
+    Partial<Pick<LibraryRow, 'runtime' | 'genres' | 'release_date' | 'poster_path'>>)[];
   unavailableTmdbIds: number[];
 };
 
-/** Has the backend fill in the missing runtime and genres of the user's films. Throws its errors. */
+/** Has the backend fill in what it can find out about the user's films. Throws its errors. */
 export async function backfillMovieWatchlistMetadata(ids: number[]): Promise<Backfill> {
   const tmdbIds = [...new Set(ids)].filter((id) => id > 0).slice(0, MAX_BACKFILL_IDS);
   if (!tmdbIds.length) return { updates: [], unavailableTmdbIds: [] };

@@ -62,7 +62,12 @@ test("the backfill fills the caller's rows only and names the films it cannot fi
 
   expect(await backfillMovieWatchlistMetadata([film!.id, 773_001])).toEqual({
     updates: [
-      { id: own.id, genres: expect.stringMatching(/^[A-Z]/), poster_path: expect.any(String) },
+      {
+        id: own.id,
+        genres: expect.stringMatching(/^[A-Z]/),
+        release_date: film!.release_date,
+        poster_path: expect.any(String),
+      },
     ],
     unavailableTmdbIds: [773_001],
   });

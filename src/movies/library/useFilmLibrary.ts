@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
+import { chunk } from '@/core/backend/bulkReads';
 import { getEpoch } from '@/core/loading/epochs';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
@@ -17,6 +18,7 @@ import { mergeFilms } from './filmChanges';
 import {
   backfillMovieWatchlistMetadata,
   DEFAULT_RUNTIME_MINUTES,
+  fetchFilmsWithGaps,
   fetchHeroStats,
   loadLibraryPage,
   LIBRARY_PAGE_SIZE,
@@ -90,24 +92,60 @@ function countFilm(
   };
 }
 
-/** Fills in missing runtimes and genres. A row is asked about once, unless the request fails. */
-function useMetadataBackfill(rows: LibraryMovieRow[], onFilled: (updates: RowPatch[]) => void) {
-  const askedIds = useRef(new Set<string>());
+type FilmIds = Pick<LibraryMovieRow, 'id' | 'tmdb_id'>;
+
+/** Asks about the first films that are not in `asked`, which they join unless the request fails. */
+async function fillMetadata(films: FilmIds[], asked: Set<string>): Promise<RowPatch[]> {
+  const next = films.filter(({ id }) => !asked.has(id)).slice(0, MAX_BACKFILL_IDS);
+  for (const { id } of next) asked.add(id);
+  try {
+    return (await backfillMovieWatchlistMetadata(next.map((film) => film.tmdb_id))).updates;
+  } catch (error) {
+    for (const { id } of next) asked.delete(id);
+    throw error;
+  }
+}
+
+const logFailure = (error: unknown) => logWarning('[Movies] metadata backfill failed:', error);
+
+type BackfillOptions = {
+  /** By genre or decade, which needs the metadata of all films and not only of those on screen. */
+  isFiltered: boolean;
+  onFilled: (updates: RowPatch[]) => void;
+  reload: () => void;
+};
+
+/** Fills in missing runtimes, genres and release dates. */
+function useMetadataBackfill(
+  rows: LibraryMovieRow[],
+  { isFiltered, onFilled, reload }: BackfillOptions,
+) {
+  const asked = useRef(new Set<string>());
   const apply = useEffectEvent(onFilled);
+  const reloadList = useEffectEvent(reload);
   useEffect(() => {
-    const asked = askedIds.current;
-    const lacking = rows
-      .filter((row) => !(row.runtime && row.genres) && !asked.has(row.id))
-      .slice(0, MAX_BACKFILL_IDS);
-    for (const { id } of lacking) asked.add(id);
-    backfillMovieWatchlistMetadata(lacking.map((row) => row.tmdb_id)).then(
-      ({ updates }) => updates.length > 0 && apply(updates),
-      (error) => {
-        logWarning('[Movies] metadata backfill failed:', error);
-        for (const { id } of lacking) asked.delete(id);
-      },
-    );
+    const lacking = rows.filter((row) => !(row.runtime && row.genres && row.release_date));
+    fillMetadata(lacking, asked.current)
+      .then((updates) => updates.length > 0 && apply(updates))
+      .catch(logFailure);
   }, [rows]);
+
+  useEffect(() => {
+    if (!isFiltered) return;
+    let isWanted = true;
+    async function fillGaps() {
+      let isFilled = false;
+      for (const part of chunk(await fetchFilmsWithGaps(), MAX_BACKFILL_IDS)) {
+        if (!isWanted) return;
+        if ((await fillMetadata(part, asked.current)).length) isFilled = true;
+      }
+      if (isWanted && isFilled) reloadList();
+    }
+    fillGaps().catch(logFailure);
+    return () => {
+      isWanted = false;
+    };
+  }, [isFiltered]);
 }
 
 /** The list, filters and watchlist figures of the segments that show the user's own films. */
@@ -186,9 +224,13 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
   function reloadHero() {
     if (isWatchlist) void hero.reload();
   }
-  useMetadataBackfill(pages.items, (updates) => {
-    patchRows(updates);
-    reloadHero();
+  useMetadataBackfill(pages.items, {
+    isFiltered: isShown && !!(genre || decade),
+    onFilled(updates) {
+      patchRows(updates);
+      reloadHero();
+    },
+    reload: () => void pages.reload(),
   });
 
   return {

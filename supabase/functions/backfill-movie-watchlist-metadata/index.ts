@@ -28,17 +28,29 @@ const GENRE_NAMES: Record<number, string> = {
   10770: 'TV Movie',
 };
 
-type Metadata = { runtime?: number; genres?: string; poster_path?: string };
-type Film = { runtime?: number | null; genre_ids?: number[] | null; poster_path?: string | null };
+type Metadata = {
+  runtime?: number;
+  genres?: string;
+  release_date?: string;
+  poster_path?: string;
+};
+type Film = {
+  runtime?: number | null;
+  genre_ids?: number[] | null;
+  release_date?: string | null;
+  poster_path?: string | null;
+};
 type LibraryFilm = {
   id: string;
   tmdb_id: number;
   runtime: number | null;
   genres: string | null;
+  release_date: string | null;
   poster_path: string | null;
 };
 
-const isComplete = (film: Partial<LibraryFilm>) => Boolean(film.runtime && film.genres);
+const isComplete = (film: Partial<LibraryFilm>) =>
+  Boolean(film.runtime && film.genres && film.release_date);
 
 /** What the film knows and the row lacks. */
 function missingFrom(row: LibraryFilm, film: Film | undefined): Metadata {
@@ -46,6 +58,7 @@ function missingFrom(row: LibraryFilm, film: Film | undefined): Metadata {
   return {
     ...(!row.runtime && film?.runtime ? { runtime: film.runtime } : {}),
     ...(!row.genres && genres ? { genres } : {}),
+    ...(!row.release_date && film?.release_date ? { release_date: film.release_date } : {}),
     ...(!row.poster_path && film?.poster_path ? { poster_path: film.poster_path } : {}),
   };
 }
@@ -69,7 +82,7 @@ async function fill(row: LibraryFilm, stored: Film | undefined) {
 
 const isTmdbId = (id: unknown) => Number.isInteger(id) && Number(id) > 0 && Number(id) < 2 ** 31;
 
-/** Fills in the missing runtime and genres of the caller's own films, and with them a missing poster. */
+/** Fills in the missing runtime, genres and release date of the caller's own films, and with them a missing poster. */
 Deno.serve(
   forMembers(async ({ tmdbIds }, memberId) => {
     if (!Array.isArray(tmdbIds) || tmdbIds.length > MAX_IDS || !tmdbIds.every(isTmdbId)) {
@@ -78,13 +91,13 @@ Deno.serve(
     const [{ data: rows }, { data: films }] = await Promise.all([
       backend
         .from('watchlist')
-        .select('id, tmdb_id, runtime, genres, poster_path')
+        .select('id, tmdb_id, runtime, genres, release_date, poster_path')
         .match({ user_id: memberId, media_type: 'movie' })
         .in('tmdb_id', tmdbIds)
         .throwOnError(),
       backend
         .from('movies')
-        .select('tmdb_id, runtime, genre_ids, poster_path')
+        .select('tmdb_id, runtime, genre_ids, release_date, poster_path')
         .in('tmdb_id', tmdbIds)
         .throwOnError(),
     ]);
