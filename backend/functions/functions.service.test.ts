@@ -153,8 +153,15 @@ test('a season is matched to TMDB, stored whole and served in any page size', as
   const idsOf = (items: unknown) =>
     (items as { tmdb_id: number | null }[]).map((item) => item.tmdb_id);
 
+  const ageBy = (minutes: number) =>
+    service
+      .from('anime_seasonal_page_cache')
+      .update({ updated_at: new Date(Date.now() - minutes * 60_000).toISOString() })
+      .gt('page', 0)
+      .throwOnError();
+  await ageBy(2);
   const small = (await read({ page: 2, per_page: 2, force_refresh: true })).data;
-  const whole = (await read({ per_page: 50 })).data;
+  const whole = (await read({ per_page: 50, force_refresh: true })).data;
   expect(small).toMatchObject({
     from_cache: false,
     has_next_page: true,
@@ -165,7 +172,19 @@ test('a season is matched to TMDB, stored whole and served in any page size', as
 
   // From nothing, a later season too leads to its series.
   await service.from('seasonal_matches').delete().gt('anilist_id', 0).throwOnError();
+  await ageBy(2);
   const matched = (await read({ per_page: 50, force_refresh: true })).data;
   expect(idsOf(matched.items)).toEqual(idsOf(whole.items));
   expect(await read({ season: 'winter' })).toMatchObject({ status: 400 });
+
+  // A page without entries is asked for again, but not at every call.
+  const readEmpty = async () => (await read({ page: 9 })).data;
+  const empty = [await readEmpty(), await readEmpty()];
+  await ageBy(2);
+  empty.push(await readEmpty());
+  expect(empty.map((page) => [page.items.length, page.from_cache])).toEqual([
+    [0, false],
+    [0, true],
+    [0, false],
+  ]);
 });

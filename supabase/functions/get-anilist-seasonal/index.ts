@@ -6,6 +6,8 @@ import { jsonResponse } from '../_shared/responses.ts';
 
 const SEASONS = ['WINTER', 'SPRING', 'SUMMER', 'FALL'];
 const FRESH_MS = 6 * 3_600_000;
+/** For callers that want a new page, and for an empty one, which may fill soon. */
+const MIN_AGE_MS = 60_000;
 /** Pages are stored in one size, so that one caller's small page never cuts another's short. */
 const STORED_SIZE = 50;
 
@@ -18,7 +20,8 @@ async function loadPage(season: string, year: number, page: number, force: boole
   const key = { season, season_year: year, page };
   const pages = () => backend.from('anime_seasonal_page_cache');
   const { data: stored } = await pages().select().match(key).maybeSingle().throwOnError();
-  if (stored && !force && Date.now() - Date.parse(stored.updated_at) < FRESH_MS) {
+  const maxAge = force || stored?.items.length === 0 ? MIN_AGE_MS : FRESH_MS;
+  if (stored && Date.now() - Date.parse(stored.updated_at) < maxAge) {
     return { ...(stored as StoredPage), from_cache: true };
   }
   const { media, pageInfo } = await readSeason(season, year, page, STORED_SIZE);
@@ -27,11 +30,9 @@ async function loadPage(season: string, year: number, page: number, force: boole
     has_next_page: pageInfo.hasNextPage,
     total: pageInfo.total,
   };
-  if (media.length > 0) {
-    await pages()
-      .upsert({ ...key, ...fresh, updated_at: new Date().toISOString() })
-      .throwOnError();
-  }
+  await pages()
+    .upsert({ ...key, ...fresh, updated_at: new Date().toISOString() })
+    .throwOnError();
   return { ...fresh, from_cache: false };
 }
 
