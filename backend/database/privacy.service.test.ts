@@ -83,7 +83,7 @@ async function setUp() {
     .from('follows')
     .insert({ follower_id: fan.id, following_id: user_id })
     .throwOnError();
-  return { member, viewer, username, list, entries };
+  return { member, viewer, fan, username, list, entries };
 }
 
 type World = Awaited<ReturnType<typeof setUp>>;
@@ -117,7 +117,7 @@ async function disclosures({ viewer: { client }, member, username }: World) {
 
 const turnOff =
   (flag: string) =>
-  ({ member }: World) =>
+  ({ member }: Pick<World, 'member'>) =>
     member.client
       .from('profiles')
       .update({ [flag]: false } as never)
@@ -127,6 +127,11 @@ test.each<[string, (world: World) => PromiseLike<unknown>, RegExp[]]>([
   ['show_watch_time', turnOff('show_watch_time'), [/"tv_minutes":4662/]],
   ['show_followers', turnOff('show_followers'), [/pal_/]],
   ['show_following', turnOff('show_following'), [/fan_/]],
+  [
+    "a follower's show_following",
+    ({ fan }) => turnOff('show_following')({ member: fan }),
+    [/pal_/],
+  ],
   ['share_watching_now', turnOff('share_watching_now'), [/"runtime_seconds"/]],
   ['discoverable', turnOff('discoverable'), [/"level_title"/, /"action"/]],
   [

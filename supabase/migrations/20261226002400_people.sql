@@ -148,7 +148,14 @@ language sql stable security definer set search_path = '' set timezone = 'UTC' a
       select follower_id, created_at from public.follows
       where p_kind = 'followers' and following_id = (select id from owner where not hides)
     ) follow
-    where (select username is not null from private.profiles where id = follow.id)
+    -- As the rule of the table has it, both sides must show the follow to the others.
+    where (
+      select username is not null and (
+        auth.uid() in (id, (select id from owner))
+        or case p_kind when 'following' then show_followers else show_following end
+      )
+      from private.profiles where id = follow.id
+    )
     order by created_at desc, id limit private.page_size(p_limit)
   )
   select jsonb_build_object(
