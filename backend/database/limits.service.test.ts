@@ -8,7 +8,7 @@ test.each(['comments', 'reviews'] as const)(
   async (table) => {
     const { client, id } = await newMember();
     const rows = () => client.from(table as 'comments');
-    const row = { ...title, user_id: id, body: 'Long. '.repeat(5_000), created_at: '2999-01-01' };
+    const row = { ...title, user_id: id, body: 'Long. '.repeat(1_500), created_at: '2999-01-01' };
     const change = (patch: object) => rows().update(patch).eq('user_id', id).select().single();
 
     const inserted = await rows().insert(row).select().single();
@@ -50,6 +50,7 @@ test.each([
   ['feed_posts', { ...POST, title: LONG }],
   ['feed_posts', { ...POST, updated_at: '-infinity' }],
   ['comments', { ...title, body: 'Fog', created_at: '-infinity' }],
+  ['comments', { ...title, body: LONG }],
   ['episode_activity', { ...title, emotions: [['funny']] }],
   ['episode_activity', { ...title, comment: LONG }],
   ['watchlist', { ...title, title: LONG }],

@@ -61,7 +61,7 @@ create table public.comments (
   season integer,
   episode integer,
   parent_id uuid references public.comments (id) on delete cascade,
-  body text not null check (char_length(body) <= 100000),
+  body text not null check (char_length(body) <= 10000),
   created_at timestamptz not null default now() check (created_at between '0001-01-01' and '9999-12-31')
 );
 create index on public.comments (tmdb_id, media_type, season, episode, created_at desc);

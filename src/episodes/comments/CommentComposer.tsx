@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { LogTag } from '@/core/log';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
+import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
 import { IconButton } from '@/ui/controls/IconButton';
 import { TextField } from '@/ui/controls/TextField';
 import { spacing } from '@/ui/theme/theme';
@@ -60,6 +61,7 @@ export function CommentComposer({
         value={draft.text}
         onChangeText={draft.setText}
         placeholder={placeholder}
+        maxLength={PUBLIC_COMMENT_MAX}
         onFocus={() => onFocus?.(row.current)}
         onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
         style={styles.field}

@@ -11,6 +11,7 @@ import {
   sendImport,
   writeInChunks,
 } from '@/importers/writes/requests';
+import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchCommentFilm } from './matching';
@@ -62,7 +63,8 @@ export async function runCommentImport(
         media_type: match.mediaType,
         season,
         episode,
-        body,
+        // Cut before the comparison, or every import would add it again.
+        body: [...body].slice(0, PUBLIC_COMMENT_MAX).join(''),
         ...(time && { created_at: time }),
       };
       if (!known.has(identityOf(row))) rows.push(row);

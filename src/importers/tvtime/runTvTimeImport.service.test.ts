@@ -169,7 +169,8 @@ test('a catalogue that fails for good ends the run, and a short failure costs no
 
 test('a batch that was stored although the gateway timed out is not sent again', async () => {
   expectWarning('[Import] connection lost: Gateway Timeout');
-  const comments = ['One,movie,The Empty Frame,', 'Two,movie,The Empty Frame,'];
+  const long = 'Two '.repeat(5_000);
+  const comments = ['One,movie,The Empty Frame,', `${long},movie,The Empty Frame,`];
   const restore = loseResponses('POST', '/comments', { respond: gatewayTimeout });
   await expect(run({ comments })).rejects.toThrow(translate('import.common.connectionLost'));
   restore();

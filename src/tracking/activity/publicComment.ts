@@ -3,6 +3,9 @@ import { supabase } from '@/core/backend/supabase';
 
 import type { EpisodeActivityRow } from './episodeActivity';
 
+/** Letters of a comment. The backend refuses a longer one. */
+export const PUBLIC_COMMENT_MAX = 10_000;
+
 async function linkComment(row: EpisodeActivityRow, commentId: string | null) {
   const { data } = await supabase
     .from('episode_activity')
