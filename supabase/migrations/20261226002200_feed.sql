@@ -28,13 +28,19 @@ create table public.feed_posts (
   -- The feedback behind it. A finished series is stored without its episode, so title and episode alone would
   -- not find the post again.
   activity_id uuid,
+  -- What the feeds read, by an index that holds nothing else: the app would drop posts without content, and a page
+  -- of them would stall paging.
+  is_shown boolean not null generated always as (
+    is_visible
+    and (activity_type not in ('watched', 'added_watchlist') or num_nonnulls(rating, reactions, thought) > 0)
+  ) stored,
   constraint feed_posts_limits check (
     greatest(char_length(title), char_length(subtitle), char_length(poster_path)) <= 2000
     and private.is_short_list(reactions) and private.is_short_list(list_poster_paths)
   )
 );
-create index on public.feed_posts (created_at desc) where is_visible;
-create index on public.feed_posts (user_id, created_at desc);
+create index on public.feed_posts (created_at desc) where is_shown;
+create index on public.feed_posts (user_id, created_at desc) where is_shown;
 create index on public.feed_posts (user_id, tmdb_id, media_type, season_number, episode_number);
 create index on public.feed_posts (list_id);
 
@@ -281,6 +287,20 @@ end $$;
 create trigger remove_list_post after update of is_public on public.lists
   for each row when (not new.is_public) execute function private.remove_list_post();
 
+-- The API lets members post any list. Only a public one of their own shows.
+create function private.hide_unshared_list_post() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.is_visible := exists (
+    select from public.lists where id = new.list_id and user_id = new.user_id and is_public
+  );
+  return new;
+end $$;
+
+create trigger hide_unshared_list_post before insert or update of list_id, user_id, is_visible on public.feed_posts
+  for each row when (new.list_id is not null and new.is_visible)
+  execute function private.hide_unshared_list_post();
+
 -- Notices -----------------------------------------------------------------------------------------
 
 create function private.notify_post_author() returns trigger
@@ -312,16 +332,9 @@ create trigger notify_post_author after insert on public.feed_comments
 
 -- Reading -----------------------------------------------------------------------------------------
 
--- Posts without content are left out here: the app would drop them, and a page of them would stall paging.
-create view private.shown_posts as
-select id, user_id, created_at from public.feed_posts post
-where is_visible
-  and (activity_type not in ('watched', 'added_watchlist') or num_nonnulls(rating, reactions, thought) > 0)
-  and (list_id is null or (select is_public from public.lists where id = post.list_id and user_id = post.user_id));
-
 create function private.feed_entry(p_post_id uuid) returns jsonb
 language sql stable set search_path = '' set timezone = 'UTC' as $$
-  select to_jsonb(post) - 'activity_id' || jsonb_build_object(
+  select to_jsonb(post) - '{activity_id, is_shown}'::text[] || jsonb_build_object(
     'user', private.member_face(post.user_id),
     'like_count', (select count(*) from public.feed_likes where feed_post_id = post.id),
     'comment_count', (select count(*) from public.feed_comments where feed_post_id = post.id),
@@ -346,7 +359,8 @@ language sql stable security definer set search_path = '' as $$
   from (
     select *, row_number() over newest_first as place, lead(id) over newest_first is null as is_oldest
     from (
-      select * from private.shown_posts where created_at < coalesce(p_before, 'infinity')
+      select id, user_id, created_at from public.feed_posts
+      where is_shown and created_at < coalesce(p_before, 'infinity')
       order by created_at desc limit private.page_size(p_limit) offset greatest(p_offset, 0)
     ) posts
     window newest_first as (order by created_at desc)
@@ -359,8 +373,8 @@ language sql stable security definer set search_path = '' as $$
   select coalesce(jsonb_agg(private.feed_entry(id) order by created_at desc), '[]')
   from (
     select post.* from public.follows, lateral (
-      select * from private.shown_posts
-      where user_id = following_id and created_at < coalesce(p_before, 'infinity')
+      select id, created_at from public.feed_posts
+      where user_id = following_id and is_shown and created_at < coalesce(p_before, 'infinity')
       order by created_at desc limit private.page_size(p_limit)
     ) post
     where follower_id = auth.uid()

@@ -875,6 +875,7 @@ export type Database = {
           created_at: string
           episode_number: number | null
           id: string
+          is_shown: boolean
           is_visible: boolean
           list_id: string | null
           list_poster_paths: string[] | null
@@ -896,6 +897,7 @@ export type Database = {
           created_at?: string
           episode_number?: number | null
           id?: string
+          is_shown?: never
           is_visible?: boolean
           list_id?: string | null
           list_poster_paths?: string[] | null
@@ -917,6 +919,7 @@ export type Database = {
           created_at?: string
           episode_number?: number | null
           id?: string
+          is_shown?: never
           is_visible?: boolean
           list_id?: string | null
           list_poster_paths?: string[] | null
