@@ -77,8 +77,8 @@ export const FUNCTIONS: DatabaseCall[] = [
   call('get_watching_now'),
   { ...call('get_community_insights', '5'), isCached: true },
   {
-    ...call('get_community_insights'),
     name: 'get_community_insights, computed',
+    sql: 'set local role none; select private.community_insights(5)',
     readsAllMembers: true,
   },
   call('get_public_profile', "'leo_parsa'"),

@@ -40,11 +40,11 @@ test('picks follow the mood and the picked genres, and leave out the library', a
   expect(signals.items[0]?.genre_hits).toBeGreaterThan(0);
 });
 
-test('a title is picked under its stored name, or once three members track it', async () => {
+test('others see a title that the catalogue has alone, under its stored name', async () => {
   const members = await Promise.all([newMember(), newMember(), newMember(), newMember()]);
   const [viewer, ...trackers] = members as [Member, ...Member[]];
   const known = (await picksOf(viewer, 'funny')).items[0]!;
-  const invented = { tmdb_id: 990_000_001, media_type: 'movie' } as const;
+  const invented = { tmdb_id: 990_000_100, media_type: 'movie' } as const;
   const facts = { status: 'completed', watched_count: 1, genres: 'Comedy', runtime: 90 } as const;
   const counts = [];
   for (const { client, id: user_id } of trackers) {
@@ -61,7 +61,17 @@ test('a title is picked under its stored name, or once three members track it', 
     counts.push(items.filter((item) => item.tmdb_id === invented.tmdb_id).length);
     expect(items).toContainEqual(expect.objectContaining({ tmdb_id, title: known.title }));
   }
-  expect(counts).toEqual([0, 0, 1]);
+  expect(counts).toEqual([0, 0, 0]);
+
+  const { client, id: user_id } = trackers[0]!;
+  const renamed = { tmdb_id: known.tmdb_id, media_type: known.media_type };
+  const row = await client.from('watchlist').select('id').match(renamed).single().throwOnError();
+  await client
+    .from('playback_sessions')
+    .insert({ ...renamed, user_id, watchlist_id: row.data.id, runtime_seconds: 600 })
+    .throwOnError();
+  const watching = await viewer.client.rpc('get_watching_now').throwOnError();
+  expect(watching.data).toContainEqual(expect.objectContaining({ user_id, title: known.title }));
   const ids = trackers.map(({ id }) => id);
   await serviceClient().from('watchlist').delete().in('user_id', ids).throwOnError();
 });

@@ -77,13 +77,15 @@ create trigger take_known_rating before insert on public.movies
   for each row when (new.imdb_rating is null and new.imdb_votes is null)
   execute function private.take_known_rating();
 
--- The names and posters that the proxy has stored.
+-- Each title of the two tables with its stored name and poster, if there are any. Members cannot add one, so only
+-- these are shown to those who don't have them.
 create view private.stored_titles as
-select 'movie' as media_type, tmdb_id, title, poster_path from public.movies
-where title <> '' and poster_path <> ''
+select 'movie' as media_type, tmdb_id, nullif(title, '') as title, nullif(poster_path, '') as poster_path
+from public.movies
 union all
-select media_type, tmdb_id, title, poster_path from public.ratings_cache
-where media_type = 'tv' and title <> '' and poster_path <> '';
+select media_type, tmdb_id, nullif(title, ''), nullif(poster_path, '')
+from public.ratings_cache rating
+where media_type = 'tv' or (select true from public.movies where tmdb_id = rating.tmdb_id) is not true;
 
 create table public.title_age_ratings (
   media_type text check (media_type in ('tv', 'movie')),

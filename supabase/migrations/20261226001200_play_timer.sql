@@ -10,7 +10,7 @@ create table public.playback_sessions (
   episode integer,
   runtime_seconds integer not null check (runtime_seconds between 60 and 10000000),
   started_at timestamptz not null default now() check (started_at between '0001-01-01' and '9999-12-31'),
-  paused_seconds integer not null default 0,
+  paused_seconds integer not null default 0 check (paused_seconds between 0 and 10000000),
   paused_at timestamptz check (paused_at between '0001-01-01' and '9999-12-31'),
   pause_count integer not null default 0,
   state text not null default 'playing' check (state in ('playing', 'paused', 'abandoned', 'done')),
@@ -41,6 +41,18 @@ end $$;
 create trigger stamp_playback_session before update on public.playback_sessions
   for each row execute function private.stamp_playback_session();
 
+-- A viewing may be resumed after months. Its start then moves by the pause, which has a limit.
+create function private.absorb_long_pause() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.started_at := new.started_at + new.paused_seconds * interval '1 second';
+  new.paused_seconds := 0;
+  return new;
+end $$;
+
+-- By its name it runs before the next one, which also caps the time that it sets.
+create trigger absorb_long_pause before update on public.playback_sessions
+  for each row when (new.paused_seconds > 10000000) execute function private.absorb_long_pause();
 create trigger cap_started_at before insert or update on public.playback_sessions
   for each row when (new.started_at > now() + interval '1 day') execute function private.cap_time('started_at');
 
@@ -74,10 +86,16 @@ where session.state in ('playing', 'paused')
     > now() at time zone 'UTC'
   and (select share_watching_now from private.profiles where id = session.user_id);
 
+-- The name and poster of the catalogue, where it has them, replace the member's own: the app gathers the viewers
+-- of a title under one name.
 create function public.get_watching_now(p_limit integer default 24) returns jsonb
 language sql stable security definer set search_path = '' set timezone = 'UTC' as $$
   select coalesce(jsonb_agg(
-    to_jsonb(newest) || jsonb_build_object('user', private.member_face(user_id) - 'id') order by started_at desc
+    to_jsonb(newest) || jsonb_build_object('user', private.member_face(user_id) - 'id') || coalesce((
+      select jsonb_strip_nulls(jsonb_build_object('title', title, 'poster_path', poster_path))
+      from private.stored_titles where (tmdb_id, media_type) = (newest.tmdb_id, newest.media_type)
+    ), '{}')
+    order by started_at desc
   ), '[]')
   from (
     select * from (

@@ -163,22 +163,22 @@ $$;
 
 -- Names -------------------------------------------------------------------------------------------
 
--- What recommendations and insights may show of a title: the name and poster that the catalogue proxy
--- has stored, or else what most members have, once three track it. So no member can put a title of
--- their own making in front of the others, nor rename a real one.
+-- What insights may show of a title that the catalogue has: the name and poster stored there, or else what
+-- most members have, once three track it. So no member can rename it for the others.
 create function private.shown_title(p_tmdb_id integer, p_media_type text) returns table (title text, poster_path text)
 language sql stable set search_path = '' as $$
   select coalesce(stored.title, crowd.title), coalesce(stored.poster_path, crowd.poster_path)
-  from (
+  from private.stored_titles stored
+  left join lateral (
     select mode() within group (order by title) as title, mode() within group (order by poster_path) as poster_path
     from (
       select title, poster_path from public.watchlist
-      where tmdb_id = p_tmdb_id and media_type = p_media_type and status is not null limit 25
+      where num_nulls(stored.title, stored.poster_path) > 0
+        and tmdb_id = p_tmdb_id and media_type = p_media_type and status is not null
+      limit 25
     ) entries
     having count(*) >= 3
-  ) crowd
-  full join (
-    select * from private.stored_titles where tmdb_id = p_tmdb_id and media_type = p_media_type
-  ) stored on true
-  where coalesce(stored.title, crowd.title) <> ''
+  ) crowd on true
+  where stored.tmdb_id = p_tmdb_id and stored.media_type = p_media_type
+    and coalesce(stored.title, crowd.title) <> ''
 $$;

@@ -18,10 +18,10 @@ language sql stable set search_path = '' as $$
     -- Single lookups keep this a walk along the index, which ends at the 300th title.
     select * from private.title_counters counter
     where trackers > 0
-      and (trackers >= 3 or (
-        select true from private.stored_titles
+      and (
+        select trackers >= 3 or num_nulls(title, poster_path) = 0 from private.stored_titles
         where tmdb_id = counter.tmdb_id and media_type = counter.media_type
-      ))
+      )
       and (
         select true from public.watchlist
         where (user_id, tmdb_id, media_type) = (p_user_id, counter.tmdb_id, counter.media_type)

@@ -21,11 +21,11 @@ language sql stable set search_path = '' as $$
     select 'most_watched', tmdb_id, media_type, season, episode, count(distinct user_id), null, count(distinct user_id)
     from watches where is_recent group by tmdb_id, media_type, season, episode
     union all
-    select 'most_talked', tmdb_id, media_type, 0, 0, count(*), null, count(*)
+    select 'most_talked', tmdb_id, media_type, 0, 0, count(distinct user_id), null, count(distinct user_id)
     from public.comments where created_at >= now() - interval '7 days' group by tmdb_id, media_type
     union all
-    select 'rising', tmdb_id, media_type, 0, 0, count(*) filter (where is_recent), null,
-      count(*) filter (where is_recent) - count(*) filter (where not is_recent)
+    select 'rising', tmdb_id, media_type, 0, 0, count(distinct user_id) filter (where is_recent), null,
+      count(distinct user_id) filter (where is_recent) - count(distinct user_id) filter (where not is_recent)
     from watches group by tmdb_id, media_type
   ), ranked as (
     select *, row_number() over (partition by section order by rank desc, count desc, tmdb_id, season, episode) as place
@@ -55,7 +55,7 @@ language sql stable set search_path = '' as $$
   ) headings (position, section, label, emoji) using (section)
 $$;
 
--- The insights read two weeks of everybody's watches. The feed's own call shares one answer for 10 minutes.
+-- The insights read two weeks of everybody's watches, so all callers share one answer for 10 minutes.
 create table private.insights_snapshot (
   is_only boolean primary key default true check (is_only),
   built_at timestamptz not null default '-infinity',
@@ -64,23 +64,32 @@ create table private.insights_snapshot (
 alter table private.insights_snapshot enable row level security;
 insert into private.insights_snapshot default values;
 
+-- A caller may ask for higher counts than those of the stored entries.
 create function public.get_community_insights(p_min_count integer default 10) returns jsonb
 language plpgsql volatile security definer set search_path = '' as $$
 declare
   max_age constant interval := '10 minutes';
   snapshot private.insights_snapshot;
 begin
-  if p_min_count is distinct from 5 then
-    return private.community_insights(p_min_count);
-  end if;
   select * into snapshot from private.insights_snapshot;
-  if snapshot.built_at < now() - max_age then
-    -- The first caller builds it anew. The others wait here, and then find it.
+  if not isfinite(snapshot.built_at) then
+    -- The first caller ever builds them. The others wait here, and then find them.
     select * into snapshot from private.insights_snapshot for update;
-    if snapshot.built_at < now() - max_age then
+  end if;
+  if snapshot.built_at < now() - max_age then
+    -- One caller builds them anew, while the others take the old ones.
+    perform from private.insights_snapshot where built_at = snapshot.built_at for update skip locked;
+    if found then
       update private.insights_snapshot set built_at = now(), sections = private.community_insights(5)
       where is_only returning * into snapshot;
     end if;
   end if;
-  return snapshot.sections;
+  return (
+    select coalesce(jsonb_agg(section || jsonb_build_object('items', items) order by place), '[]')
+    from jsonb_array_elements(snapshot.sections) with ordinality as sections (section, place),
+      jsonb_path_query_array(
+        section, '$.items[*] ? (@.count >= $min)', jsonb_build_object('min', coalesce(p_min_count, 0))
+      ) as items
+    where items <> '[]'
+  );
 end $$;
