@@ -141,6 +141,37 @@ test('who leaves or is removed keeps the answers to past watch nights only', asy
   ).toEqual(['member_joined', 'member_left', 'member_removed']);
 });
 
+test('a removed member takes open suggestions along, and a withdrawn request its log entry', async () => {
+  const group = { visibility: 'public', join_approval_required: true };
+  const { id, owner, member, stranger } = await newGroup(group);
+  const suggestions = [1, 2, 3, 4].map((tmdb_id) => ({
+    ...{ group_id: id, tmdb_id, media_type: 'tv' },
+    added_by: tmdb_id < 4 ? member.id : owner.id,
+    status: tmdb_id === 1 ? 'candidate' : 'suggested',
+  }));
+  const items = await service.from('group_items').insert(suggestions).select('id').throwOnError();
+  const polled = items.data.slice(2).map((item) => item.id);
+  await owner.client
+    .rpc('together_create_poll', {
+      ...{ p_group_id: id, p_question: 'What next?', p_option_item_ids: polled },
+    })
+    .throwOnError();
+  const removal = { p_group_id: id, p_user_id: member.id };
+  await owner.client.rpc('together_remove_member', removal).throwOnError();
+  const left = await service.from('group_items').select('tmdb_id').eq('group_id', id);
+  expect(left.data?.map((item) => item.tmdb_id).sort()).toEqual([1, 3, 4]);
+
+  await stranger.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
+  const requests = async () => {
+    const log = service.from('group_activity').select('id').eq('activity_type', 'join_requested');
+    return (await log.eq('group_id', id).throwOnError()).data.length;
+  };
+  await stranger.client.rpc('together_request_join', { p_group_id: id }).throwOnError();
+  expect(await requests()).toBe(1);
+  await stranger.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
+  expect(await requests()).toBe(0);
+});
+
 test('a poll counts its votes while it is open, and its maker may move the winner up', async () => {
   const { id, owner, member } = await newGroup();
   const titles = [1, 2, 3].map((tmdb_id) => ({ group_id: id, tmdb_id, media_type: 'tv' }));

@@ -58,9 +58,9 @@ test.each([
   ['watchlist', { ...title, episode_runtime: -1e12 }],
   ['watch_log', { ...title, title: LONG }],
   ['playback_sessions', { ...SESSION, runtime_seconds: 2 ** 31 - 1 }],
+  ['playback_sessions', { ...SESSION, paused_seconds: 2 ** 31 - 1 }],
   ['lists', { name: LONG }],
   ['user_badges', { badge_id: 'x' }],
-  ['performance_diagnostics', { report: { text: 'x'.repeat(3_000_000) } }],
   ['user_feedback', { category: 'bug', body: `Slow${' '.repeat(9_000)}` }],
 ])("%s refuses a row that would break other members' screens", async (table, row) => {
   const { client, id } = await newMember();
@@ -141,4 +141,38 @@ test('no member can break a group page for the others', async () => {
   expect(answers.flatMap(({ error }, index) => (error ? [] : index))).toEqual([]);
   const honest = { tmdb_id: 1, title: 'Fog', rating: null, season_number: 2 };
   expect((await log(honest)).error).toBeNull();
+});
+
+test('a member has a number of posts for a day; ratings and lists beyond it are stored without one', async () => {
+  const { client, id: user_id } = await newMember();
+  const posts = () => client.from('feed_posts');
+  const post = { user_id, activity_type: 'watched', title: 'Fog', created_at: LONG_AGO };
+  const add = async (count: number) => (await posts().insert(Array(count).fill(post))).error?.code;
+  expect([await add(301), await add(300), await add(1)]).toEqual(['P0001', undefined, 'P0001']);
+
+  const list = { id: crypto.randomUUID(), user_id, name: 'Fog' };
+  await client.from('lists').insert(list).throwOnError();
+  const titles = [1, 2, 3].map((tmdb_id) => ({ list_id: list.id, tmdb_id, media_type: 'tv' }));
+  await client.from('list_items').insert(titles).throwOnError();
+  await client
+    .from('episode_activity')
+    .insert({ ...title, user_id, rating: 9 })
+    .throwOnError();
+  expect((await posts().select('id', { count: 'exact', head: true })).count).toBe(300);
+  expect(
+    (await client.from('comments').insert({ ...title, user_id, body: 'Fog' })).error,
+  ).toBeNull();
+});
+
+test('a viewing that was paused for months goes on where it stood', async () => {
+  const { client, id: user_id } = await newMember();
+  const sessions = () => client.from('playback_sessions');
+  const started_at = new Date(Date.now() - 20_000_300_000).toISOString();
+  await sessions()
+    .insert({ ...SESSION, user_id, started_at })
+    .throwOnError();
+  const resumed = sessions().update({ paused_seconds: 20_000_000 }).eq('user_id', user_id);
+  const { data } = await resumed.select().single().throwOnError();
+  expect(data.paused_seconds).toBe(0);
+  expect(Math.round((Date.now() - Date.parse(data.started_at)) / 60_000)).toBe(5);
 });

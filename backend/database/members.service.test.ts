@@ -1,4 +1,4 @@
-import { newMember } from '../testing/client';
+import { type Member, newMember, serviceClient } from '../testing/client';
 
 test('a profile shows others its public side only, and only its owner changes it', async () => {
   const [ann, ben] = await Promise.all([newMember(), newMember()]);
@@ -26,6 +26,26 @@ test('a profile shows others its public side only, and only its owner changes it
   expect((await change({ is_admin: true }, ben.id)).error?.code).toBe('42501');
 });
 
+const wantReports = ({ id }: Member, performance_diagnostics_enabled = true) =>
+  serviceClient()
+    .from('profiles')
+    .update({ performance_diagnostics_enabled })
+    .eq('id', id)
+    .throwOnError();
+
+test('a performance report is taken only while an admin wants it, and never a huge one', async () => {
+  const member = await newMember();
+  const send = async (text: string) => {
+    const row = { user_id: member.id, report: { text } };
+    return (await member.client.from('performance_diagnostics').insert(row)).error?.code;
+  };
+  expect(await send('Slow')).toBe('42501');
+  await wantReports(member);
+  expect([await send('Slow'), await send('x'.repeat(3_000_000))]).toEqual([undefined, '23514']);
+  await wantReports(member, false);
+  expect(await send('Slow')).toBe('42501');
+});
+
 const title = { tmdb_id: 1, media_type: 'tv' } as const;
 
 test.each([
@@ -48,6 +68,7 @@ test.each([
   ['performance_diagnostics', { report: {} }],
 ] as const)('nobody writes a row of %s for somebody else', async (table, row) => {
   const [ann, ben] = await Promise.all([newMember(), newMember()]);
+  await wantReports(ann);
   const insert = (user_id: string) =>
     ann.client.from(table as 'reviews').insert({ ...row, user_id } as never);
   expect((await insert(ben.id)).error?.code).toBe('42501');

@@ -8,7 +8,8 @@
 -- when it finds nothing. PostgreSQL may run exists (...) as one scan of the whole parent table.
 --
 -- Limits: what one member stores and others read has a check for its shape, range and size. The app and its
--- importers never come near them, but anybody can call the API. Times end with the year 9999: PostgreSQL also
+-- importers never come near them, but anybody can call the API. Where many rows would crowd out those of others,
+-- private.limit_daily_rows gives each member a budget. Times end with the year 9999: PostgreSQL also
 -- stores infinite ones, and years that a device cannot read.
 --
 -- Every UPDATE and DELETE has a WHERE: a hosted API refuses the others, in functions and triggers too.

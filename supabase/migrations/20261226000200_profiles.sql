@@ -177,6 +177,40 @@ grant update (
   onboarding_preferences, taste_dealbreakers, last_seen_trailers_at
 ) on public.profiles to authenticated;
 
+-- Daily budgets -----------------------------------------------------------------------------------
+
+-- The rows that a member has added today to a table whose rows others see or wait for.
+create table private.daily_rows (
+  user_id uuid references private.profiles (id) on delete cascade,
+  table_name text,
+  day date not null,
+  added integer not null,
+  primary key (user_id, table_name)
+);
+alter table private.daily_rows enable row level security;
+
+-- Refuses what goes beyond the trigger's argument, a number far above any honest use. Operators have no limit. It
+-- is no constraint violation: the app gives up a watch that is invalid, but sends this one again later.
+create function private.limit_daily_rows() returns trigger
+language plpgsql security definer set search_path = '' set timezone = 'UTC' as $$
+declare
+  new_rows integer := (select count(*) from added);
+  total integer;
+begin
+  if auth.uid() is null or new_rows = 0 then
+    return null;
+  end if;
+  insert into private.daily_rows as today values (auth.uid(), tg_table_name, current_date, new_rows)
+  on conflict (user_id, table_name) do update set
+    day = excluded.day,
+    added = excluded.added + case when today.day = excluded.day then today.added else 0 end
+  returning added into total;
+  if total > tg_argv[0]::integer then
+    raise exception 'You have reached the limit for today. Please try again tomorrow.';
+  end if;
+  return null;
+end $$;
+
 -- Avatars -----------------------------------------------------------------------------------------
 
 -- Readable by everyone through their public URL; a member writes only to their own folder.

@@ -204,6 +204,8 @@ revoke update on public.watch_log from authenticated;
 
 create trigger cap_watched_at before insert on public.watch_log
   for each row when (new.watched_at > now() + interval '1 day') execute function private.cap_time('watched_at');
+create trigger limit_daily_rows after insert on public.watch_log referencing new table as added
+  for each statement execute function private.limit_daily_rows(200000);
 
 -- Links earlier watch log entries to a title that is added to the library again.
 create function private.adopt_watch_log() returns trigger

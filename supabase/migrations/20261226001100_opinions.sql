@@ -81,6 +81,8 @@ create policy "members delete their own comments" on public.comments for delete 
 
 create trigger cap_created_at before insert or update of created_at on public.comments
   for each row execute function private.cap_created_at();
+create trigger limit_daily_rows after insert on public.comments referencing new table as added
+  for each statement execute function private.limit_daily_rows(20000);
 
 create table public.comment_likes (
   comment_id uuid not null references public.comments (id) on delete cascade,

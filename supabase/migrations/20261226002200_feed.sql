@@ -70,6 +70,8 @@ end $$;
 
 create trigger tidy_feed_post before insert or update on public.feed_posts
   for each row execute function private.tidy_feed_post();
+create trigger limit_daily_rows after insert on public.feed_posts referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
 
 -- Likes and comments ------------------------------------------------------------------------------
 
@@ -117,6 +119,8 @@ revoke update, delete on public.feed_comments from authenticated;
 
 create trigger cap_created_at before insert on public.feed_comments
   for each row execute function private.cap_created_at();
+create trigger limit_daily_rows after insert on public.feed_comments referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
 
 create function private.is_visible_comment(comment_id uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -228,7 +232,11 @@ begin
     and (new.rating is not null or cardinality(new.emotions) > 0 or new.comment ~ '\S')
   then
     if not private.is_import_write() then
-      perform private.publish_feedback(new);
+      begin
+        perform private.publish_feedback(new);
+      exception when raise_exception then
+        -- Beyond the day's posts, the feedback is stored without one.
+      end;
     end if;
   elsif tg_op <> 'INSERT' then
     update public.feed_posts set is_visible = false, updated_at = now(), activity_id = null
@@ -260,6 +268,9 @@ begin
   where list.id in (select list_id from added) and list.is_public
     and not exists (select from public.feed_posts where list_id = list.id and user_id = list.user_id)
     and exists (select from public.list_items where list_id = list.id offset 2);
+  return null;
+exception when raise_exception then
+  -- Beyond the day's posts, the titles are stored without one.
   return null;
 end $$;
 

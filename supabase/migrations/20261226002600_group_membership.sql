@@ -123,7 +123,13 @@ begin
   returning * into leaving;
   if not found then raise exception 'member_not_found'; end if;
   if leaving.role = 'owner' then raise exception 'owner_cannot_leave'; end if;
-  if leaving.status = 'active' then perform private.log_group_activity(p_group_id, 'member_left'); end if;
+  if leaving.status = 'active' then
+    perform private.log_group_activity(p_group_id, 'member_left');
+  else
+    -- Or asking and withdrawing in turn would fill the log.
+    delete from public.group_activity
+    where group_id = p_group_id and user_id = auth.uid() and activity_type = 'join_requested';
+  end if;
 end $$;
 
 create function public.together_remove_member(p_group_id uuid, p_user_id uuid) returns void
@@ -143,6 +149,9 @@ begin
   returning * into removed;
   if not found then raise exception 'member_not_found'; end if;
   if removed.role = 'owner' then raise exception 'cannot_remove_owner'; end if;
+  delete from public.group_items
+  where group_id = p_group_id and added_by = p_user_id and status = 'suggested'
+    and not private.is_item_in_use(id);
   if removed.status = 'active' then
     perform private.log_group_activity(
       p_group_id, 'member_removed',

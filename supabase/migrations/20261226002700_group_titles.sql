@@ -61,19 +61,27 @@ end $$;
 
 create trigger check_media_scope before insert on public.group_items
   for each row execute function private.check_media_scope();
+create trigger limit_daily_rows after insert on public.group_items referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
+
+create function private.is_item_in_use(p_item_id uuid) returns boolean
+language plpgsql set search_path = '' as $$
+begin
+  return exists (
+    select from public.group_poll_options option
+    join public.group_polls poll on poll.id = option.poll_id
+    where option.group_item_id = p_item_id and poll.status = 'active'
+  ) or exists (
+    select from public.group_watch_nights where group_item_id = p_item_id and status <> 'completed'
+  );
+end $$;
 
 -- A pick that a poll or a watch night uses stays: it would take the other members' votes and answers along.
 -- The title is locked before this runs, so a new option or night either waits for the delete or is seen.
 create function private.keep_item_in_use() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if exists (
-    select from public.group_poll_options option
-    join public.group_polls poll on poll.id = option.poll_id
-    where option.group_item_id = old.id and poll.status = 'active'
-  ) or exists (
-    select from public.group_watch_nights where group_item_id = old.id and status <> 'completed'
-  ) then
+  if private.is_item_in_use(old.id) then
     raise exception 'This title is in an open poll or an unfinished watch night.';
   end if;
   return old;

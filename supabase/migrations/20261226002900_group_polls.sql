@@ -27,6 +27,9 @@ create policy "polls are read with the group" on public.group_polls for select t
 revoke all on public.group_polls from authenticated;
 grant select on public.group_polls to authenticated;
 
+create trigger limit_daily_rows after insert on public.group_polls referencing new table as added
+  for each statement execute function private.limit_daily_rows(100);
+
 create table public.group_poll_options (
   id uuid primary key default gen_random_uuid(),
   poll_id uuid not null references public.group_polls (id) on delete cascade,

@@ -26,6 +26,9 @@ revoke all on public.user_feedback from authenticated;
 grant select, insert (id, user_id, category, body), update (user_unread, admin_unread)
   on public.user_feedback to authenticated;
 
+create trigger limit_daily_rows after insert on public.user_feedback referencing new table as added
+  for each statement execute function private.limit_daily_rows(100);
+
 -- Each side only clears its own flag; replies set them.
 create function private.guard_unread_flags() returns trigger
 language plpgsql set search_path = '' as $$
@@ -67,6 +70,8 @@ revoke update, delete on public.user_feedback_replies from authenticated;
 -- So that replies keep their order.
 create trigger cap_created_at before insert on public.user_feedback_replies
   for each row execute function private.cap_created_at();
+create trigger limit_daily_rows after insert on public.user_feedback_replies referencing new table as added
+  for each statement execute function private.limit_daily_rows(100);
 
 create function private.record_feedback_reply() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -129,8 +134,11 @@ create table public.performance_diagnostics (
 alter table public.performance_diagnostics enable row level security;
 create policy "authors and admins read reports" on public.performance_diagnostics for select to authenticated
   using (user_id = (select auth.uid()) or (select private.is_admin()));
-create policy "members send reports" on public.performance_diagnostics for insert to authenticated
-  with check (user_id = (select auth.uid()));
+create policy "members with diagnostics on send reports" on public.performance_diagnostics
+  for insert to authenticated with check (
+    user_id = (select auth.uid())
+    and (select performance_diagnostics_enabled from public.profiles where id = (select auth.uid()))
+  );
 revoke update, delete on public.performance_diagnostics from authenticated;
 
 -- Admins switch a member's reports on and off.
