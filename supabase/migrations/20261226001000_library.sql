@@ -52,7 +52,8 @@ create table public.watchlist (
   runtime integer,
   episode_runtime numeric,
   revision integer not null default 0,
-  -- with logged_at in the watch log: which watches belong to the current pass
+  -- with logged_at in the watch log: which watches belong to the current progress, and to the current pass
+  progress_started_at timestamptz not null default now(),
   rewatch_started_at timestamptz,
   changed_at timestamptz not null default now(),
   unique (user_id, tmdb_id, media_type),
@@ -240,6 +241,22 @@ end $$;
 create trigger share_late_poster after update of poster_path on public.watchlist
   for each row when (old.poster_path is null and new.poster_path is not null)
   execute function private.share_late_poster();
+
+-- A title keeps the watches of earlier times: a favourite can be reset and tracked again, and a film that
+-- was seen can be planned and seen once more.
+create function private.stamp_progress_start() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.progress_started_at := now();
+  return new;
+end $$;
+
+create trigger stamp_progress_start before update on public.watchlist
+  for each row when (
+    new.status is null and old.status is not null
+    or new.media_type = 'movie' and new.status = 'completed'
+      and coalesce(old.status, '') not in ('completed', 'rewatching')
+  ) execute function private.stamp_progress_start();
 
 -- Rewatches ---------------------------------------------------------------------------------------
 

@@ -3176,6 +3176,7 @@ export type Database = {
           original_language: string | null
           original_title: string | null
           poster_path: string | null
+          progress_started_at: string
           release_date: string | null
           revision: number
           rewatch_count: number
@@ -3230,6 +3231,7 @@ export type Database = {
           original_language?: string | null
           original_title?: string | null
           poster_path?: string | null
+          progress_started_at?: string
           release_date?: string | null
           revision?: number
           rewatch_count?: number
@@ -3284,6 +3286,7 @@ export type Database = {
           original_language?: string | null
           original_title?: string | null
           poster_path?: string | null
+          progress_started_at?: string
           release_date?: string | null
           revision?: number
           rewatch_count?: number

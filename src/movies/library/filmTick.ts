@@ -1,9 +1,14 @@
+import { randomId } from '@/core/values/randomId';
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
-import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
+import {
+  logEpisodesWatched,
+  logMissingWatches,
+  unlogFilmWatch,
+} from '@/tracking/watchLog/watchLog';
 
 /** Takes a tick back and returns the restored columns. Throws when the row cannot be written. */
 export type UndoTick = () => Promise<ReturnType<typeof progressOf>>;
@@ -21,26 +26,25 @@ function tickOf(row: LibraryRow): LibraryPatch | null {
   return { status: 'completed', watched_count: 1, last_progress_at: new Date().toISOString() };
 }
 
-async function undoTick(before: LibraryRow) {
+async function undoTick(before: LibraryRow, watchId: string) {
   const restore = () =>
     changeProgress(before.id, ({ status }) =>
       status === before.status ? null : progressOf(before),
     );
   // If only the response was lost, the second try finds the row restored and the watch is unlogged.
   if (!(await restore().catch(restore))) bumpLibraryRows([before.id]);
-  await unlogEpisode(before.id, null, null, before, { isRewatch: isRewatch(before) });
+  await unlogFilmWatch(before, watchId, isRewatch(before));
   return progressOf(before);
 }
 
-/**
- * Completes a film and logs the watch. Returns the undo, or null when there is none: the film was
- * completed already, or removing this rewatch from the log would remove the earlier ones too.
- */
+/** Completes a film and logs the watch. Returns the undo, or null when it was completed already. */
 export async function markFilmWatched(id: string, when: WatchDateChoice): Promise<UndoTick | null> {
   let before: LibraryRow | undefined;
+  const watchId = randomId();
   const log = async (write: typeof logEpisodesWatched) => {
     if (!before) return;
-    const entry = { season: null, episode: null, release_date: before.release_date };
+    const { release_date } = before;
+    const entry = { id: watchId, season: null, episode: null, release_date };
     await write(before, [entry], { ...when, isRewatch: isRewatch(before) });
   };
 
@@ -59,5 +63,5 @@ export async function markFilmWatched(id: string, when: WatchDateChoice): Promis
   if (!written) bumpLibraryRows([id]);
   await log(written && !isResponseLost ? logEpisodesWatched : logMissingWatches);
   const ticked = written && before;
-  return ticked && !(isRewatch(ticked) && ticked.rewatch_count) ? () => undoTick(ticked) : null;
+  return ticked ? () => undoTick(ticked, watchId) : null;
 }

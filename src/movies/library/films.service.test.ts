@@ -3,9 +3,16 @@ import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { setFilmPlanned } from '@/movies/releases/useReleaseActions';
+import { sendWatches } from '@/tracking/watchLog/pendingWatches';
+import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  interceptRequests,
+  loseResponses,
+  lostConnection,
+} from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import {
@@ -117,16 +124,29 @@ test('an undo whose response is lost still takes the watch out of the log', asyn
   expect(await logOf(id)).toEqual([]);
 });
 
-test('undoing a rewatch keeps the first watch in the log', async () => {
-  const { id } = await add();
-  await markFilmWatched(id, justNow);
-  await supabase.from('watchlist').update({ status: 'rewatching' }).eq('id', id);
-  const undo = await markFilmWatched(id, justNow);
-  expect(await libraryRow(id)).toMatchObject({ status: 'completed', rewatch_count: 1 });
+test.each([
+  { status: 'planned' },
+  { status: 'rewatching' },
+  { status: 'rewatching', rewatch_count: 1 },
+] as const)('an undo of %o takes back its own watch only, also an unsent one', async (columns) => {
+  expectWarning('[watchLog] sending watches failed: Network request failed');
+  const row = await add(columns);
+  for (const isRewatch of [false, true])
+    await logEpisodesWatched(row, [{ season: null, episode: null }], { isRewatch });
+  const earlier = await logOf(row.id);
 
+  const undo = await markFilmWatched(row.id, justNow);
+  expect(await logOf(row.id)).toHaveLength(3);
   await undo!();
-  expect(await libraryRow(id)).toMatchObject({ status: 'rewatching', rewatch_count: 0 });
-  expect(await logOf(id)).toMatchObject([{ is_rewatch: false }]);
+  expect(await libraryRow(row.id)).toMatchObject(columns);
+  expect(await logOf(row.id)).toEqual(earlier);
+
+  const reconnect = interceptRequests('POST', 'watch_log', lostConnection);
+  const undoUnsent = await markFilmWatched(row.id, justNow);
+  reconnect();
+  await undoUnsent!();
+  await sendWatches(userId);
+  expect(await logOf(row.id)).toEqual(earlier);
 });
 
 test('a film of the chart that is added before its name is known gets one, or is not added', async () => {

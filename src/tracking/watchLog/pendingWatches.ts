@@ -31,8 +31,13 @@ type PendingWatch = {
 
 type WatchPlace = Pick<LogRow, 'id' | 'watchlist_id' | 'season' | 'episode' | 'is_rewatch'>;
 
-/** Sent only if the library row still lacks the tick. */
-type PendingRemoval = { entry: WatchPlace; passes: number; isRemoval: true };
+type PendingRemoval = {
+  entry: WatchPlace;
+  passes: number;
+  isRemoval: true;
+  /** Removes only the watch with this id. Otherwise all of the place, if the row still lacks the tick. */
+  isById?: boolean;
+};
 
 type Pending = PendingWatch | PendingRemoval;
 
@@ -50,6 +55,8 @@ const sendFailed = createSignal();
  * id it is stored once.
  */
 const recovered = new Map<string, PendingWatch>();
+/** The id that a recovered watch gave to its repetition, by the repetition's own id. */
+const sentAs = new Map<string, string>();
 
 const storageKey = (userId: string) => `vondrel_pending_watches_${userId}`;
 
@@ -98,19 +105,28 @@ function isTicked(row: LibraryRow, { entry, passes }: Pending): boolean {
   return row.rewatch_count > passes || watchedKeyIncludes(row.rewatch_episodes, season, episode);
 }
 
+async function readRow(id: string): Promise<LibraryRow | null> {
+  return (await supabase.from('watchlist').select().eq('id', id).maybeSingle().throwOnError()).data;
+}
+
+/** Since when a watch counts towards the row's progress, or its current rewatch pass. */
+const startOf = (row: LibraryRow, isRewatch: boolean) =>
+  (isRewatch && row.rewatch_started_at) || row.progress_started_at;
+
 /** Leaves out the `onlyIfMissing` watches of a row that never reached it or are logged already. */
 async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<PendingWatch[]> {
   if (!watches.some((watch) => watch.onlyIfMissing)) return watches;
-  const [{ data: row }, { data: log }] = await Promise.all([
-    supabase.from('watchlist').select().eq('id', rowId).maybeSingle().throwOnError(),
+  const [row, { data: log }] = await Promise.all([
+    readRow(rowId),
     supabase
       .from('watch_log')
       .select('season, episode, is_rewatch, logged_at')
       .eq('watchlist_id', rowId)
       .throwOnError(),
   ]);
-  const rewatchStart = row?.rewatch_started_at ? Date.parse(row.rewatch_started_at) : 0;
-  const current = log.filter((one) => !one.is_rewatch || Date.parse(one.logged_at) >= rewatchStart);
+  const current = log.filter(
+    (one) => row && Date.parse(one.logged_at) >= Date.parse(startOf(row, one.is_rewatch)),
+  );
   const isLogged = ({ entry }: PendingWatch) =>
     current.some(
       ({ season, episode, is_rewatch }) =>
@@ -138,8 +154,8 @@ async function insert(entries: NewWatch[]): Promise<void> {
   }
 }
 
-/** Deletes the logged watches of one library row at these places. */
-async function deleteLogged(places: WatchPlace[]): Promise<void> {
+/** Deletes the watches that the current progress of a library row has at these places. */
+async function deleteLogged(row: LibraryRow, places: WatchPlace[]): Promise<void> {
   const bySeason = new Map<string, WatchPlace[]>();
   for (const place of places) {
     const key = `${place.season}:${place.is_rewatch}`;
@@ -148,7 +164,11 @@ async function deleteLogged(places: WatchPlace[]): Promise<void> {
   for (const ofSeason of bySeason.values()) {
     const { watchlist_id, is_rewatch, season } = ofSeason[0]!;
     const episodes = ofSeason.flatMap(({ episode }) => episode ?? []);
-    let request = supabase.from('watch_log').delete().match({ watchlist_id, is_rewatch });
+    let request = supabase
+      .from('watch_log')
+      .delete()
+      .match({ watchlist_id, is_rewatch })
+      .gte('logged_at', startOf(row, is_rewatch));
     request = season === null ? request.is('season', null) : request.eq('season', season);
     request = episodes.length ? request.in('episode', episodes) : request.is('episode', null);
     await request.throwOnError();
@@ -156,25 +176,37 @@ async function deleteLogged(places: WatchPlace[]): Promise<void> {
   }
 }
 
-/** An episode that was ticked again meanwhile, here or on another device, keeps its watches. */
-async function sendRemovals(rowId: string, removals: Pending[]): Promise<void> {
+async function deleteById(removals: PendingRemoval[]): Promise<void> {
   if (!removals.length) return;
-  const request = supabase.from('watchlist').select().eq('id', rowId).maybeSingle();
-  const { data: row } = await request.throwOnError();
-  const due = removals.filter((removal) => row && !isTicked(row, removal));
-  await deleteLogged(due.map(({ entry }) => entry));
+  const ids = removals.map(({ entry }) => sentAs.get(entry.id) ?? entry.id);
+  await supabase.from('watch_log').delete().in('id', ids).throwOnError();
+  reportWatchLogWritten();
+}
+
+/** An episode that was ticked again meanwhile, here or on another device, keeps its watches. */
+async function sendRemovals(rowId: string, removals: PendingRemoval[]): Promise<void> {
+  await deleteById(removals.filter((removal) => removal.isById));
+  const ofPlaces = removals.filter((removal) => !removal.isById);
+  const row = ofPlaces.length ? await readRow(rowId) : null;
+  if (!row) return;
+  const due = ofPlaces.filter((removal) => !isTicked(row, removal));
+  await deleteLogged(
+    row,
+    due.map(({ entry }) => entry),
+  );
 }
 
 async function sendRow(userId: string, rowId: string, watches: Pending[]): Promise<void> {
   await sendRemovals(
     rowId,
-    watches.filter((watch) => !isWatch(watch)),
+    watches.filter((watch) => 'isRemoval' in watch),
   );
   const due = await stillToLog(rowId, watches.filter(isWatch));
   // Another account sees none of these rows, which would pass for "nothing to log".
   if (!(await isSignedIn(userId))) return;
   const entries = due.map((watch) => {
     const id = recovered.get(watchKey(watch))?.entry.id ?? watch.entry.id;
+    if (id !== watch.entry.id) sentAs.set(watch.entry.id, id);
     const entry = { ...watch.entry, id };
     if (watch.onlyIfMissing) recovered.set(watchKey(watch), { ...watch, entry });
     return entry;
@@ -242,27 +274,46 @@ export function dropPendingWatches(
   });
 }
 
-/** Takes back the watches of one library row at these places, sent or not. Never rejects. */
-export async function removeWatches(userId: string, places: WatchPlace[], passes: number) {
-  const placeKey = (entry: WatchPlace) => watchKey({ entry, passes, isRemoval: true });
-  const keys = new Set(places.map(placeKey));
+/** Drops the watches that match and deletes them from the log. What fails is retried. Never rejects. */
+async function remove(
+  userId: string,
+  removals: PendingRemoval[],
+  matches: (entry: WatchPlace) => boolean,
+  deleteSent: () => Promise<void>,
+): Promise<void> {
   try {
-    await dropPendingWatches(
-      userId,
-      (entry) => keys.has(placeKey(entry)),
-      async () => {
-        await deleteLogged(places);
-        // Under another account the request succeeds and deletes nothing.
-        if (!(await isSignedIn(userId))) throw new Error('The account has changed.');
-      },
-    );
+    await dropPendingWatches(userId, matches, async () => {
+      await deleteSent();
+      // Under another account the request succeeds and deletes nothing.
+      if (!(await isSignedIn(userId))) throw new Error('The account has changed.');
+    });
   } catch (error) {
     logWarning('[watchLog] removing watches failed:', error);
-    void sendWatches(
-      userId,
-      places.map((entry) => ({ entry, passes, isRemoval: true })),
-    );
+    void sendWatches(userId, removals);
   }
+}
+
+/** Takes back the watches of one library row at these places, sent or not. Never rejects. */
+export function removeWatches(userId: string, places: WatchPlace[], passes: number): Promise<void> {
+  const removals = places.map((entry) => ({ entry, passes, isRemoval: true }) as const);
+  const placeKey = (entry: WatchPlace) => watchKey({ entry, passes, isRemoval: true });
+  const keys = new Set(places.map(placeKey));
+  return remove(
+    userId,
+    removals,
+    (entry) => keys.has(placeKey(entry)),
+    async () => {
+      const row = await readRow(places[0]!.watchlist_id);
+      if (row) await deleteLogged(row, places);
+    },
+  );
+}
+
+/** Takes back one watch by the id that it was logged with, sent or not. Never rejects. */
+export function removeWatch(userId: string, entry: WatchPlace): Promise<void> {
+  const removals: PendingRemoval[] = [{ entry, passes: 0, isRemoval: true, isById: true }];
+  const isSame = ({ id }: WatchPlace) => id === entry.id;
+  return remove(userId, removals, isSame, () => deleteById(removals));
 }
 
 /**

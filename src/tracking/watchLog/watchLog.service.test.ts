@@ -56,6 +56,45 @@ test('watches are logged, paged and taken back one by one', async () => {
   expect(await getWatchLogPage()).toEqual([]);
 });
 
+test('an untick keeps the watches of earlier times that the title was tracked', async () => {
+  const userId = await signInApp();
+  const columns = { tmdb_id: 5_000, is_favorite: true } as const;
+  const [first, again] = [await addToLibrary(userId, columns), { isRewatch: true }];
+  await logEpisodesWatched(first, [entry(1)]);
+  await supabase.from('watchlist').delete().eq('id', first.id);
+
+  // Added again, and then reset as a favourite.
+  const show = await addToLibrary(userId, columns);
+  await logEpisodesWatched(show, [entry(1)]);
+  await unlogEpisode(show.id, 1, 1, show);
+  expect(await page()).toEqual(['1']);
+  await logEpisodesWatched(show, [entry(1)]);
+  await updateLibraryRow(show.id, { status: null });
+  await updateLibraryRow(show.id, { status: 'rewatching' });
+  await logEpisodesWatched(show, [entry(1)]);
+  await unlogEpisode(show.id, 1, 1, show);
+  expect(await page()).toEqual(['1', '1']);
+
+  await logEpisodesWatched(show, [entry(1)], again);
+  await updateLibraryRow(show.id, { status: 'watching' });
+  await updateLibraryRow(show.id, { status: 'rewatching' });
+  await logEpisodesWatched(show, [entry(1)], again);
+  await unlogEpisode(show.id, 1, 1, show, again);
+  expect((await page()).sort()).toEqual(['1', '1', '1 again']);
+});
+
+test('taking back a film that was planned again keeps its earlier watch', async () => {
+  const seen = await addToLibrary(await signInApp(), { media_type: 'movie', status: 'completed' });
+  await logEpisodesWatched(seen, [film]);
+  await updateLibraryRow(seen.id, { status: 'planned' });
+  await updateLibraryRow(seen.id, { status: 'completed', watched_count: 1 });
+  // The tick's response was lost.
+  await logMissingWatches(seen, [film]);
+  expect(await page()).toEqual(['film', 'film']);
+  await unlogEpisode(seen.id, null, null, seen);
+  expect(await page()).toEqual(['film']);
+});
+
 describe('a watch that could not be sent', () => {
   afterEach(() => jest.restoreAllMocks());
   const goOffline = () => interceptRequests('POST', 'watch_log', lostConnection);

@@ -4,7 +4,7 @@ import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
-import { removeWatches, sendWatches } from './pendingWatches';
+import { removeWatch, removeWatches, sendWatches } from './pendingWatches';
 import { type DatedEntry, resolveWatchedAt, type WatchDateChoice } from './watchDates';
 
 /** One watch of an episode or film. */
@@ -12,6 +12,8 @@ export type WatchLogRow = Row<'watch_log'>;
 
 /** A watch to be logged; season and episode are null for a film. */
 export type WatchedEntry = DatedEntry & {
+  /** Made by a caller that may take back just this watch. */
+  id?: string;
   season: number | null;
   episode: number | null;
   name?: string | null;
@@ -32,7 +34,7 @@ function minutesOf(entry: WatchedEntry, row: LoggedRow): number | null {
 
 function toLogRow(row: LoggedRow, entry: WatchedEntry, choice: WatchDateChoice | null) {
   return {
-    id: randomId(),
+    id: entry.id ?? randomId(),
     user_id: row.user_id,
     watchlist_id: row.id,
     tmdb_id: row.tmdb_id,
@@ -94,8 +96,9 @@ export function logMissingWatches(
 type Position = Pick<WatchedEntry, 'season' | 'episode'>;
 
 /**
- * Removes every watch of these episodes with the same rewatch flag, sent or pending. Never rejects: a
- * removal that cannot be sent is kept on the device and retried.
+ * Removes the watches of these episodes that were logged since the title was added or reset, with
+ * `isRewatch` those of the current pass, sent or pending. Never rejects: a removal that cannot be sent is
+ * kept on the device and retried.
  */
 export async function unlogEpisodes(
   row: Pick<LoggedRow, 'id' | 'user_id' | 'rewatch_count'>,
@@ -125,6 +128,16 @@ export async function unlogEpisode(
   if (!user_id) return;
   const target = { id: watchlistId, user_id, rewatch_count: row?.rewatch_count };
   await unlogEpisodes(target, [{ season, episode }], options?.isRewatch);
+}
+
+/** Removes one watch of a film, logged with this id. Never rejects, like `unlogEpisodes`. */
+export async function unlogFilmWatch(
+  row: Pick<LoggedRow, 'id' | 'user_id'>,
+  id: string,
+  isRewatch: boolean,
+): Promise<void> {
+  const place = { watchlist_id: row.id, season: null, episode: null, is_rewatch: isRewatch };
+  await removeWatch(row.user_id, { id, ...place });
 }
 
 const PAGE_COLUMNS =
