@@ -1,3 +1,4 @@
+import { reportSessionUser } from '@/core/account/userChange';
 import { supabase } from '@/core/backend/supabase';
 import { DEFAULT_SETTINGS } from '@/core/notifications/deliveryRules';
 import {
@@ -94,12 +95,21 @@ test('the token follows a late permission and the next sign-in; a tap in between
   expect(navigation.navigate).not.toHaveBeenCalled();
 });
 
-test('signing out removes a token whose registration lost its response', async () => {
-  expectWarning('[notifications] push registration failed: Network request failed');
+test('signing out removes a token that an earlier run registered, and repeats a refused delete', async () => {
   const userId = await signInApp();
   jest.mocked(device.hasPermission).mockResolvedValue(true);
-  const restore = loseResponses('POST', 'push_tokens');
+  expectWarning('[notifications] push registration failed: Network request failed');
+  const restoreResponses = loseResponses('POST', 'push_tokens');
   await registerPushToken();
+  restoreResponses();
+  expect(await owner()).toBe(userId);
+
+  // A start whose session can't be renewed yet looks like a change of account.
+  reportSessionUser(null);
+  reportSessionUser(userId);
+  expectWarning('[notifications] push token removal failed: refused');
+  const restore = interceptRequests('DELETE', 'push_tokens', badRequest);
+  await unregisterPushToken();
   restore();
   expect(await owner()).toBe(userId);
   await unregisterPushToken();

@@ -1,3 +1,5 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
 import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import { createQueue } from '@/core/async/queue';
@@ -13,11 +15,12 @@ type PushTokenRow = Pick<
 
 /** The token whose row this process wrote for the signed-in user. */
 let registeredPushToken: string | undefined;
-/** Set before the write: its row may exist although the response was lost. */
-let sentToken: string | undefined;
 onUserChange(() => {
-  registeredPushToken = sentToken = undefined;
+  registeredPushToken = undefined;
 });
+
+/** The token whose row may exist. An earlier run of the app may have written it. */
+const TOKEN_KEY = 'vondrel_push_token';
 
 /** A sign-out waits for a row that is being written, and then removes it. */
 const enqueue = createQueue();
@@ -33,7 +36,8 @@ async function saveToken(token: string): Promise<void> {
     device_timezone: Intl.DateTimeFormat().resolvedOptions().timeZone || null,
     is_active: true,
   };
-  sentToken = token;
+  // Before the write, whose response may be lost.
+  await AsyncStorage.setItem(TOKEN_KEY, token);
   await supabase.from('push_tokens').upsert(row, { onConflict: 'token' }).throwOnError();
   if (isSameUser()) registeredPushToken = token;
 }
@@ -52,9 +56,10 @@ export async function registerPushToken(): Promise<void> {
 /** The first step of signing out, while the session still exists. Never throws. */
 export function unregisterPushToken(): Promise<void> {
   return enqueue(async () => {
-    if (!sentToken) return;
-    // A refused delete does no lasting harm: the next sign-in on this device takes the row over.
-    await supabase.from('push_tokens').delete().eq('token', sentToken);
-    registeredPushToken = sentToken = undefined;
+    const token = await AsyncStorage.getItem(TOKEN_KEY);
+    if (!token) return;
+    await supabase.from('push_tokens').delete().eq('token', token).throwOnError();
+    await AsyncStorage.removeItem(TOKEN_KEY);
+    registeredPushToken = undefined;
   }).catch((error) => logWarning('[notifications] push token removal failed:', error));
 }
