@@ -51,6 +51,36 @@ test('the post of a list follows its name', async () => {
   expect(posts.data).toEqual([{ title: 'Sunny days' }]);
 });
 
+test("a private list hides its post, which comes back with the others' comments", async () => {
+  const [ann, ben] = await Promise.all([newMember(), newMember()]);
+  const list = { id: randomUUID(), user_id: ann.id, name: 'Rainy days' };
+  await ann.client.from('lists').insert(list).throwOnError();
+  const titles = [1, 2, 3].map((tmdb_id) => ({ list_id: list.id, tmdb_id, media_type: 'tv' }));
+  await ann.client.from('list_items').insert(titles).throwOnError();
+  const posts = ann.client.from('feed_posts').select('id').eq('list_id', list.id);
+  const { id: feed_post_id } = (await posts.single().throwOnError()).data;
+  const comment = { id: randomUUID(), feed_post_id, user_id: ben.id, body: 'Same here.' };
+  await ben.client.from('feed_comments').insert(comment).throwOnError();
+
+  const shownToBen = async () => {
+    const feed = await ben.client.rpc('get_community_feed', { p_limit: 50 });
+    const comments = await ben.client.rpc('get_feed_post_comments', { p_post_id: feed_post_id });
+    const isListed = (feed.data as { id: string }[]).some(({ id }) => id === feed_post_id);
+    return [isListed, (comments.data as unknown[]).length];
+  };
+  const setPublic = (is_public: boolean) =>
+    ann.client.from('lists').update({ is_public }).eq('id', list.id).throwOnError();
+  await setPublic(false);
+  expect(await shownToBen()).toEqual([false, 0]);
+  const reactions = await Promise.all([
+    ben.client.from('feed_likes').insert({ feed_post_id, user_id: ben.id }),
+    ben.client.from('feed_comment_likes').insert({ comment_id: comment.id, user_id: ben.id }),
+  ]);
+  expect(reactions.map(({ error }) => error?.code)).toEqual(['42501', '42501']);
+  await setPublic(true);
+  expect(await shownToBen()).toEqual([true, 1]);
+});
+
 test('others see who follows whom only as both sides allow', async () => {
   const [ann, ben, eve] = await Promise.all([newMember(), newMember(), newMember()]);
   const follow = { follower_id: ann.id, following_id: ben.id };

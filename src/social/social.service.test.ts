@@ -27,7 +27,7 @@ import { followUser, getFollowingUserIds, onFollowChange, unfollowUser } from '.
 import { fetchPublicProfile } from './profile/publicProfile';
 
 async function shownPosts() {
-  const request = supabase.from('feed_posts').select().eq('is_visible', true);
+  const request = supabase.from('feed_posts').select().eq('is_shown', true);
   return (await request.order('created_at').throwOnError()).data;
 }
 

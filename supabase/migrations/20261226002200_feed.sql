@@ -28,10 +28,12 @@ create table public.feed_posts (
   -- The feedback behind it. A finished series is stored without its episode, so title and episode alone would
   -- not find the post again.
   activity_id uuid,
+  -- The post of a list shows only while that is a public one of its author.
+  is_withheld boolean not null default false,
   -- What the feeds read, by an index that holds nothing else: the app would drop posts without content, and a page
   -- of them would stall paging.
   is_shown boolean not null generated always as (
-    is_visible
+    is_visible and not is_withheld
     and (activity_type not in ('watched', 'added_watchlist') or num_nonnulls(rating, reactions, thought) > 0)
   ) stored,
   constraint feed_posts_limits check (
@@ -78,7 +80,7 @@ create trigger limit_daily_rows after insert on public.feed_posts referencing ne
 -- Members cannot read each other's posts, so the rules below ask here whether one may be answered.
 create function private.is_visible_post(post_id uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.feed_posts where id = post_id and is_visible)
+  select exists (select from public.feed_posts where id = post_id and is_visible and not is_withheld)
 $$;
 grant execute on function private.is_visible_post to authenticated;
 
@@ -127,7 +129,7 @@ language sql stable security definer set search_path = '' as $$
   select exists (
     select from public.feed_comments comment
     join public.feed_posts post on post.id = comment.feed_post_id
-    where comment.id = comment_id and post.is_visible
+    where comment.id = comment_id and post.is_visible and not post.is_withheld
   )
 $$;
 grant execute on function private.is_visible_comment to authenticated;
@@ -288,29 +290,28 @@ end $$;
 create trigger rename_list_post after update of name on public.lists
   for each row when (new.name <> old.name) execute function private.rename_list_post();
 
-create function private.remove_list_post() returns trigger
+create function private.share_list_post() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  delete from public.feed_posts where list_id = new.id and user_id = new.user_id;
+  update public.feed_posts set is_withheld = not new.is_public where list_id = new.id and user_id = new.user_id;
   return null;
 end $$;
 
-create trigger remove_list_post after update of is_public on public.lists
-  for each row when (not new.is_public) execute function private.remove_list_post();
+create trigger share_list_post after update of is_public on public.lists
+  for each row when (new.is_public <> old.is_public) execute function private.share_list_post();
 
--- The API lets members post any list. Only a public one of their own shows.
-create function private.hide_unshared_list_post() returns trigger
+-- The API lets members post any list, and change every column.
+create function private.withhold_list_post() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  new.is_visible := exists (
+  new.is_withheld := not exists (
     select from public.lists where id = new.list_id and user_id = new.user_id and is_public
   );
   return new;
 end $$;
 
-create trigger hide_unshared_list_post before insert or update of list_id, user_id, is_visible on public.feed_posts
-  for each row when (new.list_id is not null and new.is_visible)
-  execute function private.hide_unshared_list_post();
+create trigger withhold_list_post before insert or update of list_id, user_id, is_withheld on public.feed_posts
+  for each row when (new.list_id is not null) execute function private.withhold_list_post();
 
 -- Notices -----------------------------------------------------------------------------------------
 
@@ -345,7 +346,7 @@ create trigger notify_post_author after insert on public.feed_comments
 
 create function private.feed_entry(p_post_id uuid) returns jsonb
 language sql stable set search_path = '' set timezone = 'UTC' as $$
-  select to_jsonb(post) - '{activity_id, is_shown}'::text[] || jsonb_build_object(
+  select to_jsonb(post) - '{activity_id, is_shown, is_withheld}'::text[] || jsonb_build_object(
     'user', private.member_face(post.user_id),
     'like_count', (select count(*) from public.feed_likes where feed_post_id = post.id),
     'comment_count', (select count(*) from public.feed_comments where feed_post_id = post.id),

@@ -877,6 +877,7 @@ export type Database = {
           id: string
           is_shown: boolean
           is_visible: boolean
+          is_withheld: boolean
           list_id: string | null
           list_poster_paths: string[] | null
           media_type: string | null
@@ -899,6 +900,7 @@ export type Database = {
           id?: string
           is_shown?: never
           is_visible?: boolean
+          is_withheld?: boolean
           list_id?: string | null
           list_poster_paths?: string[] | null
           media_type?: string | null
@@ -921,6 +923,7 @@ export type Database = {
           id?: string
           is_shown?: never
           is_visible?: boolean
+          is_withheld?: boolean
           list_id?: string | null
           list_poster_paths?: string[] | null
           media_type?: string | null

@@ -26,7 +26,10 @@ export type FeedUser = {
   avatar_url: string | null;
 };
 
-export type FeedPost = Omit<Row<'feed_posts'>, 'activity_type' | 'activity_id'> & {
+export type FeedPost = Omit<
+  Row<'feed_posts'>,
+  'activity_type' | 'activity_id' | 'is_shown' | 'is_withheld'
+> & {
   activity_type: FeedActivityType;
   user: FeedUser | null;
   like_count: number;
