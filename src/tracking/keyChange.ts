@@ -6,6 +6,10 @@ import { type EpisodeKey, episodeKey, parseEpisodeKey } from './episodeKeys';
  */
 export type KeyChange = { add: EpisodeKey[]; remove: EpisodeKey[] };
 
+/** A tick, or its removal. */
+export const changeOfKey = (key: EpisodeKey, isTicked: boolean): KeyChange =>
+  isTicked ? { add: [key], remove: [] } : { add: [], remove: [key] };
+
 /** The keys that are not among the others. */
 export function without(keys: EpisodeKey[], others: EpisodeKey[]): EpisodeKey[] {
   const excluded = new Set(others);
@@ -13,7 +17,7 @@ export function without(keys: EpisodeKey[], others: EpisodeKey[]): EpisodeKey[] 
 }
 
 /** Old rows hold padded keys; "S01E02" means S1E2. */
-function unpadded(key: EpisodeKey): EpisodeKey {
+export function unpadded(key: EpisodeKey): EpisodeKey {
   const position = parseEpisodeKey(key);
   return position ? episodeKey(position.season, position.episode) : key;
 }

@@ -14,6 +14,8 @@ create table public.watchlist (
   watched_episodes text[] not null default '{}',
   rewatch_episodes text[] not null default '{}',
   rewatch_count integer not null default 0,
+  -- the keys that the running rewatch pass has added to watched_episodes
+  first_watched_in_pass text[] not null default '{}',
   last_progress_at timestamptz,
   created_at timestamptz not null default now(),
   is_favorite boolean not null default false,
@@ -101,6 +103,10 @@ begin
     end if;
   elsif new.status is distinct from 'rewatching' then
     new.completed_at := null;
+  end if;
+
+  if new.status is distinct from 'rewatching' then
+    new.first_watched_in_pass := '{}';
   end if;
 
   -- Progress is written only over the revision that was read, so no tick of another device is lost.

@@ -3156,6 +3156,7 @@ export type Database = {
           favorited_at: string | null
           first_air_date: string | null
           first_air_year: number | null
+          first_watched_in_pass: string[]
           genres: string | null
           id: string
           is_favorite: boolean
@@ -3211,6 +3212,7 @@ export type Database = {
           favorited_at?: string | null
           first_air_date?: string | null
           first_air_year?: number | null
+          first_watched_in_pass?: string[]
           genres?: string | null
           id?: string
           is_favorite?: boolean
@@ -3266,6 +3268,7 @@ export type Database = {
           favorited_at?: string | null
           first_air_date?: string | null
           first_air_year?: number | null
+          first_watched_in_pass?: string[]
           genres?: string | null
           id?: string
           is_favorite?: boolean

@@ -24,6 +24,7 @@ import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
 import { finishedRewatchUpdate, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
+import { passTicks } from '@/tracking/ticks/tickRules';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './titleState';
@@ -131,14 +132,16 @@ async function writeRewatchTicks(
     const row = await writeRow(page, async (stored) => {
       // The pass is closed already: a late tick must not open it again.
       if (stored?.status !== 'rewatching') return null;
-      const rewatch_episodes = changeKeys(stored.rewatch_episodes, change);
+      const ticks = passTicks(stored, change);
       const effect = effectOn(stored.rewatch_episodes, change);
       const watches = await watchChanges(page, { isRewatch: true }, effect, shown);
       const watchable = watchableKeys(page);
-      closes = watchable.length > 0 && without(watchable, rewatch_episodes).length === 0;
-      if (closes) return { patch: finishedRewatchUpdate(stored.rewatch_count), watches };
-      reached = rewatch_episodes.at(-1);
-      return { patch: { rewatch_episodes, last_progress_at: new Date().toISOString() }, watches };
+      closes = watchable.length > 0 && without(watchable, ticks.rewatch_episodes).length === 0;
+      reached = closes ? undefined : ticks.rewatch_episodes.at(-1);
+      const rest = closes
+        ? finishedRewatchUpdate(stored.rewatch_count)
+        : { last_progress_at: new Date().toISOString() };
+      return { patch: { ...ticks, ...rest }, watches };
     });
     if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached, isUntick(shown)));
     else alertFailure('save');

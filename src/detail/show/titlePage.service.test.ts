@@ -476,6 +476,35 @@ describe('a rewatch pass', () => {
     expect(await logged()).toEqual(aired);
   });
 
+  test('keeps an episode first watched in it, until that is unticked in the same pass', async () => {
+    const seen = { watched_episodes: aired.slice(0, 3), watched_count: 3 };
+    const page = open(await add({ ...seen, status: 'rewatching', rewatch_episodes: ['S1E1'] }));
+    const isRewatch = async () => {
+      const log = supabase.from('watch_log').select('is_rewatch').eq('tmdb_id', tmdbId);
+      return (await log.order('season')).data?.map((watch) => watch.is_rewatch);
+    };
+    toggleEpisode(page, 1, 2);
+    toggleEpisode(page, 2, 1);
+    await settle(page);
+    expect(await stored()).toMatchObject({
+      status: 'rewatching',
+      rewatch_episodes: ['S1E1', 'S1E2', 'S2E1'],
+      watched_episodes: [...seen.watched_episodes, 'S2E1'],
+      watched_count: 4,
+      last_watched_season: 2,
+    });
+    expect(await isRewatch()).toEqual([true, false]);
+
+    toggleEpisode(page, 1, 2);
+    toggleEpisode(page, 2, 1);
+    await settle(page);
+    expect(await stored()).toMatchObject({ ...seen, rewatch_episodes: ['S1E1'] });
+    expect(await isRewatch()).toEqual([]);
+    await markAllWatched(page);
+    await settle(page);
+    expect(await stored()).toMatchObject({ status: 'completed', watched_count: 7 });
+  });
+
   test('that could not be closed goes on', async () => {
     const rewatch_episodes = aired.slice(1);
     const page = open(await add({ ...watchedAll, status: 'rewatching', rewatch_episodes }));

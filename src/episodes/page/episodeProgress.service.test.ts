@@ -1,6 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
-import { getCachedTvRecord, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import {
+  getCachedTvRecord,
+  getSeasonEpisodes,
+  getTvShowDetails,
+  getTvShowRecord,
+} from '@/catalog/tmdb';
 import { pause } from '@/core/async/pause';
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS, localToday } from '@/core/values/calendarDay';
@@ -41,6 +46,7 @@ beforeEach(() => {
     seasons: [0, 1, 2].map((season_number) => ({ season_number, episode_count: 3 })),
   };
   jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getTvShowRecord).mockResolvedValue(details);
   jest.mocked(getCachedTvRecord).mockReturnValue(details);
   jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) =>
     [1, 2, 3].map((n) => ({
@@ -186,11 +192,17 @@ test('a rewatch pass closes on its last missing episode, and a late unmark leave
   });
   const rewatch = (episode: number, isWatched = true) =>
     persistWatchlistProgress(pageOf(row, episode), { isWatched, isRewatch: true, rowId: row.id });
+  // Never watched before: the pass leaves it watched, unless it is unmarked in the same pass.
+  expect(await rewatch(3)).toMatchObject({ isWatched: true, isRewatch: true });
+  expect(await libraryRow(row.id)).toMatchObject({ watched_count: 3, status: 'rewatching' });
+  await rewatch(3, false);
   expect(await rewatch(1)).toMatchObject({ isWatched: true, isRewatch: true });
   expect(await rewatch(2)).toMatchObject({ isWatched: true, isRewatch: false });
   await expect(rewatch(2, false)).rejects.toThrow();
   expect(await libraryRow(row.id)).toMatchObject({
-    status: 'completed',
+    // With the third episode still to watch.
+    status: 'watching',
+    up_next_episode: 3,
     rewatch_count: 3,
     rewatch_episodes: [],
     watched_episodes,

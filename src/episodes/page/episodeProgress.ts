@@ -3,15 +3,16 @@ import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
+import { changeKeys, changeOfKey } from '@/tracking/keyChange';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
-import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite } from '@/tracking/lostResponses';
-import { episodesLeftInPass } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { ShowFacts } from '@/tracking/showFacts';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
-import { lastWatchedColumns, progressFromDetails } from '@/tracking/ticks/tickRules';
+import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
+import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
 import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
 
@@ -66,15 +67,6 @@ export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<
   return readBesideWrites(read, (progress, change) => withLibraryChange(progress, params, change));
 }
 
-/** The ticks of a rewatch pass, or its end once they cover all that was watched the first time. */
-function rewatchPatch(stored: LibraryRow, keys: EpisodeKey[], total: number): LibraryPatch {
-  const patch = { rewatch_episodes: keys };
-  const closes = stored.watched_episodes.length
-    ? !episodesLeftInPass({ ...stored, ...patch }).length
-    : total > 0 && countWatched(keys) >= total;
-  return closes ? finishedRewatchUpdate(stored.rewatch_count) : patch;
-}
-
 /** The new ticks and what follows from them, as far as the catalogue can be read. */
 async function firstWatchPatch(
   stored: LibraryRow,
@@ -125,6 +117,7 @@ export async function persistWatchlistProgress(
   const key = episodeKey(season, number);
   const entries = [{ season, episode: number, name, air_date }];
   const last_progress_at = resolveLastProgressAt(answer.mode, { ...answer, entries });
+  const place = { season, episode: number };
   const isInPass = (row: LibraryRow) => row.status === 'rewatching';
   const choiceFor = (row: LibraryRow) => ({ ...answer, isRewatch: isInPass(row) });
   const details = wanted.isRewatch ? null : await getTvShowDetails(item.tmdb_id).catch(() => null);
@@ -141,11 +134,16 @@ export async function persistWatchlistProgress(
       throw new Error('The watched episodes of this series are not known.');
     }
     if (isListed && held.includes(key) === isWatched) return null;
-    const keys = isWatched ? [...new Set([...held, key])] : held.filter((one) => one !== key);
-    const total = stored.total_episodes || item.total_episodes || 0;
-    const patch = isRewatch
-      ? rewatchPatch(stored, keys, total)
-      : await firstWatchPatch(stored, keys, details, total);
+    const total_episodes = stored.total_episodes || item.total_episodes || 0;
+    const change = changeOfKey(key, isWatched);
+    if (isRewatch && !isWatched) return { last_progress_at, ...passTicks(stored, change) };
+    if (isRewatch) {
+      const patch = await rewatchPatch({ ...stored, total_episodes }, place, new Date());
+      // A pass ends now, whenever its last episode was watched.
+      return patch.status === 'rewatching' ? { ...patch, last_progress_at } : patch;
+    }
+    const keys = changeKeys(held, change);
+    const patch = await firstWatchPatch(stored, keys, details, total_episodes);
     return { last_progress_at, ...patch };
   }
 

@@ -12,12 +12,15 @@ import {
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
 import { writeRepair } from '@/tracking/progressWrites';
+import { progressAfterPass } from '@/tracking/ticks/rewatchPass';
 
-function repairOf(row: LibraryTvRow): LibraryPatch | null {
+async function repairOf(row: LibraryTvRow): Promise<LibraryPatch | null> {
   if (row.media_type === 'movie' && row.status === 'rewatching' && !row.rewatch_episodes?.length) {
     return { ...caughtUpCompletedUpdate(), last_progress_at: new Date().toISOString() };
   }
-  if (isRewatchPassFinished(row)) return finishedRewatchUpdate(row.rewatch_count);
+  if (isRewatchPassFinished(row)) {
+    return { ...finishedRewatchUpdate(row.rewatch_count), ...(await progressAfterPass(row)) };
+  }
   // The ticks of a running pass and the member's own choice of status take priority over a wrong up next.
   if (isSetAsideOrRewatching(row)) return null;
   const hasNoUpNext = isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row);
@@ -29,7 +32,7 @@ function repairOf(row: LibraryTvRow): LibraryPatch | null {
  * written, for the caller's copy of the row; null when there was nothing to repair or the write failed.
  */
 export async function healFinishedRewatchPass(row: LibraryTvRow): Promise<LibraryPatch | null> {
-  const patch = row.id ? repairOf(row) : null;
+  const patch = row.id ? await repairOf(row) : null;
   if (!patch) return null;
   try {
     return await writeRepair(row, patch);

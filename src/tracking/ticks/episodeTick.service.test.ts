@@ -205,6 +205,17 @@ test('a rewatch pass goes on from the card and logs each episode once', async ()
   });
   expect(await markUpNextWatched(next)).toMatchObject({ updated: { rewatch_count: 1 } });
   expect((await logged(row)).map(({ episode }) => episode).sort()).toEqual([2, 3]);
+  // The series goes on with the first episode that was never watched.
+  expect(await libraryRow(row.id)).toMatchObject({ status: 'watching', up_next_episode: 4 });
+});
+
+test('an episode that a rewatch pass adds is watched for the first time', async () => {
+  const row = await inPass(3);
+  await (
+    await markUpNextWatched({ ...row, up_next_episode: 4 })
+  ).enriched;
+  expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: keys(4), watched_count: 4 });
+  expect(await logged(row)).toEqual([{ season: 1, episode: 4, is_rewatch: false }]);
 });
 
 describe.each([
@@ -216,7 +227,7 @@ describe.each([
   test.each([
     ['an episode', () => watching(3), 4, { watched_episodes: keys(4), up_next_episode: 5 }],
     ['a rewatch', () => inPass(1), 2, { rewatch_episodes: keys(2) }],
-    ['the end of a pass', () => inPass(2), 3, { status: 'completed', rewatch_count: 1 }],
+    ['the end of a pass', () => inPass(2), 3, { rewatch_episodes: [], rewatch_count: 1 }],
     ['a film', film, null, { status: 'completed', watched_count: 1 }],
     ['a count alone', () => addToLibrary(userId, {}), null, { watched_count: 1 }],
   ])('is stored and logged once: %s', async (_kind, add, episode, stored) => {

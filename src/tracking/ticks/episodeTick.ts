@@ -16,8 +16,9 @@ import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
 import { logEpisodesWatched, logMissingWatches } from '@/tracking/watchLog/watchLog';
 
+import { rewatchPatch } from './rewatchPass';
 import { resolveTickedEpisode } from './tickedEpisode';
-import { countOneMore, episodeTick, isTickStored, rewatchTick, type Ticked } from './tickRules';
+import { countOneMore, episodeTick, isTickStored, type Ticked } from './tickRules';
 import { enrichUpNextAfterTick, nameRewatchUpNext } from './upNextEnrichment';
 
 export type TickResult =
@@ -58,11 +59,13 @@ function isRepeated({ shown, ticked, isRewatch }: Tick, stored: LibraryRow): boo
   return !isRewatch && stored.watched_count > (shown.watched_count ?? 0);
 }
 
-function tickPatch(tick: Tick, stored: LibraryRow, now: Date): LibraryPatch {
+async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<LibraryPatch> {
   const { ticked, isRewatch } = tick;
   const details = getCachedTvRecord(stored.tmdb_id);
   if (ticked) {
-    return isRewatch ? rewatchTick(stored, ticked, now) : episodeTick(stored, ticked, details, now);
+    return isRewatch
+      ? rewatchPatch(stored, ticked, now)
+      : episodeTick(stored, ticked, details, now);
   }
   if (isRewatch) return finishedRewatchUpdate(stored.rewatch_count, now);
   const watched_count = stored.watched_count - Number(isRepeated(tick, stored));
@@ -79,12 +82,12 @@ async function storeTick(tick: Tick): Promise<TickResult> {
   let sent: LibraryPatch | undefined;
   let updated: LibraryPatch | null;
   try {
-    updated = await changeProgress<LibraryPatch>(shown.id, (stored) => {
+    updated = await changeProgress<LibraryPatch>(shown.id, async (stored) => {
       // A pass that began or ended on another device changes what the tick means.
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
       if (!isRewatch && isPlaceStillToAir(stored, place, now)) return null;
       before = stored;
-      sent = tickPatch(tick, stored, now);
+      sent = await tickPatch(tick, stored, now);
       return sent;
     });
   } catch (error) {

@@ -5,9 +5,10 @@ import {
   episodeKey,
   episodePos,
   furthestWatched,
+  parseEpisodeKey,
   watchedKeyIncludes,
 } from '@/tracking/episodeKeys';
-import { changeKeys } from '@/tracking/keyChange';
+import { changeKeys, changeOfKey, type KeyChange } from '@/tracking/keyChange';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
@@ -34,7 +35,7 @@ export type Ticked = EpisodePosition & { name: string | null };
 
 function withKey(keys: EpisodeKey[] | null, { season, episode }: EpisodePosition): EpisodeKey[] {
   const key = episodeKey(season, episode);
-  return keys?.includes(key) ? keys : changeKeys(keys, { add: [key], remove: [] });
+  return keys?.includes(key) ? keys : changeKeys(keys, changeOfKey(key, true));
 }
 
 /** A film, or a series of which no episode can be named: adds one to the count. */
@@ -68,17 +69,51 @@ function countOn({ season, episode }: EpisodePosition, keys: EpisodeKey[]): UpNe
   return { season, episode: following, name: null, air_date: null };
 }
 
+export type PassRow = Partial<Pick<LibraryRow, 'watched_episodes' | 'first_watched_in_pass'>>;
+
+/**
+ * Whether an episode ticked inside the running rewatch pass had not been watched before it. A bare count
+ * doesn't tell: there every tick is a rewatch.
+ */
+export function isFirstWatch(row: PassRow, season: number | null, episode: number | null): boolean {
+  const { watched_episodes: watched, first_watched_in_pass: added } = row;
+  if (!watched?.length || season === null || episode === null) return false;
+  return (
+    watchedKeyIncludes(added, season, episode) || !watchedKeyIncludes(watched, season, episode)
+  );
+}
+
+/** The ticks of a rewatch pass. A first watch stands in both lists, until it is unticked in the same pass. */
+export function passTicks(row: LibraryRow, change: KeyChange) {
+  const rewatch_episodes = changeKeys(row.rewatch_episodes, change);
+  const isFirst = (key: EpisodeKey) => {
+    const episode = parseEpisodeKey(key);
+    return episode !== null && isFirstWatch(row, episode.season, episode.episode);
+  };
+  const first = { add: change.add.filter(isFirst), remove: change.remove.filter(isFirst) };
+  if (!first.add.length && !first.remove.length) return { rewatch_episodes };
+  const watched_episodes = changeKeys(row.watched_episodes, first);
+  return {
+    rewatch_episodes,
+    watched_episodes,
+    watched_count: countWatched(watched_episodes),
+    first_watched_in_pass: changeKeys(row.first_watched_in_pass, first),
+    ...lastWatchedColumns(row, watched_episodes),
+  } satisfies LibraryPatch;
+}
+
 /** A tick inside a rewatch pass; it closes the pass once every watched episode was seen again. */
-export function rewatchTick(row: LibraryRow, ticked: Ticked, now: Date): LibraryPatch {
-  const rewatched = withKey(row.rewatch_episodes, ticked);
+export function rewatchTick(row: LibraryRow, ticked: EpisodePosition, now: Date): LibraryPatch {
+  const ticks = passTicks(row, changeOfKey(episodeKey(ticked.season, ticked.episode), true));
+  const rewatched = ticks.rewatch_episodes;
   const hasKeys = Boolean(row.watched_episodes?.length);
-  const left = episodesLeftInPass({ ...row, rewatch_episodes: rewatched });
+  const left = episodesLeftInPass({ ...row, ...ticks });
   const total = row.total_episodes ?? 0;
   const isFinished = hasKeys ? !left.length : total > 0 && countWatched(rewatched) >= total;
-  if (isFinished) return finishedRewatchUpdate(row.rewatch_count, now);
+  if (isFinished) return { ...ticks, ...finishedRewatchUpdate(row.rewatch_count, now) };
   const next = left[0] ?? countOn(ticked, rewatched);
   return {
-    rewatch_episodes: rewatched,
+    ...ticks,
     last_progress_at: now.toISOString(),
     status: 'rewatching',
     up_next_season: next.season,

@@ -32,7 +32,7 @@ export async function enrichUpNextAfterTick(
 
 /** Adds the name of the episode that a rewatch pass has moved on to. */
 export async function nameRewatchUpNext(row: LibraryRow): Promise<LibraryPatch | null> {
-  if (!row.up_next_season) return null;
+  if (!row.up_next_season || row.up_next_episode_name) return null;
   const episodes = await getSeasonEpisodes(row.tmdb_id, row.up_next_season);
   const name = episodes.find((episode) => episode.episode_number === row.up_next_episode)?.name;
   return name ? writeIfUnchanged(row, { up_next_episode_name: name }) : null;

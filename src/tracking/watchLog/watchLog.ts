@@ -3,6 +3,7 @@ import type { Row, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { isFirstWatch, type PassRow } from '@/tracking/ticks/tickRules';
 
 import { removeWatch, removeWatches, sendWatches } from './pendingWatches';
 import { type DatedEntry, resolveWatchedAt, type WatchDateChoice } from './watchDates';
@@ -20,16 +21,24 @@ export type WatchedEntry = DatedEntry & {
   runtime?: number | null;
 };
 
+type Position = Pick<WatchedEntry, 'season' | 'episode'>;
+
 /** What the log copies from the library row. */
 export type LoggedRow = Pick<LibraryRow, 'id' | 'user_id' | 'tmdb_id' | 'media_type'> &
   Partial<
     Pick<LibraryRow, 'title' | 'poster_path' | 'runtime' | 'episode_runtime' | 'rewatch_count'>
-  >;
+  > &
+  PassRow;
 
 function minutesOf(entry: WatchedEntry, row: LoggedRow): number | null {
   const sources: unknown[] = [entry.runtime, row.runtime, row.episode_runtime];
   const minutes = sources.find((value) => typeof value === 'number' && value > 0);
   return minutes ? Math.round(minutes as number) : null;
+}
+
+/** A rewatch pass can hold first watches, of episodes that were not watched before it. */
+function isRewatchOf(row: PassRow, { season, episode }: Position, isInPass = false): boolean {
+  return isInPass && !isFirstWatch(row, season, episode);
 }
 
 function toLogRow(row: LoggedRow, entry: WatchedEntry, choice: WatchDateChoice | null) {
@@ -44,7 +53,7 @@ function toLogRow(row: LoggedRow, entry: WatchedEntry, choice: WatchDateChoice |
     season: entry.season ?? null,
     episode: entry.episode ?? null,
     episode_name: entry.name || null,
-    is_rewatch: choice?.isRewatch ?? false,
+    is_rewatch: isRewatchOf(row, entry, choice?.isRewatch),
     minutes: minutesOf(entry, row),
     watched_at: resolveWatchedAt(choice?.mode, {
       airDate: entry.air_date || entry.release_date,
@@ -93,15 +102,13 @@ export function logMissingWatches(
   return logWatches(row, entries, choice, true);
 }
 
-type Position = Pick<WatchedEntry, 'season' | 'episode'>;
-
 /**
  * Removes the watches of these episodes that were logged since the title was added or reset, with
  * `isRewatch` those of the current pass, sent or pending. Never rejects: a removal that cannot be sent is
  * kept on the device and retried.
  */
 export async function unlogEpisodes(
-  row: Pick<LoggedRow, 'id' | 'user_id' | 'rewatch_count'>,
+  row: Pick<LoggedRow, 'id' | 'user_id' | 'rewatch_count'> & PassRow,
   positions: Position[],
   isRewatch = false,
 ): Promise<void> {
@@ -111,7 +118,7 @@ export async function unlogEpisodes(
     watchlist_id: row.id,
     season,
     episode,
-    is_rewatch: isRewatch,
+    is_rewatch: isRewatchOf(row, { season, episode }, isRewatch),
   }));
   await removeWatches(row.user_id, entries, row.rewatch_count ?? 0);
 }
@@ -126,7 +133,7 @@ export async function unlogEpisode(
 ): Promise<void> {
   const user_id = row?.user_id ?? (await getLocalUserId());
   if (!user_id) return;
-  const target = { id: watchlistId, user_id, rewatch_count: row?.rewatch_count };
+  const target = { ...row, id: watchlistId, user_id };
   await unlogEpisodes(target, [{ season, episode }], options?.isRewatch);
 }
 

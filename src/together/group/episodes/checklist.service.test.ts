@@ -85,6 +85,18 @@ test('taps after a finished pass leave the history alone; a tick opens the next 
   });
 });
 
+test('an episode first watched in a rewatch pass is watched until it is unticked there', async () => {
+  const seen = { watched_episodes: ['S1E1'], watched_count: 1 };
+  const { id, item, toggle } = await watchInGroup({ status: 'rewatching', ...seen });
+  const ticked = await toggle(await openChecklist(item, false), 2);
+  expect(await libraryRow(id)).toMatchObject({
+    watched_episodes: ['S1E1', 'S1E2'],
+    watched_count: 2,
+  });
+  await toggle(ticked, 2, false);
+  expect(await libraryRow(id)).toMatchObject({ status: 'rewatching', ...seen });
+});
+
 test('specials finish neither a series nor start a rewatch pass', async () => {
   const { id, item, toggle } = await watchInGroup({
     status: 'completed',

@@ -21,6 +21,7 @@ import {
   episodePos,
   parseEpisodeKey,
 } from '@/tracking/episodeKeys';
+import { changeKeys, changeOfKey, unpadded } from '@/tracking/keyChange';
 import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { isPlaceStillToAir, type StoredSchedule } from '@/tracking/progress/airInstant';
@@ -28,7 +29,7 @@ import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { changeProgress, isRowGone } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
-import { progressFromDetails } from '@/tracking/ticks/tickRules';
+import { passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
 
 /** What the catalogue has said about the series so far. */
 export type Series = { details: TmdbTitleDetails; episodesBySeason: Record<number, TmdbEpisode[]> };
@@ -50,13 +51,7 @@ export function episodeTotal({ details }: Series): number {
 }
 
 /** Old rows hold padded keys, which would count twice beside the plain ones. */
-function unpadded(keys: EpisodeKey[] | null): EpisodeKey[] {
-  const plain = (keys ?? []).map((key) => {
-    const parsed = parseEpisodeKey(key);
-    return parsed ? episodeKey(parsed.season, parsed.episode) : key;
-  });
-  return [...new Set(plain)];
-}
+const plainKeys = (keys: EpisodeKey[] | null) => [...new Set((keys ?? []).map(unpadded))];
 
 /** Whether the library row knows that the episode is still to air, although its date may be today's. */
 export function isBeforeItsHour({ schedule }: Pick<Ticks, 'schedule'>, key: EpisodeKey): boolean {
@@ -64,11 +59,10 @@ export function isBeforeItsHour({ schedule }: Pick<Ticks, 'schedule'>, key: Epis
   return isPlaceStillToAir(schedule, episodePos(position?.season, position?.episode));
 }
 
-export function withToggle(keys: EpisodeKey[], { episode, adding }: Toggle): EpisodeKey[] {
-  const key = keyOfEpisode(episode);
-  if (!adding) return keys.filter((other) => other !== key);
-  return keys.includes(key) ? keys : [...keys, key];
-}
+const changeOf = ({ episode, adding }: Toggle) => changeOfKey(keyOfEpisode(episode), adding);
+
+export const withToggle = (keys: EpisodeKey[], toggle: Toggle): EpisodeKey[] =>
+  changeKeys(keys, changeOf(toggle));
 
 /** The keys and the library status after a toggle. */
 export function afterToggle(ticks: Ticks, toggle: Toggle, series: Series) {
@@ -99,7 +93,7 @@ function storedTicks(row: LibraryRow, { details }: Series): Ticks {
   const isRewatch = row.status === 'rewatching';
   return {
     mode: isRewatch ? 'rewatching' : 'watching',
-    keys: unpadded(isRewatch ? row.rewatch_episodes : keysOrAssumed(row, details.seasons)),
+    keys: plainKeys(isRewatch ? row.rewatch_episodes : keysOrAssumed(row, details.seasons)),
     schedule: row,
   };
 }
@@ -113,9 +107,10 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
     fullyWatched: status === 'completed',
   });
   if (before.mode === 'rewatching') {
-    return status === 'completed'
-      ? outcome(finishedRewatchUpdate(row.rewatch_count), { mode: 'passFinished', keys: [] })
-      : outcome({ rewatch_episodes: keys });
+    const ticks = passTicks(row, changeOf(toggle));
+    if (status !== 'completed') return outcome(ticks);
+    const closed = { ...ticks, ...finishedRewatchUpdate(row.rewatch_count) };
+    return outcome(closed, { mode: 'passFinished', keys: [] });
   }
   const loaded = Object.values(series.episodesBySeason).flat();
   return outcome({
@@ -135,7 +130,7 @@ export type Checklist = Ticks & { rowId: string };
 const toChecklist = ({ id, status, keys, schedule }: GroupTvLibraryState): Checklist => ({
   rowId: id,
   mode: status,
-  keys: unpadded(keys),
+  keys: plainKeys(keys),
   schedule,
 });
 
