@@ -47,13 +47,12 @@ export function ImdbDone({ result }: { result: ImdbImportResult }) {
   }
   const { moviesRated, seriesRated, episodesRated, replaced, keptExisting, failed } = result;
   const saved = moviesRated + seriesRated + episodesRated + replaced + keptExisting;
-  const isFailure = failed > 0 && saved === 0;
-  const line = t(saved ? 'import.imdb.ratingsImportedSub' : 'import.imdb.noScores');
+  const nothingLine = t(failed ? 'import.common.nothingSaved' : 'import.imdb.noScores');
   return (
     <ImportDone
-      isFailure={isFailure}
+      isFailure={!saved}
       heading={t(saved ? 'import.imdb.ratingsImported' : 'import.common.nothingAdded')}
-      line={isFailure ? t('import.common.nothingSaved') : line}
+      line={saved ? t('import.imdb.ratingsImportedSub') : nothingLine}
       stats={shown(
         { label: t('import.imdb.stats.movieScores'), value: moviesRated },
         { label: t('import.imdb.stats.seriesScores'), value: seriesRated },
@@ -66,10 +65,14 @@ export function ImdbDone({ result }: { result: ImdbImportResult }) {
           muted: true,
         },
       )}
-      action={{
-        label: t('import.common.seeMyVotes'),
-        onPress: () => navigation.navigate('MyVotes'),
-      }}
+      action={
+        saved
+          ? {
+              label: t('import.common.seeMyVotes'),
+              onPress: () => navigation.navigate('MyVotes'),
+            }
+          : undefined
+      }
       onDone={leave}
     />
   );
