@@ -9,7 +9,7 @@ import { mergeTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
 import type { ShowToast } from '@/ui/states/useToast';
 
-/** Every title of the library, in any status. A failed page ends the reading. */
+/** Every tracked title, in any status. A failed page ends the reading. */
 async function readOwnedKeys(): Promise<ReadonlySet<string>> {
   const userId = await requireLocalUserId();
   const rows = await readAllPages(
@@ -18,6 +18,7 @@ async function readOwnedKeys(): Promise<ReadonlySet<string>> {
         .from('watchlist')
         .select('tmdb_id, media_type')
         .eq('user_id', userId)
+        .not('status', 'is', null)
         .order('id')
         .range(from, to);
       return { data, error: null };

@@ -68,15 +68,12 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     setOpen(true);
   }
 
-  const openChartFilm = useAction(
-    async ({ tmdb_id: id }: BoxOfficeEntry) =>
-      actions.trackedTmdbIds.has(id) ? fetchFilmRow(id) : null,
-    {
-      onSuccess: (held, { tmdb_id, movies }) => {
-        open({ title: null, poster_path: null, ...movies, tmdb_id, row: held, isOfChart: true });
-      },
+  // Also for a film that is not tracked: it may be a favourite.
+  const openChartFilm = useAction(({ tmdb_id }: BoxOfficeEntry) => fetchFilmRow(tmdb_id), {
+    onSuccess: (held, { tmdb_id, movies }) => {
+      open({ title: null, poster_path: null, ...movies, tmdb_id, row: held, isOfChart: true });
     },
-  );
+  });
 
   const toggleFavoriteFor = useAction(saveFavorite, {
     tag: '[Movies] favorite update failed:',

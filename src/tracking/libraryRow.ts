@@ -10,6 +10,10 @@ export type LibraryPatch = RowPatch<'watchlist'>;
 /** The columns of a title that is added to a library. */
 export type NewLibraryRow = NewRow<'watchlist'>;
 
+/** Whether the member tracks a title. Without a status it is only a favourite. */
+export const isTracked = (row: Partial<Pick<LibraryRow, 'status'>> | null | undefined) =>
+  Boolean(row?.status);
+
 export const TV_COLUMNS = [
   'id',
   'tmdb_id',

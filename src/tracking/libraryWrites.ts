@@ -4,7 +4,7 @@ import { randomId } from '@/core/values/randomId';
 import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
-import type { LibraryPatch, LibraryRow, NewLibraryRow } from './libraryRow';
+import { isTracked, type LibraryPatch, type LibraryRow, type NewLibraryRow } from './libraryRow';
 
 /** The unique key of a library row. */
 export type LibraryKey = Pick<LibraryRow, 'user_id' | 'tmdb_id' | 'media_type'>;
@@ -108,13 +108,17 @@ async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Pro
   }
 }
 
-/** Deletes a row only while it is still planned. Returns whether it did. */
+/** What a row holds that was never watched. */
+const UNWATCHED = { watched_count: 0, watched_episodes: '{}', rewatch_count: 0 };
+
+/** Deletes a row only while it is planned and holds nothing else. Returns whether it did. */
 export async function removePlannedRow(
   row: Pick<LibraryRow, 'id' | 'tmdb_id' | 'media_type'>,
   options: WriteOptions = {},
 ): Promise<boolean> {
   const { id } = row;
-  const request = library().delete().match({ id, status: 'planned' }).select('id');
+  const conditions = { id, status: 'planned', is_favorite: false, ...UNWATCHED };
+  const request = library().delete().match(conditions).select('id');
   const removed = await writeOrConfirm(
     () => sendWrite(request, [id], options),
     async () => !(await hasRow(library().select('id').eq('id', id))) && [{ id }],
@@ -123,4 +127,40 @@ export async function removePlannedRow(
   if (!removedIds.length) markChanged([id]);
   finishWrite(removedIds, { removedIds, removedTitles: [row] }, options);
   return removedIds.length > 0;
+}
+
+/** Plans a favourite that is not tracked, or takes one off the plan. Returns whether it did. */
+export async function setFavoritePlanned(
+  id: string,
+  isPlanned: boolean,
+  options: WriteOptions = {},
+): Promise<boolean> {
+  const status = isPlanned ? 'planned' : null;
+  const update = library().update({ status }).eq('id', id);
+  const request = isPlanned
+    ? update.is('status', null)
+    : update.match({ status: 'planned', is_favorite: true, ...UNWATCHED });
+  const written = await writeOrConfirm(
+    () => sendWrite(request.select(), [id], options),
+    async () => {
+      const { data } = await library().select().eq('id', id).single().throwOnError();
+      return data.status === status && [data];
+    },
+  );
+  if (!written.length) markChanged([id]);
+  finishWrite(idsOf(written), { written }, options);
+  return written.length > 0;
+}
+
+/**
+ * Adds a title as planned; one that was only a favourite becomes planned too. Returns whether the library
+ * tracked it already, in any status.
+ */
+export async function addPlannedRow(
+  entry: Omit<NewLibraryRow, 'status'>,
+  options: WriteOptions = {},
+): Promise<boolean> {
+  const { row, duplicate } = await addLibraryRow({ ...entry, status: 'planned' }, options);
+  if (!duplicate || isTracked(row)) return duplicate;
+  return !(await setFavoritePlanned(row.id, true, options));
 }

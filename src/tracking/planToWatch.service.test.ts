@@ -1,5 +1,6 @@
 import { getSeasonalAnime } from '@/catalog/seasonalAnime';
 import { getTvShowDetails } from '@/catalog/tmdb';
+import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -89,6 +90,41 @@ test('no remove deletes a title that is being watched', async () => {
   });
   expect(await removePlannedRow(row)).toBe(false);
   expect(await libraryRow(row.id)).toEqual(row);
+});
+
+test('a favourite goes on and off the plan although the responses are lost', async () => {
+  const columns = { tmdb_id: 9000001, is_favorite: true, status: 'planned' } as const;
+  const row = await addToLibrary(await signInApp(), columns);
+  const title = { tmdbId: row.tmdb_id, mediaType: row.media_type, title: '' };
+  const restore = loseResponses('PATCH', '/watchlist');
+  const off = await removeTitleFromPlanToWatch(title.tmdbId, title.mediaType);
+  const on = await addTitleToPlanToWatch(title).finally(restore);
+  expect([off, on]).toEqual(Array(2).fill({ ok: true, duplicate: false }));
+  expect(await libraryRow(row.id)).toMatchObject({ is_favorite: true, status: 'planned' });
+});
+
+test.each<[string, Partial<NewRow<'watchlist'>>]>([
+  ['is left alone', { is_favorite: true, media_type: 'movie', watched_count: 1 }],
+  ['is left alone', { rewatch_count: 1 }],
+  ['is left alone', { watched_episodes: ['S0E1'] }],
+  ['stays a favourite', { is_favorite: true }],
+])('a planned title %s when it is taken off the plan: %o', async (outcome, columns) => {
+  const planned = { tmdb_id: 9000001, status: 'planned' } as const;
+  const row = await addToLibrary(await signInApp(), { ...planned, ...columns });
+  const { id, revision, changed_at, progress_started_at, ...stored } = row;
+  const title = { tmdbId: row.tmdb_id, mediaType: row.media_type };
+  const isKept = outcome === 'is left alone';
+  const result = { ok: true, duplicate: isKept };
+
+  for (let tap = 0; tap < 2; tap += 1)
+    expect(await removeTitleFromPlanToWatch(title.tmdbId, title.mediaType)).toEqual(result);
+  const status = isKept ? 'planned' : null;
+  expect(await libraryRow(id)).toMatchObject({ ...stored, status });
+  expect((await getTrackedKeys([title])).size).toBe(Number(isKept));
+
+  expect(await addTitleToPlanToWatch({ ...title, title: '', posterPath: null })).toEqual(result);
+  expect(await libraryRow(id)).toMatchObject(stored);
+  expect((await getTrackedKeys([title])).size).toBe(1);
 });
 
 test('the stored season stands in for the function, and an entry is matched before it is added', async () => {

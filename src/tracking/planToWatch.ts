@@ -8,13 +8,18 @@ import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { yearOf } from '@/core/values/calendarDay';
 
 import type { WriteOptions } from './libraryChanges';
-import type { LibraryPatch } from './libraryRow';
-import { addLibraryRow, type LibraryKey, removePlannedRow } from './libraryWrites';
+import { isTracked, type LibraryPatch } from './libraryRow';
+import {
+  addPlannedRow,
+  type LibraryKey,
+  removePlannedRow,
+  setFavoritePlanned,
+} from './libraryWrites';
 import { applyAirSchedule } from './progress/airSchedule';
 
 /**
- * `duplicate` means that the library holds the title and was left as it is: an add found it there,
- * a remove found it in a status other than planned.
+ * `duplicate` means that the library tracks the title and was left as it is: an add found it there, a remove
+ * found it in a status other than planned, or with watched marks.
  */
 export type PlanToWatchResult =
   | { ok: true; duplicate: boolean; error?: undefined }
@@ -79,7 +84,7 @@ async function posterOf({ tmdbId, mediaType, posterPath }: PlannedTitle) {
 
 export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchResult> {
   return toPlanResult('[planToWatch] add failed:', async (userId) => {
-    const { duplicate } = await addLibraryRow({
+    const duplicate = await addPlannedRow({
       user_id: userId,
       tmdb_id: title.tmdbId,
       media_type: toMediaType(title.mediaType),
@@ -87,7 +92,6 @@ export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchR
       poster_path: await posterOf(title),
       watched_episodes: [],
       watched_count: 0,
-      status: 'planned',
       last_progress_at: new Date().toISOString(),
       ...(await columnsOf(title)),
     });
@@ -96,16 +100,28 @@ export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchR
   });
 }
 
-/** Deletes a title's row only while it is planned, so no progress is lost. Returns whether a row stays. */
+/**
+ * Takes a title off the plan. A favourite stays as such; a title with watched marks or in another status is
+ * left as it is. Returns whether it is still tracked.
+ */
 export async function removeIfPlanned(key: LibraryKey, options: WriteOptions = {}) {
   const read = async () =>
-    (await supabase.from('watchlist').select('id, status').match(key).maybeSingle().throwOnError())
-      .data;
+    (
+      await supabase
+        .from('watchlist')
+        .select('id, status, is_favorite')
+        .match(key)
+        .maybeSingle()
+        .throwOnError()
+    ).data;
   const row = await read();
   // Another device was quicker: cached rows are out of date.
   if (!row && options.bump !== false) bumpEpoch('watchlist');
-  if (row?.status !== 'planned') return row !== null;
-  return !(await removePlannedRow({ ...key, id: row.id }, options)) && (await read()) !== null;
+  if (row?.status !== 'planned') return isTracked(row);
+  const isRemoved = row.is_favorite
+    ? await setFavoritePlanned(row.id, false, options)
+    : await removePlannedRow({ ...key, id: row.id }, options);
+  return !isRemoved && isTracked(await read());
 }
 
 /** A title in any other status stays in the library: the result then says `duplicate`. */

@@ -4,7 +4,7 @@ import { captureUser } from '@/core/account/userChange';
 import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
 
-import { addLibraryRow } from './libraryWrites';
+import { addPlannedRow } from './libraryWrites';
 import {
   type PlanToWatchResult,
   removeIfPlanned,
@@ -68,11 +68,10 @@ export async function addSeasonalToWatchlist(entry: SeasonalAnimeItem): Promise<
       poster_path: item.poster_path,
       watched_episodes: [],
       watched_count: 0,
-      status: 'planned' as const,
       original_language: item.original_language || 'ja',
       ...(await columnsOf(item)),
     };
-    return (await addLibraryRow(row, { bump: false })).duplicate;
+    return addPlannedRow(row, { bump: false });
   });
   return result.ok ? { ...result, item } : result;
 }

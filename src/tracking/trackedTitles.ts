@@ -4,6 +4,7 @@ import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 
 import { type LibraryChange, readBesideWrites } from './libraryChanges';
+import { isTracked } from './libraryRow';
 
 /** More ids than these would make the URL too long; the whole library's ids are read instead. */
 const MAX_FILTER_IDS = 400;
@@ -19,6 +20,7 @@ async function readTrackedIds(
       .from('watchlist')
       .select('tmdb_id', { count: 'exact' })
       .eq('media_type', mediaType)
+      .not('status', 'is', null)
       .order('tmdb_id')
       .range(from, to);
     return wanted.size > MAX_FILTER_IDS ? request : request.in('tmdb_id', [...wanted]);
@@ -33,28 +35,35 @@ function changeMembers<Key>(keys: ReadonlySet<Key>, added: Key[], removed: Key[]
   return new Set([...keys, ...added].filter((key) => !gone.has(key)));
 }
 
-/** Merges a write into the TMDB ids of the library's films or series. */
+function changedTitles({ written = [], removedTitles = [] }: LibraryChange) {
+  const untracked = written.filter((row) => !isTracked(row));
+  return { tracked: written.filter(isTracked), removed: [...removedTitles, ...untracked] };
+}
+
+/** Merges a write into the TMDB ids of the tracked films or series. */
 export function mergeTrackedIds(
   ids: ReadonlySet<number>,
-  { written = [], removedTitles = [] }: LibraryChange,
+  change: LibraryChange,
   mediaType: MediaType,
 ): ReadonlySet<number> {
-  const idsOf = (titles: typeof removedTitles) =>
+  const { tracked, removed } = changedTitles(change);
+  const idsOf = (titles: typeof removed) =>
     titles.flatMap((title) => (title.media_type === mediaType ? title.tmdb_id : []));
-  return changeMembers(ids, idsOf(written), idsOf(removedTitles));
+  return changeMembers(ids, idsOf(tracked), idsOf(removed));
 }
 
-/** Merges a write into the `catalogLibraryKey`s of the library's titles. */
+/** Merges a write into the `catalogLibraryKey`s of the tracked titles. */
 export function mergeTrackedKeys(
   keys: ReadonlySet<string>,
-  { written = [], removedTitles = [] }: LibraryChange,
+  change: LibraryChange,
 ): ReadonlySet<string> {
-  const keysOf = (titles: typeof removedTitles) =>
+  const { tracked, removed } = changedTitles(change);
+  const keysOf = (titles: typeof removed) =>
     titles.map((title) => catalogLibraryKey(title.media_type, title.tmdb_id));
-  return changeMembers(keys, keysOf(written), keysOf(removedTitles));
+  return changeMembers(keys, keysOf(tracked), keysOf(removed));
 }
 
-/** Which of these titles the signed-in user's library holds, in any status. Throws. */
+/** Which of these titles the signed-in user tracks, in any status. Throws. */
 export function getTrackedTmdbIds(tmdbIds: number[], mediaType: MediaType = 'tv') {
   return readBesideWrites(
     () => readTrackedIds(tmdbIds, mediaType),

@@ -1,7 +1,7 @@
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { localDatePlusDays, yearOf } from '@/core/values/calendarDay';
-import { addLibraryRow } from '@/tracking/libraryWrites';
+import { addPlannedRow } from '@/tracking/libraryWrites';
 import { type PlanToWatchResult, seriesColumns, toPlanResult } from '@/tracking/planToWatch';
 
 const PREMIERE_WINDOW_DAYS = 30;
@@ -68,7 +68,7 @@ export const getJustReleasedKdrama = (page?: PageOptions) => getPremieres('kdram
 /** Adds a premiere to the library as planned. Never rejects. */
 export function addPremiereToWatchlist(item: PremiereItem): Promise<PlanToWatchResult> {
   return toPlanResult('[tvPremieres] add to watchlist failed:', async (userId) => {
-    const { duplicate } = await addLibraryRow(
+    return addPlannedRow(
       {
         user_id: userId,
         tmdb_id: item.tmdb_id,
@@ -78,7 +78,6 @@ export function addPremiereToWatchlist(item: PremiereItem): Promise<PlanToWatchR
         ...(await seriesColumns(item.tmdb_id)),
         watched_episodes: [],
         watched_count: 0,
-        status: 'planned',
         network: item.network,
         original_language: item.original_language,
         first_air_date: item.first_air_date,
@@ -86,6 +85,5 @@ export function addPremiereToWatchlist(item: PremiereItem): Promise<PlanToWatchR
       },
       { bump: false },
     );
-    return duplicate;
   });
 }

@@ -6,7 +6,7 @@ import { requireLocalUserId } from '@/core/account/currentUser';
 import { logWarning } from '@/core/log';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { addLibraryRow } from '@/tracking/libraryWrites';
+import { addPlannedRow } from '@/tracking/libraryWrites';
 import { removeIfPlanned } from '@/tracking/planToWatch';
 import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
@@ -37,7 +37,7 @@ export async function setFilmPlanned(film: ReleaseFilm, isPlanned: boolean) {
   const key = { user_id, tmdb_id: film.tmdb_id, media_type: 'movie' } as const;
   if (!isPlanned) return (await removeIfPlanned(key)) ? 'alreadyInLibrary' : 'removedFromPlan';
   const { title, poster_path, release_date } = await withTitle(film);
-  const { duplicate } = await addLibraryRow({
+  const duplicate = await addPlannedRow({
     ...key,
     title,
     poster_path,
@@ -45,7 +45,6 @@ export async function setFilmPlanned(film: ReleaseFilm, isPlanned: boolean) {
     total_episodes: 1,
     watched_episodes: [],
     watched_count: 0,
-    status: 'planned',
   });
   return duplicate ? 'alreadyInPlan' : 'addedToPlan';
 }
