@@ -56,7 +56,14 @@ async function setUp() {
     .throwOnError();
   await db
     .from('episode_activity')
-    .insert({ ...title, rating: 9, comment: `Thought ${tag}` })
+    .insert([
+      { ...title, rating: 9, comment: `Thought ${tag}` },
+      { ...title, media_type: 'movie', rating: null, comment: 'On the film with the same id.' },
+    ])
+    .throwOnError();
+  await db
+    .from('reviews')
+    .insert({ ...title, score: 9 })
     .throwOnError();
   await viewer.client
     .from('episode_activity')

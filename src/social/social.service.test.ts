@@ -48,7 +48,7 @@ test('a post follows its feedback: made, renewed without spoilers, finished, hid
       .from('episode_activity')
       .upsert(
         { user_id, tmdb_id, season_number: 1, episode_number, ...feedback },
-        { onConflict: 'user_id,tmdb_id,season_number,episode_number' },
+        { onConflict: 'user_id,tmdb_id,media_type,season_number,episode_number' },
       )
       .throwOnError();
 

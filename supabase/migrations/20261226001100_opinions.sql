@@ -22,7 +22,7 @@ create table public.episode_activity (
   public_comment_id uuid,
   created_at timestamptz not null default now() check (created_at between '0001-01-01' and '9999-12-31'),
   updated_at timestamptz not null default now() check (updated_at between '0001-01-01' and '9999-12-31'),
-  unique (user_id, tmdb_id, season_number, episode_number),
+  unique (user_id, tmdb_id, media_type, season_number, episode_number),
   constraint episode_activity_limits check (private.is_short_list(emotions) and char_length(comment) <= 10000)
 );
 create index on public.episode_activity (tmdb_id, media_type, season_number, episode_number);
@@ -174,5 +174,6 @@ select user_id, tmdb_id, media_type, 0, 0, score, updated_at
 from public.reviews review
 where score is not null and share_to_feed is not false and (
   select share_to_feed from public.episode_activity
-  where (user_id, tmdb_id, season_number, episode_number) = (review.user_id, review.tmdb_id, 0, 0)
+  where (user_id, tmdb_id, media_type, season_number, episode_number)
+    = (review.user_id, review.tmdb_id, review.media_type, 0, 0)
 ) is not false;

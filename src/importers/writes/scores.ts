@@ -29,6 +29,7 @@ export async function readScored(userId: string) {
         .from('episode_activity')
         .select('tmdbId:tmdb_id, season:season_number, episode:episode_number')
         .eq('user_id', userId)
+        .eq('media_type', 'tv')
         .not('rating', 'is', null)
         .order('id'),
     ),
@@ -102,7 +103,7 @@ export async function writeEpisodeScores(
   const written = await sendImport(
     supabase
       .from('episode_activity')
-      .upsert(rows, { onConflict: 'user_id,tmdb_id,season_number,episode_number' }),
+      .upsert(rows, { onConflict: 'user_id,tmdb_id,media_type,season_number,episode_number' }),
   );
   return isRefusal(written) ? written : undefined;
 }

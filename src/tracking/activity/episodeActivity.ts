@@ -12,17 +12,24 @@ export const TITLE_FEEDBACK_EPISODE = 0;
 
 export const ACTIVITY_TAG = '[episodeActivity]';
 
-export type EpisodeTarget = { tmdbId: number; seasonNumber: number; episodeNumber: number };
+export type EpisodeTarget = {
+  tmdbId: number;
+  /** 'tv' when left out. */
+  mediaType?: MediaType;
+  seasonNumber: number;
+  episodeNumber: number;
+};
 
 export async function readActivity(
   userId: string,
-  { tmdbId, seasonNumber, episodeNumber }: EpisodeTarget,
+  { tmdbId, mediaType = 'tv', seasonNumber, episodeNumber }: EpisodeTarget,
 ): Promise<EpisodeActivityRow | null> {
   const { data } = await supabase
     .from('episode_activity')
     .select()
     .eq('user_id', userId)
     .eq('tmdb_id', tmdbId)
+    .eq('media_type', mediaType)
     .eq('season_number', seasonNumber)
     .eq('episode_number', episodeNumber)
     .maybeSingle()
@@ -38,8 +45,9 @@ export function getEpisodeActivity(
 
 type Title = { tmdbId: number; mediaType?: MediaType };
 
-const titleTarget = ({ tmdbId }: Title): EpisodeTarget => ({
+const titleTarget = ({ tmdbId, mediaType = 'movie' }: Title) => ({
   tmdbId,
+  mediaType,
   seasonNumber: TITLE_FEEDBACK_SEASON,
   episodeNumber: TITLE_FEEDBACK_EPISODE,
 });
@@ -61,6 +69,7 @@ export function getShowActivity(
       .select()
       .eq('user_id', userId)
       .eq('tmdb_id', tmdbId)
+      .eq('media_type', 'tv')
       .throwOnError();
     return Object.fromEntries(
       data.map((row) => [`S${row.season_number}E${row.episode_number}`, row]),
@@ -76,7 +85,6 @@ export function hasFeedback(row: Partial<EpisodeActivityRow> | null | undefined)
 }
 
 type Watched = EpisodeTarget & {
-  mediaType?: MediaType;
   /** Null when the member does not remember; now when left out. */
   watchedAt?: string | null;
 };
@@ -95,7 +103,7 @@ export async function markEpisodeWatched(watched: Watched): Promise<Result<Episo
           episode_number: episodeNumber,
           watched_at: watchedAt === undefined ? new Date().toISOString() : watchedAt,
         },
-        { onConflict: 'user_id,tmdb_id,season_number,episode_number' },
+        { onConflict: 'user_id,tmdb_id,media_type,season_number,episode_number' },
       )
       .select()
       .single()
@@ -110,8 +118,7 @@ export async function markEpisodeWatched(watched: Watched): Promise<Result<Episo
 }
 
 export function markTitleWatched(title: Title & Pick<Watched, 'watchedAt'>) {
-  const mediaType = title.mediaType ?? 'movie';
-  return markEpisodeWatched({ ...title, ...titleTarget(title), mediaType });
+  return markEpisodeWatched({ ...title, ...titleTarget(title) });
 }
 
 /** Clears the watched mark; a row without feedback is deleted. */

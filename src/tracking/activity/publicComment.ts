@@ -1,4 +1,3 @@
-import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 
 import type { EpisodeActivityRow } from './episodeActivity';
@@ -17,16 +16,9 @@ async function linkComment(row: EpisodeActivityRow, commentId: string | null) {
   return data;
 }
 
-async function commentExists(id: string): Promise<boolean> {
-  const { data } = await supabase.from('comments').select('id').eq('id', id).throwOnError();
-  return data.length > 0;
-}
-
 /** Keeps the public comment in sync with the thought in a member's feedback; resolves with the row. */
 export async function syncPublicEpisodeComment(
   row: EpisodeActivityRow,
-  /** From the save, not the row: a film and a series with the same TMDB id share one row. */
-  mediaType: MediaType,
 ): Promise<EpisodeActivityRow> {
   const { user_id: userId, comment: body, public_comment_id: mirror } = row;
   if (mirror && !body) {
@@ -36,21 +28,15 @@ export async function syncPublicEpisodeComment(
   }
   if (!body) return row;
   if (mirror) {
-    const { data: updated } = await supabase
-      .from('comments')
-      .update({ body })
-      .eq('id', mirror)
-      .eq('user_id', userId)
-      .eq('media_type', mediaType)
-      .select('id')
-      .throwOnError();
-    // A comment that was removed elsewhere stays removed; one on the other title stays as it is.
-    if (updated.length || !(await commentExists(mirror))) return row;
+    // A comment that was removed elsewhere stays removed.
+    const comments = supabase.from('comments');
+    await comments.update({ body }).eq('id', mirror).eq('user_id', userId).throwOnError();
+    return row;
   }
   const comment = {
     user_id: userId,
     tmdb_id: row.tmdb_id,
-    media_type: mediaType,
+    media_type: row.media_type,
     season: row.season_number,
     episode: row.episode_number,
     body,

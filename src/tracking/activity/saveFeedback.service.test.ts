@@ -103,21 +103,21 @@ test.each([
   expect((await reviews().select('body').eq('tmdb_id', tmdbId)).data).toEqual([{ body }]);
 });
 
-test.each([null, 'On the series.'])(
-  "a film's thought is not published on the series with the same id (earlier thought: %s)",
-  async (comment) => {
-    await saveTitleFeedback({ tmdbId, mediaType: 'tv', rating: 5, comment });
-    await saveTitleFeedback({ tmdbId, mediaType: 'movie', comment: 'On the film.' });
-    const { data } = await supabase
-      .from('comments')
-      .select('media_type, body')
-      .eq('tmdb_id', tmdbId);
-    expect(data).toContainEqual({ media_type: 'movie', body: 'On the film.' });
-    expect(data?.filter((row) => row.media_type === 'tv').map((row) => row.body)).toEqual(
-      comment ? [comment] : [],
-    );
-  },
-);
+test('a film and a series with the same id keep their own feedback', async () => {
+  const series = { tmdbId, mediaType: 'tv', rating: 5, comment: 'On the series.' } as const;
+  await saveTitleFeedback(series);
+  await saveTitleFeedback({ tmdbId, mediaType: 'movie', comment: 'On the film.' });
+  await markTitleWatched({ tmdbId, mediaType: 'movie' });
+  expect((await getTitleActivity(series)).data).toMatchObject({
+    rating: 5,
+    comment: 'On the series.',
+    watched_at: null,
+  });
+  const { data } = await supabase.from('comments').select('media_type, body').eq('tmdb_id', tmdbId);
+  expect(data).toHaveLength(2);
+  expect(data).toContainEqual({ media_type: 'tv', body: 'On the series.' });
+  expect(data).toContainEqual({ media_type: 'movie', body: 'On the film.' });
+});
 
 test('the journal tells of a rating when it changes', async () => {
   for (const rating of [8, 8, null, 6]) await saveEpisodeFeedback({ ...episode(), rating });
@@ -138,13 +138,10 @@ test('taking a watched mark back keeps what was said', async () => {
   await markEpisodeWatched(episode());
   await saveEpisodeFeedback({ ...episode(), emotions: ['funny'] });
   await markEpisodeWatched({ ...episode(), episodeNumber: 4 });
-  await markTitleWatched({ tmdbId, watchedAt: null });
+  await markTitleWatched({ tmdbId, mediaType: 'tv', watchedAt: null });
   const shown = async () => Object.keys((await getShowActivity(tmdbId)).data ?? {}).sort();
   expect(await shown()).toEqual(['S0E0', 'S2E3', 'S2E4']);
-  expect((await getTitleActivity({ tmdbId })).data).toMatchObject({
-    media_type: 'movie',
-    watched_at: null,
-  });
+  expect((await getTitleActivity({ tmdbId, mediaType: 'tv' })).data?.watched_at).toBeNull();
 
   await markEpisodeUnwatched({ ...episode(), episodeNumber: 4 });
   const { data } = await markEpisodeUnwatched(episode());

@@ -128,6 +128,7 @@ async function resolveActivityTitlePoster(userId: string, feedback: TitleFeedbac
     .select('title, poster_path')
     .eq('user_id', userId)
     .eq('tmdb_id', feedback.tmdbId)
+    .eq('media_type', feedback.mediaType ?? 'tv')
     .limit(1);
   const row = data?.[0];
   return {
@@ -157,9 +158,7 @@ export async function saveEpisodeFeedback(
     const existing = await readActivity(userId, feedback);
     if (feedback.mediaType === 'movie') await syncFilmReview(userId, feedback, existing);
     const written = await writeRow(userId, feedback, existing);
-    const row = await repeatIfLost(() =>
-      syncPublicEpisodeComment(written, feedback.mediaType ?? 'tv'),
-    );
+    const row = await repeatIfLost(() => syncPublicEpisodeComment(written));
     if (row.rating !== null && row.rating !== existing?.rating) {
       await logRatedActivity(userId, feedback, row.rating).catch(() => {});
     }
