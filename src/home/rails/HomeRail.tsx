@@ -2,6 +2,7 @@ import { type ReactElement, type ReactNode, useState } from 'react';
 import { I18nManager, type NativeScrollEvent, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppWidth } from '@/platform/useAppWidth';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/list/Card';
 import { Rail } from '@/ui/list/Rail';
@@ -11,7 +12,9 @@ import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
-const FIRST_CARDS = 8;
+import { RELEASE_POSTER } from './cardSizes';
+
+const MIN_FIRST_CARDS = 8;
 
 type HeaderProps = { title: string; subtitle?: string; onSeeAll?: () => void };
 
@@ -73,6 +76,8 @@ export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProp
   const [hasScrolled, setHasScrolled] = useState(false);
   const [page, setPage] = useState(0);
   const step = pageWidth && pageWidth + spacing.md;
+  // Enough to fill a wide screen: a rail without more than that can't be scrolled.
+  const firstCards = Math.max(MIN_FIRST_CARDS, Math.ceil(useAppWidth() / RELEASE_POSTER.width));
 
   return (
     <>
@@ -87,7 +92,7 @@ export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProp
           if (step) setPage(Math.round(offsetFromStart(nativeEvent) / step));
         }}
       >
-        {(hasScrolled ? items : items.slice(0, FIRST_CARDS)).map((item, index) => (
+        {(hasScrolled ? items : items.slice(0, firstCards)).map((item, index) => (
           <StaggerItem key={keyOf(item)} id={keyOf(item)} index={index} seen={seen}>
             {renderCard(item)}
           </StaggerItem>

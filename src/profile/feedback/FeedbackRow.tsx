@@ -81,7 +81,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   texts: { flex: 1, gap: spacing.xs },
-  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  title: { flex: 1 },
+  // With large text, what follows goes onto a line of its own.
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
+  title: { flex: 1, minWidth: '40%' },
   body: { lineHeight: 19 },
 });

@@ -111,7 +111,7 @@ export function JoinInviteScreen() {
           {BENEFITS.map(({ key, icon }) => (
             <View key={key} style={layout.row}>
               <IconTile round icon={icon} size={32} />
-              <Text>{t(`together.join.benefits.${key}`)}</Text>
+              <Text style={layout.fill}>{t(`together.join.benefits.${key}`)}</Text>
             </View>
           ))}
         </View>

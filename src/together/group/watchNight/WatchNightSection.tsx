@@ -165,7 +165,7 @@ function WatchNightCard({
         </View>
       </View>
       {page.isActiveMember && (
-        <View style={layout.tightRow}>
+        <View style={[layout.tightRow, styles.answers]}>
           {localizedRsvpOptions(t).map(({ key, label }) => {
             const selected = key === night.myRsvp?.status;
             return (
@@ -193,5 +193,8 @@ function WatchNightCard({
   );
 }
 
-// Equal widths would cut the longest answer off on a narrow screen.
-const styles = StyleSheet.create({ answer: { flexGrow: 1 } });
+const styles = StyleSheet.create({
+  answers: { flexWrap: 'wrap' },
+  // Equal widths would cut the longest answer off on a narrow screen.
+  answer: { flexGrow: 1 },
+});
