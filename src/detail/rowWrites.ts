@@ -3,13 +3,13 @@ import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
-import { addLibraryRow } from '@/tracking/libraryWrites';
+import { addLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { LoggedRow } from '@/tracking/watchLog/watchLog';
 
 import { InsertError } from './alerts';
-import { dropFailedChanges, type RowPage, setStoredRow } from './changeQueue';
+import { dropFailedChanges, type RowPage, setStoredRow, submitChange } from './changeQueue';
 import { logUnconfirmedWatches, logWatchChanges, type WatchChanges } from './watchRecords';
 
 /** A change of the library row, and what it means for the watch log. */
@@ -120,4 +120,22 @@ export async function deleteRow(page: RowPage): Promise<boolean> {
   setStoredRow(page, {});
   dropFailedChanges(page);
   return true;
+}
+
+/** Takes the favourite mark off. The row of a title that was nothing but a favourite goes with it. */
+export async function removeFavorite(page: RowPage): Promise<void> {
+  await submitChange(page, {
+    apply: (row) => ({ ...row, isFavorite: false }),
+    async write() {
+      const { tmdbId: tmdb_id, mediaType: media_type, row } = page.get();
+      const title = row.id && !row.status && { id: row.id, tmdb_id, media_type };
+      if (title && (await removeUnusedRow(title, 'favorite'))) {
+        setStoredRow(page, {});
+        return true;
+      }
+      const patch = { is_favorite: false };
+      return (await writeRow(page, (stored) => stored && { patch })) !== null;
+    },
+    failure: 'updateFavorite',
+  });
 }

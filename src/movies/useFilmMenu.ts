@@ -8,7 +8,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
-import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { isTracked } from '@/tracking/libraryRow';
+import { removeUnusedRow, updateLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 import type { ShowToast } from '@/ui/states/useToast';
@@ -41,6 +42,8 @@ async function loadArtwork(tmdbId: number) {
 }
 
 async function saveFavorite(row: LibraryMovieRow) {
+  const title = { ...row, media_type: 'movie' } as const;
+  if (row.is_favorite && !isTracked(row) && (await removeUnusedRow(title, 'favorite'))) return;
   const patch = { is_favorite: !row.is_favorite };
   await updateLibraryRow(row.id, patch).catch(async (error) => {
     if (!(await findArrivedWrite(row, patch))) throw error;

@@ -14,6 +14,10 @@ export type NewLibraryRow = NewRow<'watchlist'>;
 export const isTracked = (row: Partial<Pick<LibraryRow, 'status'>> | null | undefined) =>
   Boolean(row?.status);
 
+/** Whether new episodes matter to the member: the title is tracked and not set aside. */
+export const isFollowed = (row: Partial<Pick<LibraryRow, 'status'>> | null | undefined) =>
+  isTracked(row) && row?.status !== 'on_hold' && row?.status !== 'dropped';
+
 export const TV_COLUMNS = [
   'id',
   'tmdb_id',

@@ -111,16 +111,25 @@ async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Pro
 /** What a row holds that was never watched. */
 const UNWATCHED = { watched_count: 0, watched_episodes: '{}', rewatch_count: 0 };
 
-/** Deletes a row only while it is planned and holds nothing else. Returns whether it did. */
-export async function removePlannedRow(
+/**
+ * Deletes a row only while it is nothing but a planned title, or nothing but a favourite. Returns whether it
+ * did.
+ */
+export async function removeUnusedRow(
   row: Pick<LibraryRow, 'id' | 'tmdb_id' | 'media_type'>,
+  use: 'planned' | 'favorite',
   options: WriteOptions = {},
 ): Promise<boolean> {
   const { id } = row;
-  const conditions = { id, status: 'planned', is_favorite: false, ...UNWATCHED };
-  const request = library().delete().match(conditions).select('id');
+  const unwatched = library()
+    .delete()
+    .match({ id, ...UNWATCHED });
+  const request =
+    use === 'planned'
+      ? unwatched.match({ status: 'planned', is_favorite: false })
+      : unwatched.is('status', null);
   const removed = await writeOrConfirm(
-    () => sendWrite(request, [id], options),
+    () => sendWrite(request.select('id'), [id], options),
     async () => !(await hasRow(library().select('id').eq('id', id))) && [{ id }],
   );
   const removedIds = idsOf(removed);

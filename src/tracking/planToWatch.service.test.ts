@@ -11,7 +11,7 @@ import {
   loseResponses,
 } from '@backend/testing/requests';
 
-import { removePlannedRow } from './libraryWrites';
+import { removeUnusedRow } from './libraryWrites';
 import { addTitleToPlanToWatch, removeTitleFromPlanToWatch } from './planToWatch';
 import {
   addSeasonalToWatchlist,
@@ -88,7 +88,8 @@ test('no remove deletes a title that is being watched', async () => {
   expect(await removeSeasonalFromWatchlist({ tmdb_id: row.tmdb_id })).toMatchObject({
     duplicate: true,
   });
-  expect(await removePlannedRow(row)).toBe(false);
+  for (const use of ['planned', 'favorite'] as const)
+    expect(await removeUnusedRow(row, use)).toBe(false);
   expect(await libraryRow(row.id)).toEqual(row);
 });
 

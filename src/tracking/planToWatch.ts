@@ -12,7 +12,7 @@ import { isTracked, type LibraryPatch } from './libraryRow';
 import {
   addPlannedRow,
   type LibraryKey,
-  removePlannedRow,
+  removeUnusedRow,
   setFavoritePlanned,
 } from './libraryWrites';
 import { applyAirSchedule } from './progress/airSchedule';
@@ -120,7 +120,7 @@ export async function removeIfPlanned(key: LibraryKey, options: WriteOptions = {
   if (row?.status !== 'planned') return isTracked(row);
   const isRemoved = row.is_favorite
     ? await setFavoritePlanned(row.id, false, options)
-    : await removePlannedRow({ ...key, id: row.id }, options);
+    : await removeUnusedRow({ ...key, id: row.id }, 'planned', options);
   return !isRemoved && isTracked(await read());
 }
 

@@ -1,6 +1,6 @@
 import { confirmRemoval } from '@/detail/alerts';
 import { type OptimisticChange, shownRow, submitChange } from '@/detail/changeQueue';
-import { deleteRow, writeRow } from '@/detail/rowWrites';
+import { deleteRow, removeFavorite, writeRow } from '@/detail/rowWrites';
 import { translate } from '@/i18n/i18n';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { confirmAction } from '@/ui/sheet/confirmAction';
@@ -34,11 +34,11 @@ export async function toggleFavorite(page: ExplorePage): Promise<void> {
     await addToLibrary(page, { intentStatus: 'planned', watchedKeys, favorite: true });
     return;
   }
-  const isFavorite = !row.isFavorite;
+  if (row.isFavorite) return removeFavorite(page);
   await updateRow(
     page,
-    { is_favorite: isFavorite },
-    { apply: (shown) => ({ ...shown, isFavorite }), failure: 'updateFavorite' },
+    { is_favorite: true },
+    { apply: (shown) => ({ ...shown, isFavorite: true }), failure: 'updateFavorite' },
   );
 }
 

@@ -580,7 +580,7 @@ describe('tracking', () => {
     ]);
   });
 
-  test('a favourite outlives a reset; another row goes', async () => {
+  test('a favourite outlives a reset, until its heart goes; another row goes at once', async () => {
     const page = open();
     await toggleFavorite(page);
     expect(await stored()).toMatchObject({ status: null, is_favorite: true });
@@ -590,12 +590,18 @@ describe('tracking', () => {
     pressLast();
     await settle(page);
     expect(await stored()).toMatchObject({ status: null, is_favorite: true, watched_episodes: [] });
+
     await toggleFavorite(page);
+    expect([await stored(), shownRow(page).id]).toEqual([null, null]);
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    await toggleFavorite(page);
+    await toggleFavorite(page);
+    expect(await stored()).toMatchObject({ status: 'watching', is_favorite: false });
     void resetProgress(page);
     pressLast();
     await settle(page);
-    expect(await stored()).toBeNull();
-    expect(shownRow(page).id).toBeNull();
+    expect([await stored(), shownRow(page).id]).toEqual([null, null]);
   });
 
   test('a title that could not be removed stays on its page', async () => {

@@ -1,7 +1,7 @@
 import { confirmRemoval, type FailureAlert } from '@/detail/alerts';
 import { fetchCatalogue } from '@/detail/catalogueState';
 import { dropFailedChanges, type ShownRow, shownRow, submitChange } from '@/detail/changeQueue';
-import { deleteRow, type PlanWrite, writeRow } from '@/detail/rowWrites';
+import { deleteRow, type PlanWrite, removeFavorite, writeRow } from '@/detail/rowWrites';
 import { storedKeys } from '@/detail/seasonTicks';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
@@ -98,11 +98,11 @@ export async function setOnHold(page: TitlePageStore): Promise<void> {
 
 /** Adds or removes the favourite mark; tracking is left alone. */
 export async function toggleFavorite(page: TitlePageStore): Promise<void> {
-  const isFavorite = !shownRow(page).isFavorite;
+  if (shownRow(page).isFavorite) return removeFavorite(page);
   const plan: PlanWrite = (stored) => ({
-    patch: { is_favorite: isFavorite, ...(!stored && { status: null }) },
+    patch: { is_favorite: true, ...(!stored && { status: null }) },
   });
-  await changeTracking(page, { isFavorite }, plan, 'updateFavorite');
+  await changeTracking(page, { isFavorite: true }, plan, 'updateFavorite');
 }
 
 /** Opens a rewatch pass of a series; a film's rewatch is counted at once. */

@@ -33,11 +33,20 @@ const library = [
     next_air_stamp: at(1),
     created_at: at(-1),
   }),
+  row('Liked', {
+    status: null,
+    aired_episodes: 8,
+    up_next_season: 1,
+    up_next_episode: 1,
+    next_air_date: at(1).slice(0, 10),
+    last_progress_at: at(-2),
+  }),
   row('Set aside', { status: 'on_hold', next_air_date: at(2).slice(0, 10) }),
 ];
 const sort = (rows: ShowRow[]) => sortItems(rows, 'name');
 
 test.each<[ListedSegmentKey, string, SegmentFilters, string[]]>([
+  ['continue', '', {}, []],
   ['waiting', '', {}, ['Planned', 'Caught up']],
   ['waiting', '', { dayRange: 1 }, ['Planned']],
   ['completed', '', {}, ['Finished first', 'Finished last']],
@@ -47,7 +56,12 @@ test.each<[ListedSegmentKey, string, SegmentFilters, string[]]>([
   ['paused', '', {}, ['Set aside']],
   ['all', 'geplant', {}, ['Planned']],
   ['all', '', { status: 'completed', network: 'HBO' }, ['Finished first']],
-  ['all', '  ', {}, ['Caught up', 'Finished first', 'Finished last', 'Planned', 'Set aside']],
+  [
+    'all',
+    '  ',
+    {},
+    ['Caught up', 'Finished first', 'Finished last', 'Liked', 'Planned', 'Set aside'],
+  ],
 ])('%s, search "%s", filters %j', (segment, search, filters, titles) => {
   const { shown } = viewSegment(segment, library, { search, filters, sort }, NOW);
   expect(shown.map(({ title }) => title)).toEqual(titles);
@@ -55,5 +69,12 @@ test.each<[ListedSegmentKey, string, SegmentFilters, string[]]>([
 
 test('without an arrangement the latest come first', () => {
   const titles = viewSegment('all', library, {}, NOW).shown.map(({ title }) => title);
-  expect(titles).toEqual(['Planned', 'Caught up', 'Finished last', 'Finished first', 'Set aside']);
+  expect(titles).toEqual([
+    'Planned',
+    'Liked',
+    'Caught up',
+    'Finished last',
+    'Finished first',
+    'Set aside',
+  ]);
 });

@@ -3,6 +3,7 @@ import { timeOrZero } from '@/core/values/calendarDay';
 import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
 import type { ShowRow } from '@/library/showRow';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import { isFollowed } from '@/tracking/libraryRow';
 import { isNextAirStillUpcoming } from '@/tracking/progress/releaseRules';
 
 import type { ShowSegmentKey } from './segments';
@@ -45,8 +46,7 @@ function sortByTime(rows: ShowRow[], time: (row: ShowRow) => number, sign = -1):
 function isWaiting(row: ShowRow, now: Date): boolean {
   return (
     row.media_type === 'tv' &&
-    row.status !== 'dropped' &&
-    row.status !== 'on_hold' &&
+    isFollowed(row) &&
     nextAirCalendarDate(row.next_air_stamp, row.next_air_date) !== null &&
     isNextAirStillUpcoming(row, now)
   );

@@ -1,5 +1,5 @@
 import { changeOfType, type LibraryChange } from '@/tracking/libraryChanges';
-import type { LibraryRow } from '@/tracking/libraryRow';
+import { isTracked, type LibraryRow } from '@/tracking/libraryRow';
 import { mergeEntries } from '@/tracking/mergeEntries';
 
 import type { LibraryMovieRow, LibraryQuery, MovieSortOption } from './filmQueries';
@@ -7,7 +7,8 @@ import type { LibraryMovieRow, LibraryQuery, MovieSortOption } from './filmQueri
 /** Whether the query finds the film. */
 function isFound(row: LibraryRow, { segment, query, genre, decade }: LibraryQuery): boolean {
   const isWatched = row.status === 'completed';
-  if (segment === 'watchlist' ? isWatched : segment === 'watched' && !isWatched) return false;
+  if (segment === 'watchlist' && (isWatched || !isTracked(row))) return false;
+  if (segment === 'watched' && !isWatched) return false;
   const holds = (text: string | null, part: string | null) =>
     !part || text?.toLowerCase().includes(part.toLowerCase()) === true;
   const year = Number(row.release_date?.slice(0, 4));

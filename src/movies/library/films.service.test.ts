@@ -15,6 +15,7 @@ import {
 } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
+import { mergeFilms } from './filmChanges';
 import {
   backfillMovieWatchlistMetadata,
   fetchHeroStats,
@@ -40,10 +41,15 @@ test('the list filters by status, text, genre and decade, and the figures count 
   await add({ title: 'Later', release_date: '2000-01-01', genres: 'Drama, War', runtime: 0 });
   await add({ title: 'M*A*S*H', status: 'completed' });
   await add({ title: 'Only liked', status: null });
+  const { data: written } = await supabase.from('watchlist').select().throwOnError();
   const count = async (choice: Partial<LibraryQuery>) => {
     const [sort] = sortOptionsOf('all');
-    const query = { segment: 'watchlist', query: '', genre: null, decade: null, sort } as const;
-    return (await loadLibraryPage({ ...query, ...choice }, 0)).length;
+    const found = { query: '', genre: null, decade: null, sort, ...choice };
+    const query: LibraryQuery = { segment: 'watchlist', ...found };
+    const read = await loadLibraryPage(query, 0);
+    // A write is merged into the list by the same rules.
+    expect(mergeFilms([], { written }, query, false)).toHaveLength(read.length);
+    return read.length;
   };
   const choices: [Partial<LibraryQuery>, number][] = [
     [{}, 2],

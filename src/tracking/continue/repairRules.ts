@@ -1,4 +1,4 @@
-import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import { isFollowed, type LibraryPatch, type ProgressRow } from '@/tracking/libraryRow';
 import { hasBacklogWithoutUpNext } from '@/tracking/progress/effectiveUpNext';
 import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
 import {
@@ -50,7 +50,7 @@ export function shouldHealMissingUpNextRow(row: ProgressRow, now?: Date): boolea
 
 /** Whether the stored data of a row may hide a released episode. */
 function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
-  if (row.media_type !== 'tv' || row.status === 'dropped' || row.status === 'on_hold') return false;
+  if (row.media_type !== 'tv' || !isFollowed(row)) return false;
   if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
   if (isBehindAired(row)) return isFresh(row, now) || isWeeklyDropContinueEligible(row, now);
   if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && isFresh(row, now);

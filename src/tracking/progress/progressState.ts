@@ -1,6 +1,6 @@
 import { localToday } from '@/core/values/calendarDay';
 import { countWatched } from '@/tracking/episodeKeys';
-import type { ProgressRow } from '@/tracking/libraryRow';
+import { isFollowed, type ProgressRow } from '@/tracking/libraryRow';
 import {
   hasSeenAllAired,
   isBehindAired,
@@ -105,7 +105,7 @@ export function hasReleasedBacklog(row: ProgressRow, now?: Date): boolean {
 
 /** Whether the member is in the middle of a title, judged by the stored fields. */
 export function isActivelyTracking(row: ProgressRow | null | undefined, now?: Date): boolean {
-  if (!row || row.status === 'on_hold' || row.status === 'dropped') return false;
+  if (!row || !isFollowed(row)) return false;
   if (row.status === 'planned' && watchedCount(row) <= 0) return false;
   if (isBehindAired(row)) return true;
   if (isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row, now)) return false;

@@ -6,7 +6,7 @@ import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
 import { byLastProgress } from '@/tracking/continue/selection';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
-import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { isFollowed, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { updateLibraryRows } from '@/tracking/libraryWrites';
 import {
   applyAirSchedule,
@@ -40,7 +40,7 @@ export async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void
 }
 
 function hasOutdatedSchedule(row: LibraryTvRow, today: string): boolean {
-  if (row.status === 'dropped' || row.status === 'on_hold') return false;
+  if (!isFollowed(row)) return false;
   if (row.status === 'completed' && row.up_next_season === null) return true;
   return !row.next_air_date || row.next_air_date <= today;
 }

@@ -3,7 +3,13 @@ import type { AppNavigation } from '@/core/navigation';
 import { localDatePlusDays, localToday } from '@/core/values/calendarDay';
 import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryChange } from '@/tracking/libraryChanges';
-import type { LibraryFilmRow, LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
+import {
+  isFollowed,
+  isTracked,
+  type LibraryFilmRow,
+  type LibraryRow,
+  type LibraryTvRow,
+} from '@/tracking/libraryRow';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { isNextAirStillUpcoming } from '@/tracking/progress/releaseRules';
 
@@ -50,9 +56,14 @@ export function upcomingEpisodes(rows: LibraryTvRow[], now = new Date()): UpNext
   // An episode dated yesterday in its own country may still lie ahead here: its instant decides.
   const localYesterday = localDatePlusDays(-1, now);
   const items = rows.flatMap((row): UpNextItem | [] => {
-    const { status, next_air_date: dateISO, next_season, next_episode } = row;
-    if (status === 'dropped' || status === 'on_hold') return [];
-    if (!dateISO || dateISO < localYesterday || !isNextAirStillUpcoming(row, now)) return [];
+    const { next_air_date: dateISO, next_season, next_episode } = row;
+    if (
+      !isFollowed(row) ||
+      !dateISO ||
+      dateISO < localYesterday ||
+      !isNextAirStillUpcoming(row, now)
+    )
+      return [];
     return {
       ...entryOfRow(row),
       dateISO,
@@ -92,8 +103,8 @@ export function upcomingFilms(
 }
 
 /** Whether a film's release still matters to the user. */
-export const isAwaited = ({ status }: Pick<LibraryRow, 'status'>) =>
-  status !== 'completed' && status !== 'dropped';
+export const isAwaited = (row: Pick<LibraryRow, 'status'>) =>
+  isTracked(row) && row.status !== 'completed' && row.status !== 'dropped';
 
 function upcomingEntry(row: LibraryRow, held: UpNextItem | undefined): UpNextItem | null {
   if (row.media_type === 'movie') {

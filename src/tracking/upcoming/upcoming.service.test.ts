@@ -31,6 +31,7 @@ test('an episode is upcoming until its instant, or without one until its day', a
   await add({ next_air_date: day(-1), next_air_stamp: soon, next_season: 3 });
   await add({ next_air_date: day(0) });
   await add({ next_air_date: day(2), status: 'on_hold' });
+  await add({ next_air_date: day(2), status: null, is_favorite: true });
   expect(await fetchUpcomingShows()).toMatchObject([
     { dateISO: day(-1), subtitle: 'New Episode', badge: 'New Episode' },
     { dateISO: day(4), subtitle: 'S12E01', badge: 'Season Premiere' },
@@ -50,6 +51,7 @@ test('a film is dated by its earliest coming release, and pages end', async () =
   await add({ media_type: 'movie', release_date: day(5) });
   await add({ media_type: 'movie', release_date: day(0) });
   await add({ media_type: 'movie', release_date: day(1), status: 'completed' });
+  await add({ media_type: 'movie', release_date: day(1), status: null, is_favorite: true });
 
   expect(await fetchUpcomingMovies({ limit: 1 })).toMatchObject({
     items: [{ dateISO: day(3), releaseKind: 'digital', provider: 'Reel' }],
