@@ -3,7 +3,7 @@ import type { TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import type { Result } from '@/core/backend/result';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
-import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
+import type { FeedbackEdits } from '@/tracking/activity/saveFeedback';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
@@ -136,7 +136,7 @@ export type TitleDetail = TitlePage & {
   closeMovieFeedback: () => void;
   titleActivity: EpisodeActivityRow | null;
   isPromptEnabled: boolean;
-  handleSaveTitleFeedback: (values: FeedbackValues) => Promise<Result<EpisodeActivityRow>>;
+  handleSaveTitleFeedback: (edits: FeedbackEdits) => Promise<Result<EpisodeActivityRow>>;
   handleToggleFeedbackPrompt: () => Promise<void>;
 };
 

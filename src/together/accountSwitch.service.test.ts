@@ -42,7 +42,7 @@ test.each<[string, string, (item: GroupItem) => Promise<unknown>]>([
   [
     'feedback',
     'episode_activity?select=*$',
-    (item) => saveGroupFeedback(item, undefined, { emotions: ['funny'] }),
+    (item) => saveGroupFeedback(item, undefined, { emotions: { funny: true } }),
   ],
   [
     'a waiting checklist',

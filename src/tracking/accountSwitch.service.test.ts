@@ -4,9 +4,11 @@ import type { SeasonalAnimeItem } from '@/catalog/seasonalAnime';
 import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
 import { supabase } from '@/core/backend/supabase';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { expectWarning } from '@backend/testing/warnings';
 
+import { getEpisodeActivity } from './activity/episodeActivity';
 import { getQuickFeedbackPromptEnabled } from './activity/promptFlags';
-import { useEpisodeFeedbackForm } from './feedback/useEpisodeFeedbackForm';
+import { saveEpisodeFeedback } from './activity/saveFeedback';
 import type { QuickFeedbackItem } from './quickFeedback/items';
 import { useQuickFeedbackForm } from './quickFeedback/useQuickFeedbackForm';
 import { addSeasonalToWatchlist, removeSeasonalFromWatchlist } from './seasonalWatchlist';
@@ -40,14 +42,11 @@ test("a late save does not turn the next account's prompt off", async () => {
 });
 
 test('feedback that waited for its stored row is not saved for the next account', async () => {
-  const onSave = jest.fn().mockResolvedValue({ success: true });
-  const { result } = renderHook(() =>
-    useEpisodeFeedbackForm({ target, initialActivity: null, onSave, onClose: jest.fn() }),
-  );
-  act(() => result.current.setComment('Mine.'));
+  expectWarning('[episodeActivity]');
   switchAccountDuring('GET', 'episode_activity');
-  await act(() => result.current.save());
-  expect(onSave).not.toHaveBeenCalled();
+  const saved = await saveEpisodeFeedback({ ...target, comment: 'Mine.' });
+  expect(saved.success).toBe(false);
+  expect((await getEpisodeActivity(target)).data).toBeNull();
 });
 
 test.each([

@@ -9,7 +9,7 @@ import {
   markTitleWatched,
 } from '@/tracking/activity/episodeActivity';
 import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import { type FeedbackValues, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
+import { type FeedbackEdits, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 
 import type { TitlePageStore } from './titleState';
 
@@ -37,7 +37,7 @@ export async function hydrateMovieFeedback(
 
 export async function saveFilmFeedback(
   page: TitlePageStore,
-  values: FeedbackValues,
+  edits: FeedbackEdits,
 ): Promise<Result<EpisodeActivityRow>> {
   const state = page.get();
   const title = displayTitle(state);
@@ -46,12 +46,12 @@ export async function saveFilmFeedback(
     mediaType: 'movie',
     title,
     posterPath: posterPathOf(state),
-    ...values,
+    ...edits,
   });
   if (!result.success || !page.isSameUser()) return result;
   page.set({ titleActivity: result.data });
   for (const item of page.get().filmInGroups) {
-    const opinion = { rating: values.rating ?? null, item_title: item.title || title };
+    const opinion = { rating: result.data.rating, item_title: item.title || title };
     void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
   }
   return result;

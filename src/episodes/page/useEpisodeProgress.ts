@@ -12,9 +12,8 @@ import {
   markEpisodeUnwatched,
   markEpisodeWatched,
 } from '@/tracking/activity/episodeActivity';
-import { saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
+import { type FeedbackEdits, saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
 import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
-import type { FeedbackForm } from '@/tracking/feedback/useEpisodeFeedbackForm';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import {
   resolveWatchedAt,
@@ -117,13 +116,13 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
       if (watched) void mark.run(false);
     },
     handleToggleFeedbackPrompt: prompt.toggle,
-    async handleSaveFeedback(values: FeedbackForm) {
+    async handleSaveFeedback(edits: FeedbackEdits) {
       const result = await saveEpisodeFeedback({
         ...target,
         title: item.title ?? null,
         posterPath: item.poster_path ?? null,
         episodeName: episode.name ?? null,
-        ...values,
+        ...edits,
       });
       if (result.success) activity.setData(result.data);
       return result;

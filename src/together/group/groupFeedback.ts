@@ -11,7 +11,7 @@ import {
   getTitleActivity,
 } from '@/tracking/activity/episodeActivity';
 import {
-  type FeedbackValues,
+  type FeedbackEdits,
   saveEpisodeFeedback,
   saveTitleFeedback,
 } from '@/tracking/activity/saveFeedback';
@@ -32,11 +32,11 @@ export async function markInLibrary(item: GroupItem): Promise<void> {
 export async function saveGroupFeedback(
   item: GroupItem,
   episode: TmdbEpisode | undefined,
-  values: FeedbackValues,
+  edits: FeedbackEdits,
 ) {
   const isSameUser = captureUser();
   const feedback = {
-    ...values,
+    ...edits,
     tmdbId: item.tmdb_id,
     mediaType: item.media_type,
     title: item.title,
@@ -52,7 +52,7 @@ export async function saveGroupFeedback(
     : saveTitleFeedback(feedback));
   if (result.success && isSameUser()) {
     await announceGroupItemFeedback(item.group_id, item.id, {
-      rating: values.rating ?? null,
+      rating: result.data.rating,
       item_title: item.title,
       ...(episode && {
         season_number: episode.season_number,

@@ -8,7 +8,7 @@ import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { listGroupItemFeedback, setItemProgress } from '@/together/service/itemProgress';
-import type { FeedbackValues } from '@/tracking/activity/saveFeedback';
+import type { FeedbackEdits } from '@/tracking/activity/saveFeedback';
 import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 
@@ -59,8 +59,8 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     },
   );
 
-  async function handleSaveGroupFeedback(rated: GroupItem, values: FeedbackValues) {
-    const result = await saveGroupFeedback(rated, feedbackEpisode, values);
+  async function handleSaveGroupFeedback(rated: GroupItem, edits: FeedbackEdits) {
+    const result = await saveGroupFeedback(rated, feedbackEpisode, edits);
     if (result.success) void page.loadGroup();
     return result;
   }
@@ -69,7 +69,7 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     <EpisodeFeedbackSheet
       visible={isOpen}
       onClose={() => setTarget(null)}
-      onSave={(values) => handleSaveGroupFeedback(item, values)}
+      onSave={(edits) => handleSaveGroupFeedback(item, edits)}
       tmdbId={item.tmdb_id}
       mediaType={item.media_type}
       titleMode={!feedbackEpisode}

@@ -18,7 +18,7 @@ export type QuickEmotionKey = Exclude<EmotionKey, 'heartwarming'>;
 type Emotion<Key> = { key: Key; emoji: string; label: string };
 
 /** The quick prompt offers all but one. */
-export const QUICK_FEEDBACK_EMOTIONS: readonly Emotion<QuickEmotionKey>[] = EPISODE_EMOTIONS.filter(
+const QUICK_FEEDBACK_EMOTIONS: readonly Emotion<QuickEmotionKey>[] = EPISODE_EMOTIONS.filter(
   (emotion) => emotion.key !== 'heartwarming',
 );
 

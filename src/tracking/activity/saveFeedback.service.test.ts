@@ -136,7 +136,7 @@ test('the journal tells of a rating when it changes', async () => {
 
 test('taking a watched mark back keeps what was said', async () => {
   await markEpisodeWatched(episode());
-  await saveEpisodeFeedback({ ...episode(), emotions: ['funny'] });
+  await saveEpisodeFeedback({ ...episode(), emotions: { funny: true } });
   await markEpisodeWatched({ ...episode(), episodeNumber: 4 });
   await markTitleWatched({ tmdbId, mediaType: 'tv', watchedAt: null });
   const shown = async () => Object.keys((await getShowActivity(tmdbId)).data ?? {}).sort();

@@ -18,18 +18,44 @@ import { logUserActivity } from './userActivity';
 
 export const COMMENT_MAX_LENGTH = 500;
 
-/** A member's feedback on an episode or title. A save replaces all of it. */
-export type FeedbackValues = {
-  rating?: number | null;
-  favoriteCharacterId?: number | null;
-  favoriteCharacterName?: string | null;
-  emotions?: string[] | null;
-  comment?: string | null;
-  containsSpoilers?: boolean;
-  shareToFeed?: boolean;
+/** A member's feedback on an episode or title. */
+type FeedbackValues = {
+  rating: number | null;
+  favoriteCharacterId: number | null;
+  favoriteCharacterName: string | null;
+  emotions: string[];
+  comment: string;
+  containsSpoilers: boolean;
+  shareToFeed: boolean;
 };
 
-type TitleFeedback = FeedbackValues & {
+/** What a save changes; the rest stays as stored. Emotions one by one, as chosen or not. */
+export type FeedbackEdits = Partial<Omit<FeedbackValues, 'emotions'>> & {
+  emotions?: Record<string, boolean>;
+};
+
+export function feedbackOf(activity: EpisodeActivityRow | null | undefined): FeedbackValues {
+  const name = activity?.favorite_character_name || null;
+  return {
+    rating: activity?.rating ?? null,
+    favoriteCharacterId: name ? (activity?.favorite_character_id ?? null) : null,
+    favoriteCharacterName: name,
+    emotions: activity?.emotions ?? [],
+    comment: activity?.comment ?? '',
+    containsSpoilers: activity?.contains_spoilers ?? false,
+    shareToFeed: activity?.share_to_feed !== false,
+  };
+}
+
+export function withEdits(
+  stored: FeedbackValues,
+  { emotions = {}, ...fields }: FeedbackEdits,
+): FeedbackValues {
+  const offered = new Set([...stored.emotions, ...Object.keys(emotions)]);
+  return { ...stored, ...fields, emotions: [...offered].filter((key) => emotions[key] !== false) };
+}
+
+type TitleFeedback = FeedbackEdits & {
   tmdbId: number;
   mediaType?: MediaType;
   title?: string | null;
@@ -42,22 +68,24 @@ function toColumns(feedback: FeedbackValues) {
   const rating = feedback.rating ?? 0;
   return {
     rating: rating >= 1 && rating <= 10 ? rating : null,
-    favorite_character_id: feedback.favoriteCharacterId ?? null,
-    favorite_character_name: feedback.favoriteCharacterName ?? null,
-    emotions: feedback.emotions?.length ? feedback.emotions : null,
-    comment: feedback.comment?.trim().slice(0, COMMENT_MAX_LENGTH) || null,
-    contains_spoilers: feedback.containsSpoilers ?? false,
-    share_to_feed: feedback.shareToFeed !== false,
+    favorite_character_id: feedback.favoriteCharacterId,
+    favorite_character_name: feedback.favoriteCharacterName,
+    emotions: feedback.emotions.length ? feedback.emotions : null,
+    comment: feedback.comment.trim().slice(0, COMMENT_MAX_LENGTH) || null,
+    contains_spoilers: feedback.containsSpoilers,
+    share_to_feed: feedback.shareToFeed,
   };
 }
+
+type FeedbackColumns = ReturnType<typeof toColumns>;
 
 async function writeRow(
   userId: string,
   feedback: EpisodeFeedback,
+  columns: FeedbackColumns,
   existing: EpisodeActivityRow | null,
 ): Promise<EpisodeActivityRow> {
   const table = supabase.from('episode_activity');
-  const columns = toColumns(feedback);
   const request = existing
     ? table.update(columns).eq('id', existing.id)
     : table.insert({
@@ -88,9 +116,9 @@ async function writeRow(
 async function syncFilmReview(
   userId: string,
   feedback: TitleFeedback,
+  { rating, comment, share_to_feed }: FeedbackColumns,
   existing: EpisodeActivityRow | null,
 ): Promise<void> {
-  const { rating, comment, share_to_feed } = toColumns(feedback);
   const isRated = rating !== null && rating !== existing?.rating;
   const isReworded = comment !== (existing?.comment ?? null);
   const isShareChanged = share_to_feed !== (existing?.share_to_feed ?? true);
@@ -150,14 +178,15 @@ async function logRatedActivity(userId: string, feedback: EpisodeFeedback, ratin
   });
 }
 
-/** Stores feedback on an episode, with its public comment, journal entry and signals. */
+/** Changes the feedback on an episode, with its public comment, journal entry and signals. */
 export async function saveEpisodeFeedback(
   feedback: EpisodeFeedback,
 ): Promise<Result<EpisodeActivityRow>> {
   const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
     const existing = await readActivity(userId, feedback);
-    if (feedback.mediaType === 'movie') await syncFilmReview(userId, feedback, existing);
-    const written = await writeRow(userId, feedback, existing);
+    const columns = toColumns(withEdits(feedbackOf(existing), feedback));
+    if (feedback.mediaType === 'movie') await syncFilmReview(userId, feedback, columns, existing);
+    const written = await writeRow(userId, feedback, columns, existing);
     const row = await repeatIfLost(() => syncPublicEpisodeComment(written));
     if (row.rating !== null && row.rating !== existing?.rating) {
       await logRatedActivity(userId, feedback, row.rating).catch(() => {});
@@ -168,7 +197,7 @@ export async function saveEpisodeFeedback(
   return result;
 }
 
-/** Stores feedback on a whole film or series. */
+/** Changes the feedback on a whole film or series. */
 export function saveTitleFeedback(feedback: TitleFeedback): Promise<Result<EpisodeActivityRow>> {
   return saveEpisodeFeedback({
     ...feedback,

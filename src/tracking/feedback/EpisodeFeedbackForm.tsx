@@ -30,7 +30,7 @@ export function EpisodeFeedbackForm(props: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const cast = useCast(target);
-  const form = useEpisodeFeedbackForm({ target, initialActivity, onSave, onClose });
+  const form = useEpisodeFeedbackForm({ initialActivity, onSave, onClose });
   const { rating, comment, ...values } = form.values;
   const about = target.titleMode ? 'Title' : 'Episode';
 

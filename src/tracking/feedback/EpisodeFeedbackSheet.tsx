@@ -5,16 +5,16 @@ import {
   TITLE_FEEDBACK_EPISODE,
   TITLE_FEEDBACK_SEASON,
 } from '@/tracking/activity/episodeActivity';
+import type { FeedbackEdits } from '@/tracking/activity/saveFeedback';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 
 import { EpisodeFeedbackForm } from './EpisodeFeedbackForm';
-import type { FeedbackForm } from './useEpisodeFeedbackForm';
 
 export type EpisodeFeedbackSheetProps = {
   visible: boolean;
   onClose: () => void;
-  /** Stores the values; the sheet closes on success and shows the error otherwise. */
-  onSave: (values: FeedbackForm) => Promise<{ success: boolean; error?: string | null }>;
+  /** Stores the changes; the sheet closes on success and shows the error otherwise. */
+  onSave: (edits: FeedbackEdits) => Promise<{ success: boolean; error?: string | null }>;
   tmdbId: number;
   seasonNumber?: number;
   episodeNumber?: number;

@@ -1,16 +1,14 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { showDialog } from '@/platform/dialog';
-import { type EpisodeActivityRow, getEpisodeActivity } from '@/tracking/activity/episodeActivity';
+import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 
 jest.mock('@/core/backend/supabase', () => ({ supabase: {} }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
-jest.mock('@/tracking/activity/episodeActivity');
 
-const target = { tmdbId: 1, seasonNumber: 0, episodeNumber: 0 };
 const stored = {
   rating: 8,
   comment: 'Superb.',
@@ -23,18 +21,11 @@ function open(initialActivity: EpisodeActivityRow | null) {
   const onClose = jest.fn();
   const hook = renderHook(
     (row: EpisodeActivityRow | null) =>
-      useEpisodeFeedbackForm({ target, initialActivity: row, onSave, onClose }),
+      useEpisodeFeedbackForm({ initialActivity: row, onSave, onClose }),
     { initialProps: initialActivity },
   );
   return { ...hook, onSave, onClose };
 }
-
-const merged = {
-  rating: 3,
-  comment: 'Superb.',
-  emotions: ['intense', 'funny'],
-  shareToFeed: false,
-};
 
 function openAndTapEarly() {
   const form = open(null);
@@ -46,23 +37,23 @@ function openAndTapEarly() {
 test('a row that loads late fills the fields that were not touched', () => {
   const { result, rerender } = openAndTapEarly();
   rerender(stored);
-  expect(result.current.values).toMatchObject(merged);
+  expect(result.current.values).toMatchObject({
+    rating: 3,
+    comment: 'Superb.',
+    emotions: ['intense', 'funny'],
+    shareToFeed: false,
+  });
 });
 
-test('a save before the row has loaded reads it first, and fails if that fails', async () => {
-  expectWarning('[EpisodeFeedback] save Offline.');
-  const { result, onSave, onClose } = openAndTapEarly();
-  jest.mocked(getEpisodeActivity).mockResolvedValue({ success: false, error: 'Offline.' });
-  await act(() => result.current.save());
-  expect(showDialog).toHaveBeenCalledWith(expect.any(String), 'Offline.');
-  expect([onSave.mock.calls.length, onClose.mock.calls.length]).toEqual([0, 0]);
-
-  jest.mocked(getEpisodeActivity).mockResolvedValue({ success: true, data: stored });
+test('a save sends only what was touched', async () => {
+  const { result, rerender, onSave } = openAndTapEarly();
+  rerender(stored);
+  act(() => result.current.toggleEmotion('intense'));
   await act(() => Promise.all([result.current.save(), result.current.save()]));
-  expect(onSave.mock.calls).toEqual([[expect.objectContaining(merged)]]);
+  expect(onSave.mock.calls).toEqual([[{ rating: 3, emotions: { funny: true, intense: false } }]]);
 });
 
-test('saving an untouched form cannot wipe a row that is still loading', async () => {
+test('an untouched form without a row stores nothing', async () => {
   const { result, onSave, onClose } = open(null);
   await act(() => result.current.save());
   expect([onSave.mock.calls.length, onClose.mock.calls.length]).toEqual([0, 1]);

@@ -24,15 +24,17 @@ export function useQuickFeedbackForm({ item, onSaved, onClose }: Options) {
 
   function persist() {
     const { tmdbId, mediaType, title, posterPath, episodeName, seasonNumber, episodeNumber } = item;
+    const comment = thought.trim();
     const feedback = {
       tmdbId,
       mediaType,
       title,
       posterPath,
-      rating,
-      emotions,
-      comment: thought.trim().slice(0, QUICK_FEEDBACK_THOUGHT_MAX),
-      shareToFeed: share,
+      // The prompt starts blank over feedback that may exist, so a blank field means no change.
+      emotions: Object.fromEntries(emotions.map((key) => [key, true])),
+      ...(rating !== null && { rating }),
+      ...(comment && { comment }),
+      ...(!share && { shareToFeed: false }),
     };
     const isTitle = mediaType === 'movie' || (!seasonNumber && !episodeNumber);
     return isTitle
