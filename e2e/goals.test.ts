@@ -24,6 +24,7 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   await page.getByRole('dialog').getByText('A Field of Radios', { exact: true }).click();
   await checkAccessibility(page);
   await button(page, 'Done · 1 added').click();
+  await button(page, 'Increase: Movies to watch').click();
   await button(page, 'Next').click();
   await page.getByRole('tab', { name: 'Saturday' }).click();
   await checkAccessibility(page);
