@@ -22,9 +22,9 @@ import { syncGroups, watchChanges } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
-import { finishedRewatchUpdate, MAX_REWATCHES } from '@/tracking/libraryRow';
+import { MAX_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
-import { passTicks } from '@/tracking/ticks/tickRules';
+import { finishedPass, passTicks } from '@/tracking/ticks/tickRules';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './titleState';
@@ -138,9 +138,11 @@ async function writeRewatchTicks(
       const watchable = watchableKeys(page);
       closes = watchable.length > 0 && without(watchable, ticks.rewatch_episodes).length === 0;
       reached = closes ? undefined : ticks.rewatch_episodes.at(-1);
+      const now = new Date();
+      const loaded = Object.values(page.get().seasonEpisodes).flat();
       const rest = closes
-        ? finishedRewatchUpdate(stored.rewatch_count)
-        : { last_progress_at: new Date().toISOString() };
+        ? finishedPass({ ...stored, ...ticks }, page.get().details, now, loaded)
+        : { last_progress_at: now.toISOString() };
       return { patch: { ...ticks, ...rest }, watches };
     });
     if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached, isUntick(shown)));

@@ -477,7 +477,7 @@ describe('a rewatch pass', () => {
   });
 
   test('keeps an episode first watched in it, until that is unticked in the same pass', async () => {
-    const seen = { watched_episodes: aired.slice(0, 3), watched_count: 3 };
+    const seen = { watched_episodes: aired.slice(0, 3), watched_count: 3, behind_count: 4 };
     const page = open(await add({ ...seen, status: 'rewatching', rewatch_episodes: ['S1E1'] }));
     const isRewatch = async () => {
       const log = supabase.from('watch_log').select('is_rewatch').eq('tmdb_id', tmdbId);
@@ -502,7 +502,12 @@ describe('a rewatch pass', () => {
     expect(await isRewatch()).toEqual([]);
     await markAllWatched(page);
     await settle(page);
-    expect(await stored()).toMatchObject({ status: 'completed', watched_count: 7 });
+    expect(await stored()).toMatchObject({
+      status: 'completed',
+      watched_count: 7,
+      behind_count: 0,
+      up_next_episode: null,
+    });
   });
 
   test('that could not be closed goes on', async () => {

@@ -1,7 +1,6 @@
 import { logWarning } from '@/core/log';
 import {
   caughtUpCompletedUpdate,
-  finishedRewatchUpdate,
   type LibraryPatch,
   type LibraryTvRow,
 } from '@/tracking/libraryRow';
@@ -12,15 +11,13 @@ import {
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
 import { writeRepair } from '@/tracking/progressWrites';
-import { progressAfterPass } from '@/tracking/ticks/rewatchPass';
+import { closePass } from '@/tracking/ticks/rewatchPass';
 
 async function repairOf(row: LibraryTvRow): Promise<LibraryPatch | null> {
   if (row.media_type === 'movie' && row.status === 'rewatching' && !row.rewatch_episodes?.length) {
     return { ...caughtUpCompletedUpdate(), last_progress_at: new Date().toISOString() };
   }
-  if (isRewatchPassFinished(row)) {
-    return { ...finishedRewatchUpdate(row.rewatch_count), ...(await progressAfterPass(row)) };
-  }
+  if (isRewatchPassFinished(row)) return closePass(row);
   // The ticks of a running pass and the member's own choice of status take priority over a wrong up next.
   if (isSetAsideOrRewatching(row)) return null;
   const hasNoUpNext = isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row);

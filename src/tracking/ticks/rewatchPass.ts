@@ -3,20 +3,18 @@ import type { LibraryPatch, LibraryRow, LibraryTvRow } from '@/tracking/libraryR
 import type { EpisodePosition } from '@/tracking/showFacts';
 
 import { loadProgressEpisodes } from './progressEpisodes';
-import { progressFromDetails, rewatchTick } from './tickRules';
+import { finishedPass, rewatchTick } from './tickRules';
 
-/** What a closed rewatch pass leaves to watch: a series with aired episodes left goes on with them. */
-export async function progressAfterPass(row: LibraryTvRow): Promise<LibraryPatch> {
-  const keys = row.watched_episodes;
-  if (row.media_type !== 'tv' || !keys.length) return {};
-  const details = await getTvShowRecord(row.tmdb_id).catch(() => null);
-  if (!details) return {};
-  const loaded = await loadProgressEpisodes(row.tmdb_id, keys, details);
-  const progress = progressFromDetails(row, keys, details, new Date(), loaded);
-  return progress.status === 'completed' ? {} : progress;
+/** `finishedPass` with the catalogue's answer. A film's pass only counts. */
+export async function closePass(row: LibraryTvRow, now = new Date()): Promise<LibraryPatch> {
+  const isSeries = row.media_type === 'tv' && row.watched_episodes.length > 0;
+  const details = isSeries ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null;
+  const loaded =
+    details && (await loadProgressEpisodes(row.tmdb_id, row.watched_episodes, details));
+  return finishedPass(row, details, now, loaded ?? []);
 }
 
-/** `rewatchTick`, and what is left to watch when it closes the pass. */
+/** `rewatchTick`, with all that follows when it closes the pass. */
 export async function rewatchPatch(
   row: LibraryRow,
   ticked: EpisodePosition,
@@ -24,5 +22,6 @@ export async function rewatchPatch(
 ): Promise<LibraryPatch> {
   const patch = rewatchTick(row, ticked, now);
   if (patch.status === 'rewatching') return patch;
-  return { ...patch, ...(await progressAfterPass({ ...row, ...patch } as LibraryRow)) };
+  const closing = { ...row, ...patch, rewatch_count: row.rewatch_count } as LibraryRow;
+  return { ...patch, ...(await closePass(closing, now)) };
 }

@@ -9,7 +9,12 @@ import {
   watchedKeyIncludes,
 } from '@/tracking/episodeKeys';
 import { changeKeys, changeOfKey, type KeyChange } from '@/tracking/keyChange';
-import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
+import {
+  finishedRewatchUpdate,
+  type LibraryPatch,
+  type LibraryRow,
+  type LibraryTvRow,
+} from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
   findNextUnairedAfterUpNext,
@@ -224,6 +229,23 @@ export function progressFromDetails(
   applyAirSchedule(patch, details, record, later, now);
   keepAirInstant(patch, row, now);
   return patch;
+}
+
+/**
+ * Closes a series' rewatch pass. With aired episodes left to watch, the series goes on with them. The figures
+ * follow from the watched episodes, of which the pass may have added some.
+ */
+export function finishedPass(
+  row: LibraryTvRow,
+  details: ShowFacts | null,
+  now: Date,
+  loaded?: EpisodeFacts[],
+): LibraryPatch {
+  const closed = finishedRewatchUpdate(row.rewatch_count, now);
+  const keys = row.watched_episodes;
+  if (!details || !keys.length) return closed;
+  const progress = progressFromDetails(row, keys, details, now, loaded);
+  return progress.status === 'completed' ? { ...progress, ...closed } : { ...closed, ...progress };
 }
 
 /** A tick on a row whose count can't be turned into keys. A single key would replace the count. */

@@ -22,14 +22,14 @@ import {
   parseEpisodeKey,
 } from '@/tracking/episodeKeys';
 import { changeKeys, changeOfKey, unpadded } from '@/tracking/keyChange';
-import { type LibraryRow, type LibraryPatch, finishedRewatchUpdate } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { isPlaceStillToAir, type StoredSchedule } from '@/tracking/progress/airInstant';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { changeProgress, isRowGone } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
-import { passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
+import { finishedPass, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
 
 /** What the catalogue has said about the series so far. */
 export type Series = { details: TmdbTitleDetails; episodesBySeason: Record<number, TmdbEpisode[]> };
@@ -106,13 +106,13 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
     ticks: { ...before, keys, schedule: { ...row, ...patch }, ...after },
     fullyWatched: status === 'completed',
   });
+  const loaded = Object.values(series.episodesBySeason).flat();
   if (before.mode === 'rewatching') {
     const ticks = passTicks(row, changeOf(toggle));
     if (status !== 'completed') return outcome(ticks);
-    const closed = { ...ticks, ...finishedRewatchUpdate(row.rewatch_count) };
-    return outcome(closed, { mode: 'passFinished', keys: [] });
+    const end = finishedPass({ ...row, ...ticks }, series.details, now, loaded);
+    return outcome({ ...ticks, ...end }, { mode: 'passFinished', keys: [] });
   }
-  const loaded = Object.values(series.episodesBySeason).flat();
   return outcome({
     ...progressFromDetails(row, keys, series.details, now, loaded),
     watched_episodes: keys,
