@@ -52,6 +52,44 @@ async function rowCounts(userId: string) {
   );
 }
 
+/** What the member has watched, by title. */
+async function progressOf(userId: string) {
+  const [{ data: rows }, { data: log }] = await Promise.all([
+    supabase
+      .from('watchlist')
+      .select('id, tmdb_id, media_type, status, watched_count, watched_episodes')
+      .eq('user_id', userId)
+      .order('media_type')
+      .order('tmdb_id')
+      .throwOnError(),
+    supabase.from('watch_log').select('watchlist_id').eq('user_id', userId).throwOnError(),
+  ]);
+  return rows.map(({ id, ...row }) => ({
+    ...row,
+    logged: log.filter(({ watchlist_id }) => watchlist_id === id).length,
+  }));
+}
+
+type Progress = Awaited<ReturnType<typeof progressOf>>[number];
+const titleKey = ({ media_type, tmdb_id }: Progress) => `${media_type}-${tmdb_id}`;
+
+/** Runs `work` before the first request of this kind is sent. */
+function beforeFirst(method: string, table: string, work: (request: string) => Promise<unknown>) {
+  const send = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    if (options?.method === method && String(address).includes(`/rest/v1/${table}`)) {
+      spy.mockRestore();
+      await work(`${address} ${String(options.body)}`);
+    }
+    return send(address, options);
+  });
+}
+
+/** Removes the title whose id the expression has found. */
+async function removeTitle(found: RegExpExecArray | null) {
+  await supabase.from('watchlist').delete().eq('id', found![1]!).throwOnError();
+}
+
 beforeEach(() => {
   jest.spyOn(pauses, 'pause').mockResolvedValue();
 });
@@ -113,5 +151,37 @@ test.each(CASES)(
     });
     await expect(RUNS[name]()).rejects.toThrow('Not signed in.');
     expect(await rowCounts(nextUser)).toEqual([0, 0, 0, 0, 0]);
+  },
+);
+
+test.each(['IMDb ratings', 'Trakt', 'TV Time'] as const)(
+  '%s: titles added during the run get their history, and only those removed are left out',
+  async (name) => {
+    const undisturbed = await signInApp();
+    await RUNS[name]();
+    const expected = await progressOf(undisturbed);
+
+    const userId = await signInApp();
+    const planned = expected.map(({ tmdb_id, media_type }) => ({
+      user_id: userId,
+      tmdb_id,
+      media_type,
+      status: 'planned' as const,
+    }));
+    beforeFirst('POST', 'watchlist', async () => {
+      await supabase.from('watchlist').insert(planned).throwOnError();
+      beforeFirst('PATCH', 'watchlist', async (update) => {
+        await removeTitle(/[?&]id=eq\.([^&]+)/.exec(update));
+        beforeFirst('POST', 'watch_log', (log) =>
+          removeTitle(/"watchlist_id":"([^"]+)"/.exec(log)),
+        );
+      });
+    });
+    await RUNS[name]();
+    const stored = await progressOf(userId);
+    // IMDb's files have no history to log.
+    expect(stored).toHaveLength(expected.length - (name === 'IMDb ratings' ? 1 : 2));
+    const titles = stored.map(titleKey);
+    expect(stored).toEqual(expected.filter((row) => titles.includes(titleKey(row))));
   },
 );

@@ -65,6 +65,17 @@ export async function writeRepair(
   return patch ? writeIfUnchanged(row, patch, { bump: bump && patch === repair }) : {};
 }
 
+async function readStored(id: string, options: WriteOptions): Promise<LibraryRow> {
+  try {
+    const request = supabase.from('watchlist').select('*').eq('id', id).single();
+    return (await request.throwOnError()).data;
+  } catch (error) {
+    // Another device has removed the title, so the screens must let it go.
+    if (isRowGone(error)) finishWrite([id], { removedIds: [id] }, options);
+    throw error;
+  }
+}
+
 /**
  * Changes a row's progress from what is stored right now. `change` gets the stored row, adds or drops
  * only its own episodes and returns the patch, or null to leave the row. Throws when the row cannot be
@@ -76,16 +87,7 @@ export async function changeProgress<Patch extends LibraryPatch>(
   options: WriteOptions = {},
 ): Promise<(Patch & { revision: number }) | null> {
   for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt += 1) {
-    const { data: stored, error } = await supabase
-      .from('watchlist')
-      .select('*')
-      .eq('id', id)
-      .single();
-    if (error) {
-      // Another device has removed the title, so the screens must let it go.
-      if (isRowGone(error)) finishWrite([id], { removedIds: [id] }, options);
-      throw error;
-    }
+    const stored = await readStored(id, options);
     const patch = await change(stored);
     if (!patch) {
       // Usually the change was already stored, which the cached copy may not show.

@@ -2,7 +2,7 @@ import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
-import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
+import { isSaved, type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { createImportedList, openList, readLists } from '@/importers/writes/lists';
 import { isSeen, seenProgress } from '@/importers/writes/progressRules';
 import {
@@ -125,7 +125,6 @@ function keepsProgress(row: KnownRow): boolean {
 
 /** Completes the titles in the library. Returns how many are new there, and those refused. */
 async function markWatched(library: Library, titles: SeenTitle[]) {
-  const refused: SeenTitle[] = [];
   const counts = new Map<SeenTitle, LibraryPatch>();
   await Promise.all(
     titles.map(async (title) => {
@@ -139,29 +138,24 @@ async function markWatched(library: Library, titles: SeenTitle[]) {
     ...counts.get(title),
   });
 
-  const fresh = titles.filter(({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId));
-  await Promise.all(
-    titles.map(async (title) => {
-      const row = library.get(title.mediaType, title.tmdbId);
-      if (!row) return;
-      const isSaved = await library.update(row, (stored) =>
-        keepsProgress(stored) ? null : seen(title, stored),
-      );
-      if (!isSaved) refused.push(title);
-    }),
-  );
-  const outcomes = await library.add(
-    fresh.map((title) => ({
-      tmdb_id: title.tmdbId,
-      media_type: title.mediaType,
-      title: title.title,
-      poster_path: title.posterPath,
-      ...title.filmFacts,
-      ...seen(title),
+  const outcomes = await library.save(
+    titles.map((title) => ({
+      entry: {
+        tmdb_id: title.tmdbId,
+        media_type: title.mediaType,
+        title: title.title,
+        poster_path: title.posterPath,
+        ...title.filmFacts,
+        ...seen(title),
+      },
+      update: (row) =>
+        library.update(row, (stored) => (keepsProgress(stored) ? null : seen(title, stored))),
     })),
   );
-  refused.push(...fresh.filter((_, index) => outcomes[index] === 'refused'));
-  return { added: outcomes.filter((outcome) => outcome === 'added').length, refused };
+  return {
+    added: outcomes.filter((outcome) => outcome === 'added').length,
+    refused: titles.filter((_, index) => !isSaved(outcomes[index]!)),
+  };
 }
 
 /** Saves the user's IMDb scores as their own, and marks the rated films and series as seen. */

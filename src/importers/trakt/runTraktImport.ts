@@ -1,11 +1,10 @@
 import { catalogLibraryKey } from '@/catalog/titleKey';
-import { inBatches } from '@/core/async/inBatches';
 import { chunk } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { laterIso } from '@/importers/files/stamps';
 import type { ImportPhase, PhasedRunOptions } from '@/importers/progress/stageModel';
-import { type Library, openLibrary } from '@/importers/writes/library';
+import { isSaved, type Library, openLibrary, type SaveOutcome } from '@/importers/writes/library';
 import {
   DEFAULT_PROGRESS_AT,
   type ImportedSeries,
@@ -34,8 +33,7 @@ import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { latestRatings, type TraktExport } from './parseTraktEntries';
 
 const TRAKT_CHUNK_SIZE = 200;
-/** Existing rows are updated one by one, this many at once. */
-const UPDATES_AT_ONCE = 16;
+const SHOWS_AT_ONCE = 16;
 
 const emptyResult = () => ({
   moviesRated: 0,
@@ -108,13 +106,14 @@ async function importScores({
   tick(data.showRatings.length + data.episodeRatings.length);
 }
 
-function countAdded(
+function countSaved(
   result: TraktImportResult,
   counter: keyof TraktImportResult,
-  outcomes: string[],
+  outcomes: SaveOutcome[],
 ): void {
-  result[counter] += outcomes.filter((outcome) => outcome === 'added').length;
-  result.failed += outcomes.filter((outcome) => outcome === 'refused').length;
+  const saved = outcomes.filter(isSaved).length;
+  result[counter] += saved;
+  result.failed += outcomes.length - saved;
 }
 
 /** A rated film counts as watched. */
@@ -129,21 +128,25 @@ async function importFilms({ data, library, result, titleOf, tick, step }: Run):
   const watches: Pick<ImportedWatch, 'row' | 'watchedAt'>[] = [];
 
   await step('movies', films, TRAKT_CHUNK_SIZE, async (part) => {
-    await inBatches(part, UPDATES_AT_ONCE, async ({ tmdbId, watchedAt }) => {
+    const unseen = part.filter(({ tmdbId }) => {
       const row = library.get('movie', tmdbId);
-      if (!row || isSeen(row)) return;
-      const isSaved = await library.update(row, (stored) => seenProgress(watchedAt, stored));
-      result[isSaved ? 'moviesWatched' : 'failed'] += 1;
+      return !row || !isSeen(row);
     });
-    const entries = part
-      .filter(({ tmdbId }) => !library.get('movie', tmdbId))
-      .map(({ tmdbId, watchedAt }) => ({
-        tmdb_id: tmdbId,
-        media_type: 'movie' as const,
-        title: titleOf('movie', tmdbId),
-        ...seenProgress(watchedAt),
-      }));
-    countAdded(result, 'moviesWatched', await library.add(entries));
+    const outcomes = await library.save(
+      unseen.map(({ tmdbId, watchedAt }) => ({
+        entry: {
+          tmdb_id: tmdbId,
+          media_type: 'movie',
+          title: titleOf('movie', tmdbId),
+          ...seenProgress(watchedAt),
+        },
+        update: (row) =>
+          library.update(row, (stored) =>
+            isSeen(stored) ? null : seenProgress(watchedAt, stored),
+          ),
+      })),
+    );
+    countSaved(result, 'moviesWatched', outcomes);
     for (const { tmdbId, watchedAt } of part) {
       const row = library.get('movie', tmdbId);
       if (row) watches.push({ row, watchedAt });
@@ -189,33 +192,25 @@ function gatherShows(data: TraktExport): Show[] {
   });
 }
 
+/** A rating alone says nothing about progress. */
+const hasProgress = ({ series }: Show) => series.keys.length > 0 || series.seenCount > 0;
+
 async function importShows({ data, library, result, titleOf, tick, step }: Run): Promise<void> {
   const logged: ImportedWatch[] = [];
-  await step('history', gatherShows(data), UPDATES_AT_ONCE, async (part) => {
-    await Promise.all(
-      part.map(async ({ tmdbId, series }) => {
-        const row = library.get('tv', tmdbId);
-        // A rating alone says nothing about progress.
-        if (!row || !(series.keys.length || series.seenCount)) return;
-        const isSaved = await joinSeries(library, row, series);
-        result[isSaved ? 'showsWatched' : 'failed'] += 1;
-      }),
+  await step('history', gatherShows(data), SHOWS_AT_ONCE, async (part) => {
+    const shows = part.filter((show) => hasProgress(show) || !library.get('tv', show.tmdbId));
+    const outcomes = await library.save(
+      shows.map((show) => ({
+        entry: {
+          tmdb_id: show.tmdbId,
+          media_type: 'tv',
+          title: titleOf('tv', show.tmdbId),
+          ...seriesProgress(show.series),
+        },
+        update: async (row) => !hasProgress(show) || joinSeries(library, row, show.series),
+      })),
     );
-    const entries = part
-      .filter(({ tmdbId }) => !library.get('tv', tmdbId))
-      .map(({ tmdbId, series }) => ({
-        tmdb_id: tmdbId,
-        media_type: 'tv' as const,
-        title: titleOf('tv', tmdbId),
-        ...seriesProgress(series),
-      }));
-    const outcomes = await library.add(entries);
-    // A series that the first read missed did not get its episodes.
-    countAdded(
-      result,
-      'showsWatched',
-      outcomes.map((outcome) => (outcome === 'added' ? outcome : 'refused')),
-    );
+    countSaved(result, 'showsWatched', outcomes);
     for (const { tmdbId, watches } of part) {
       const row = library.get('tv', tmdbId);
       if (row) for (const watch of watches) logged.push({ ...watch, row });
@@ -229,15 +224,23 @@ async function importShows({ data, library, result, titleOf, tick, step }: Run):
 
 async function importWatchlist({ data, library, result, titleOf, step }: Run): Promise<void> {
   await step('watchlist', data.watchlist, TRAKT_CHUNK_SIZE, async (part) => {
-    const entries = part
-      .filter(({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId))
-      .map(({ mediaType, tmdbId, title }) => ({
-        tmdb_id: tmdbId,
-        media_type: mediaType,
-        title: title ?? titleOf(mediaType, tmdbId),
-        status: 'planned' as const,
-      }));
-    countAdded(result, 'watchlistAdded', await library.add(entries));
+    // A row without a status is only a favourite.
+    const untracked = part.filter(
+      ({ mediaType, tmdbId }) => !library.get(mediaType, tmdbId)?.status,
+    );
+    const status = 'planned';
+    const outcomes = await library.save(
+      untracked.map(({ mediaType, tmdbId, title }) => ({
+        entry: {
+          tmdb_id: tmdbId,
+          media_type: mediaType,
+          title: title ?? titleOf(mediaType, tmdbId),
+          status,
+        },
+        update: (row) => library.update(row, (stored) => (stored.status ? null : { status })),
+      })),
+    );
+    countSaved(result, 'watchlistAdded', outcomes);
   });
 }
 

@@ -4,7 +4,7 @@ import type { CsvRow } from '@/importers/files/csv';
 import { laterIso, stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
-import { type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
+import { isSaved, type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { isSeen, seenProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
 import { writeMovieWatchLogs } from '@/importers/writes/watchLog';
@@ -62,48 +62,36 @@ async function saveFilms(
   films: MatchedFilm[],
   counts: TitleCounts,
 ): Promise<MatchedFilm[]> {
-  const saved: MatchedFilm[] = [];
-  async function update(film: MatchedFilm, row: KnownRow): Promise<void> {
-    if (await library.update(row, (stored) => filmProgress(film, stored))) {
-      counts.updated += 1;
-      saved.push(film);
-    } else counts.notFound.push(film.name);
+  const known: MatchedFilm[] = [];
+  const fresh = new Map<number, MatchedFilm>();
+  for (const film of films) {
+    const { tmdbId } = film.match;
+    const earlier = fresh.get(tmdbId);
+    if (earlier) counts.skipped += 1;
+    if (library.get('movie', tmdbId)) known.push(film);
+    else if (!earlier || (film.watched && !earlier.watched)) fresh.set(tmdbId, film);
   }
 
-  const fresh = new Map<number, MatchedFilm>();
-  await Promise.all(
-    films.map(async (film) => {
-      const row = library.get('movie', film.match.tmdbId);
-      if (row) return update(film, row);
-      const earlier = fresh.get(film.match.tmdbId);
-      if (earlier) counts.skipped += 1;
-      if (!earlier || (film.watched && !earlier.watched)) fresh.set(film.match.tmdbId, film);
-    }),
-  );
-
-  const inserts = [...fresh.values()];
-  const outcomes = await library.add(
-    inserts.map((film) => ({
-      tmdb_id: film.match.tmdbId,
-      media_type: 'movie',
-      title: film.match.title,
-      poster_path: film.match.posterPath,
-      ...film.match.filmFacts,
-      ...filmProgress(film),
+  const titles = [...known, ...fresh.values()];
+  const outcomes = await library.save(
+    titles.map((film) => ({
+      entry: {
+        tmdb_id: film.match.tmdbId,
+        media_type: 'movie',
+        title: film.match.title,
+        poster_path: film.match.posterPath,
+        ...film.match.filmFacts,
+        ...filmProgress(film),
+      },
+      update: (row) => library.update(row, (stored) => filmProgress(film, stored)),
     })),
   );
-  for (const [index, film] of inserts.entries()) {
-    if (outcomes[index] === 'refused') counts.notFound.push(film.name);
-    else if (outcomes[index] === 'added') {
-      counts.added += 1;
-      saved.push(film);
-    } else {
-      const row = await library.fetch('movie', film.match.tmdbId);
-      if (row) await update(film, row);
-      else counts.skipped += 1;
-    }
+  for (const [index, film] of titles.entries()) {
+    const outcome = outcomes[index]!;
+    if (outcome === 'refused') counts.notFound.push(film.name);
+    else counts[outcome === 'duplicate' ? 'skipped' : outcome] += 1;
   }
-  return saved;
+  return titles.filter((_, index) => isSaved(outcomes[index]!));
 }
 
 /** Adds or updates the export's films, and logs each seen one that has no log entry yet. */

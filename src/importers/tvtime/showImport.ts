@@ -53,20 +53,17 @@ async function saveShows(
   shows: MatchedShow[],
   counts: TitleCounts,
 ): Promise<void> {
-  const fresh = shows.filter(({ match }) => !library.get('tv', match.tmdbId));
-  await Promise.all(
-    shows.map(async ({ names, match, series }) => {
-      const row = library.get('tv', match.tmdbId);
-      if (!row) return;
-      if (await joinSeries(library, row, series)) counts.updated += names.length;
-      else counts.notFound.push(...names);
-    }),
+  const outcomes = await library.save(
+    shows.map((show) => ({
+      entry: newRow(show),
+      update: (row) => joinSeries(library, row, show.series),
+    })),
   );
-  const outcomes = await library.add(fresh.map(newRow));
-  fresh.forEach(({ names }, index) => {
+  shows.forEach(({ names }, index) => {
     const added = outcomes[index] === 'added' ? 1 : 0;
     counts.added += added;
     if (outcomes[index] === 'refused') counts.notFound.push(...names);
+    else if (outcomes[index] === 'updated') counts.updated += names.length;
     else counts.skipped += names.length - added;
   });
 }

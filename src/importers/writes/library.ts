@@ -1,4 +1,5 @@
 import { catalogLibraryKey } from '@/catalog/titleKey';
+import { inBatches } from '@/core/async/inBatches';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -10,7 +11,7 @@ import {
   type NewLibraryRow,
 } from '@/tracking/libraryRow';
 import { addLibraryRows } from '@/tracking/libraryWrites';
-import { changeProgress, writeIfUnchanged } from '@/tracking/progressWrites';
+import { changeProgress, isRowGone, writeIfUnchanged } from '@/tracking/progressWrites';
 
 import { isRefusal, orRefusal, readRowsOrNone, writeInChunks } from './requests';
 
@@ -51,9 +52,26 @@ function readLibrary(userId: string, filter: Partial<Pick<LibraryRow, 'media_typ
   );
 }
 
-function readByIds(ids: string[]): Promise<KnownRow[]> {
-  return queryInChunks(ids, (part) => supabase.from('watchlist').select(COLUMNS).in('id', part));
+/** The rows with these ids that are still in the library. */
+export function readByIds(ids: string[]): Promise<KnownRow[]> {
+  return queryInChunks(ids, (part) =>
+    supabase.from('watchlist').select(COLUMNS).in('id', part).throwOnError(),
+  );
 }
+
+/** A title of an export: its row if the library lacks it, or how to change the row that it has. */
+type ImportedTitle = {
+  entry: Omit<NewLibraryRow, 'user_id'>;
+  /** False when refused. */
+  update: (row: KnownRow) => Promise<boolean>;
+};
+
+/** A duplicate is a title that was added elsewhere during the run, and could not be read. */
+export type SaveOutcome = 'added' | 'updated' | 'refused' | 'duplicate';
+
+export const isSaved = (outcome: SaveOutcome) => outcome === 'added' || outcome === 'updated';
+
+const UPDATES_AT_ONCE = 16;
 
 /** The user's library during one run: read once, then kept in step with the run's own writes. */
 export async function openLibrary(userId: string, mediaType?: MediaType) {
@@ -61,37 +79,50 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
   const remember = (row: KnownRow) => rows.set(keyOf(row), row);
   (await readLibrary(userId, mediaType ? { media_type: mediaType } : {})).forEach(remember);
 
+  /** Adds titles in one request and tells what became of each, in their order. */
+  async function add(entries: ImportedTitle['entry'][]): Promise<SaveOutcome[]> {
+    const added = new Set<string>();
+    const refused = await writeInChunks(entries, entries.length, async (part) => {
+      const owned = part.map((entry) => ({ ...entry, id: randomId(), user_id: userId }));
+      const written = await orRefusal(async (isRepeat) => {
+        const fresh = await addLibraryRows(owned, IMPORT_WRITE);
+        // The first request may have added them, and only its response was lost.
+        return isRepeat ? readByIds(owned.map(({ id }) => id)) : fresh;
+      });
+      for (const row of isRefusal(written) ? [] : written) {
+        remember(row);
+        added.add(keyOf(row));
+      }
+      return written;
+    });
+    return entries.map((entry) => {
+      if (refused.includes(entry)) return 'refused';
+      return added.delete(keyOf(entry)) ? 'added' : 'duplicate';
+    });
+  }
+
   return {
     userId,
     rows: () => [...rows.values()],
     get: (type: MediaType, tmdbId: number) => rows.get(catalogLibraryKey(type, tmdbId)),
 
-    /** Reads a row that turned out to exist although the first read did not show it. */
-    async fetch(type: MediaType, tmdbId: number): Promise<KnownRow | undefined> {
-      const [row] = await readLibrary(userId, { media_type: type, tmdb_id: tmdbId });
-      if (row) remember(row);
-      return row;
-    },
-
-    /** Adds titles in one request and tells what became of each, in their order. */
-    async add(entries: Omit<NewLibraryRow, 'user_id'>[]) {
-      const added = new Set<string>();
-      const refused = await writeInChunks(entries, entries.length, async (part) => {
-        const owned = part.map((entry) => ({ ...entry, id: randomId(), user_id: userId }));
-        const written = await orRefusal(async (isRepeat) => {
-          const fresh = await addLibraryRows(owned, IMPORT_WRITE);
-          // The first request may have added them, and only its response was lost.
-          return isRepeat ? readByIds(owned.map(({ id }) => id)) : fresh;
-        });
-        for (const row of isRefusal(written) ? [] : written) {
-          remember(row);
-          added.add(keyOf(row));
-        }
-        return written;
-      });
-      return entries.map((entry) => {
-        if (refused.includes(entry)) return 'refused';
-        return added.delete(keyOf(entry)) ? 'added' : 'duplicate';
+    /**
+     * Adds the titles that the library lacks and updates the others, also those that the member has added
+     * since the run began. Tells what became of each, in their order.
+     */
+    async save(titles: ImportedTitle[]): Promise<SaveOutcome[]> {
+      const fresh = titles.filter(({ entry }) => !rows.has(keyOf(entry)));
+      const outcomes = await add(fresh.map(({ entry }) => entry));
+      const outcomeOf = new Map(fresh.map((title, index) => [title, outcomes[index]]));
+      return inBatches(titles, UPDATES_AT_ONCE, async (title) => {
+        const outcome = outcomeOf.get(title) ?? 'duplicate';
+        if (outcome !== 'duplicate') return outcome;
+        const { media_type, tmdb_id } = title.entry;
+        const row =
+          rows.get(keyOf(title.entry)) ?? (await readLibrary(userId, { media_type, tmdb_id }))[0];
+        if (!row) return outcome;
+        remember(row);
+        return (await title.update(row)) ? 'updated' : 'refused';
       });
     },
 
@@ -106,7 +137,10 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
             saved ?? changeProgress(row.id, (stored) => change((base = stored)), IMPORT_WRITE),
         ),
       );
-      if (isRefusal(written)) return false;
+      if (isRefusal(written)) {
+        if (isRowGone(written)) rows.delete(keyOf(row));
+        return false;
+      }
       remember({ ...base, ...written });
       return true;
     },

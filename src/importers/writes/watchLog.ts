@@ -1,11 +1,10 @@
 import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
-import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 
-import type { KnownRow } from './library';
-import { isRefusal, NEW_ROWS, readRows, sendImport } from './requests';
+import { type KnownRow, readByIds } from './library';
+import { isRefusal, NEW_ROWS, orRefusal, readRows, sendImport } from './requests';
 
 /** Season and episode are null for a film. */
 export type ImportedWatch = {
@@ -19,13 +18,13 @@ const EPISODES_PER_REQUEST = 500;
 const FILMS_PER_REQUEST = 100;
 const IDS_PER_REQUEST = 200;
 
+/** PostgreSQL's code for a foreign key without its row. */
+const MISSING_REFERENCE = '23503';
+
 const watchKey = (rowId: string | null, season: number | null, episode: number | null) =>
   `${rowId}|${season}|${episode}`;
 
-function toLogRow(
-  userId: string,
-  { row, season, episode, watchedAt }: ImportedWatch,
-): NewRow<'watch_log'> {
+function toLogRow(userId: string, { row, season, episode, watchedAt }: ImportedWatch) {
   const { tmdb_id, media_type, title, poster_path } = row;
   return {
     id: randomId(),
@@ -69,6 +68,23 @@ async function logWatches(
     for (const row of rows) logged.add(watchKey(row.watchlist_id, row.season, row.episode));
   }
 
+  /** Returns how many were logged. */
+  async function send(watches: Map<string, ImportedWatch>): Promise<number> {
+    const rows = [...watches.values()].map((watch) => toLogRow(userId, watch));
+    if (!rows.length) return 0;
+    const written = await sendImport(supabase.from('watch_log').upsert(rows, NEW_ROWS));
+    if (!isRefusal(written)) {
+      for (const key of watches.keys()) logged.add(key);
+      return rows.length;
+    }
+    if (written.code !== MISSING_REFERENCE) return 0;
+    // A title that the member has removed since must not cost the others their history.
+    const present = await orRefusal(() => readByIds(rows.map((row) => row.watchlist_id)));
+    const ids = new Set(isRefusal(present) ? [] : present.map(({ id }) => id));
+    const rest = new Map([...watches].filter(([, { row }]) => ids.has(row.id)));
+    return rest.size < watches.size ? send(rest) : 0;
+  }
+
   let [sent, inserted] = [0, 0];
   for (const part of chunk(watches, size)) {
     const unread = new Set(part.map(({ row }) => row.id).filter((id) => !readIds.has(id)));
@@ -80,12 +96,8 @@ async function logWatches(
       wanted.add(key);
       if (readIds.has(watch.row.id)) missing.set(key, watch);
     }
-    const rows = [...missing.values()].map((watch) => toLogRow(userId, watch));
-    if (!rows.length) await pause(0);
-    else if (!isRefusal(await sendImport(supabase.from('watch_log').upsert(rows, NEW_ROWS)))) {
-      for (const key of missing.keys()) logged.add(key);
-      inserted += rows.length;
-    }
+    if (missing.size) inserted += await send(missing);
+    else await pause(0);
     sent += part.length;
     onSent?.(sent);
   }
