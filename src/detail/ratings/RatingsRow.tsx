@@ -33,6 +33,9 @@ type Props = OutsideRatings & {
   style?: StyleProp<ViewStyle>;
 };
 
+// A large figure makes its cell wider.
+const CELL_WIDTH = 76;
+
 /** A title's outside ratings side by side, and at the end the members' own. */
 export function RatingsRow(props: Props) {
   const { t } = useTranslation();
@@ -185,7 +188,7 @@ const getStyles = (colors: ThemePalette) =>
       borderRadius: 14,
       opacity: 0.55,
     },
-    cell: { width: 76, flexShrink: 0, alignItems: 'center', gap: 2 },
+    cell: { minWidth: CELL_WIDTH, flexShrink: 0, alignItems: 'center', gap: 2 },
     figure: {
       height: 28,
       flexDirection: 'row',
@@ -193,5 +196,5 @@ const getStyles = (colors: ThemePalette) =>
       justifyContent: 'center',
       gap: 5,
     },
-    label: { lineHeight: 13 },
+    label: { maxWidth: CELL_WIDTH, lineHeight: 13 },
   });

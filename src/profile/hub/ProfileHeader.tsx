@@ -90,7 +90,7 @@ export function ProfileHeader({ hub, scrollY }: { hub: ProfileHub; scrollY: Shar
           )}
           <View style={styles.joined}>
             <Icon name="calendar-outline" size={13} color="gray" />
-            <Text variant="caption" color="gray" numberOfLines={1}>
+            <Text variant="caption" color="gray" numberOfLines={1} style={styles.joinedText}>
               {t('profile.joined', { date: monthYearLabel(hub.user?.created_at) })}
             </Text>
           </View>
@@ -207,6 +207,7 @@ const getStyles = (colors: ThemePalette) =>
     names: { flex: 1, gap: 3, paddingTop: COVER_OVERLAP - 6 },
     bio: { marginTop: 2, lineHeight: 19 },
     joined: { flexDirection: 'row', alignItems: 'center', gap: 5, marginTop: 2 },
+    joinedText: { flexShrink: 1 },
     edit: { flexDirection: 'row', marginTop: spacing.sm },
     social: { gap: spacing.lg },
     cells: { flexDirection: 'row', alignItems: 'center' },

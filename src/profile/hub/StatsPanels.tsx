@@ -234,7 +234,7 @@ const getStyles = (colors: ThemePalette) =>
     card: { gap: spacing.lg },
     flush: { marginBottom: 0 },
     fill: { flex: 1 },
-    breakdown: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
+    breakdown: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.lg },
     figure: { flexDirection: 'row', alignItems: 'baseline', gap: 3 },
     hairline: { width: 1, height: 40, backgroundColor: colors.border },
     month: {

@@ -162,7 +162,7 @@ function Track({ label, score, ceiling }: { label: string; score: number; ceilin
 }
 
 const own = StyleSheet.create({
-  tracks: { justifyContent: 'space-between' },
+  tracks: { flexWrap: 'wrap', justifyContent: 'space-between' },
   // A task without a wizard step is still worth reading.
   undimmed: { opacity: 1 },
 });
