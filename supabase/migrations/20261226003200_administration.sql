@@ -12,6 +12,9 @@ begin
     raise exception 'Link must start with http://, https://, or /';
   end if;
 
+  -- The check for a repeated announcement below must see one that is still being sent.
+  perform pg_advisory_xact_lock(hashtextextended('admin_broadcast', 0));
+
   -- One statement in place of notify() per member; announcements ignore the members' switches anyway.
   insert into public.notifications (user_id, type, title, body, target_screen, link, payload, created_at)
   select
