@@ -2,7 +2,12 @@ import { supabase } from '@/core/backend/supabase';
 import { demoPassword } from '@backend/demo/accounts/password';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import {
+  badRequest,
+  interceptRequests,
+  loseResponses,
+  lostConnection,
+} from '@backend/testing/requests';
 
 import { askEpisodeQuestion, rateAiAnswer } from './ask/askClient';
 import { generateTasteIdentity } from './identity';
@@ -62,12 +67,20 @@ test('a recap covers only watched episodes, takes one vote and stays free past t
   expect(await askEpisodeQuestion(id, 'season_so_far', 'en')).toEqual({ ...recap, cached: true });
 });
 
-test('the identity is stored with its language, twice a day', async () => {
+test('the identity is stored with its language, twice a day, also when its response is lost', async () => {
   await signInWithAccess();
-  expect(await generateTasteIdentity(null)).toMatchObject({ identity: { locale: 'en' } });
-  const second = await generateTasteIdentity('fa');
+  const restore = loseResponses('POST', '/api/ai/identity');
+  const first = await generateTasteIdentity(null, null).finally(restore);
+  if (!('identity' in first)) throw new Error(first.error);
+  expect(first.identity).toMatchObject({ locale: 'en' });
+  const disconnect = interceptRequests('POST', '/api/ai/identity', lostConnection);
+  const failed = await generateTasteIdentity(null, first.identity).finally(disconnect);
+  expect(failed).toEqual({ error: expect.stringContaining('Could not reach') });
+  const second = await generateTasteIdentity('fa', first.identity);
   expect(await loadExistingSelection()).toMatchObject({ ...second, identity: { locale: 'fa' } });
-  expect(await generateTasteIdentity(null)).toEqual({ error: expect.stringContaining('daily') });
+  expect(await generateTasteIdentity(null, null)).toEqual({
+    error: expect.stringContaining('daily'),
+  });
 });
 
 test('the demo member has a mature taste and twelve picks for every mood', async () => {
@@ -98,7 +111,7 @@ test.each([
     error: 'HTTP 200',
   });
   expect(await fetchAiPicks('calm', null)).toEqual({ items: [], note: null });
-  expect(await generateTasteIdentity(null)).toEqual({ identity: null });
+  expect(await generateTasteIdentity(null, null)).toEqual({ identity: null });
 });
 
 test('picks that cannot be read do not pass for a library that has them all', async () => {

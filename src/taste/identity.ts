@@ -1,4 +1,7 @@
+import { requireLocalUserId } from '@/core/account/currentUser';
+import { supabase } from '@/core/backend/supabase';
 import { recordOf, textOf } from '@/core/values/jsonValues';
+import { ifPatched, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { requestAi } from './aiRequest';
 
@@ -15,14 +18,27 @@ export function normalizeIdentity(raw: unknown): TasteIdentity | null {
   return title || blurb ? { title, blurb, locale: textOf(fields.locale) || undefined } : null;
 }
 
-export async function generateTasteIdentity(
+type IdentityResult = { identity: TasteIdentity | null; error?: undefined } | { error: string };
+
+/** Has the service name the member's taste anew. `shown` tells a new name from the one they had. */
+export function generateTasteIdentity(
   locale: 'fa' | null,
-): Promise<{ identity: TasteIdentity | null } | { error: string }> {
-  const { body, error } = await requestAi('identity', { locale });
-  if (error === 'unreachable' || error === 'timeout') {
-    return { error: 'Could not reach Vondrel. Check your connection.' };
-  }
-  return error ? { error } : { identity: normalizeIdentity(body.identity) };
+  shown: TasteIdentity | null,
+): Promise<IdentityResult> {
+  return writeOrConfirm(
+    async (): Promise<IdentityResult> => {
+      const { body, error } = await requestAi('identity', { locale });
+      if (error === 'unreachable' || error === 'timeout') throw new Error(error);
+      return error ? { error } : { identity: normalizeIdentity(body.identity) };
+    },
+    // The name counts against the day's limit although its response was lost.
+    async () => {
+      const userId = await requireLocalUserId();
+      const query = supabase.from('profiles').select('taste_identity').eq('id', userId).single();
+      const identity = normalizeIdentity((await query.throwOnError()).data.taste_identity);
+      return identity && !ifPatched(shown, identity) && { identity };
+    },
+  ).catch(() => ({ error: 'Could not reach Vondrel. Check your connection.' }));
 }
 
 function identityLocale(value?: string | null): 'fa' | 'en' {
