@@ -77,6 +77,31 @@ test('seasons and series earn when a write finishes them, not when an idle row i
   expect((await awards(member)).slice(1)).toEqual(['show_completed tv:7 50']);
 });
 
+test('being caught up with a running season, or through with a rewatch, finishes nothing', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const write = (watched_episodes: string[], patch: Partial<NewRow<'watchlist'>>) =>
+    rows()
+      .update({ watched_episodes, watched_count: watched_episodes.length, ...patch })
+      .eq('tmdb_id', 7)
+      .throwOnError();
+  const season = ['S1E1', 'S2E1', 'S2E2'];
+  const imported = { watched_episodes: season, watched_count: 3, total_episodes: 4 };
+  await rows()
+    .insert({ ...series, ...imported, user_id: member.id, status: 'watching', up_next_season: 2 })
+    .setHeader('x-import', '1')
+    .throwOnError();
+  const caughtUp = { status: 'completed', up_next_season: null, last_watched_season: 2 } as const;
+  await write([...season, 'S2E3'], { ...caughtUp, total_episodes: 8 });
+  await write([...season, 'S2E3'], { status: 'rewatching', up_next_season: 2 });
+  await write([...season, 'S2E3'], { ...caughtUp, show_status: 'Ended' });
+  expect(await awards(member)).toEqual([]);
+
+  await write([...season, 'S2E3', 'S2E4'], { status: 'watching', up_next_season: 2 });
+  await write([...season, 'S2E3', 'S2E4', 'S2E5'], { ...caughtUp, total_episodes: 6 });
+  expect(await awards(member)).toEqual(['season_completed tv:7:2 25', 'show_completed tv:7 50']);
+});
+
 test('a repair that completes an imported series earns nothing, even if it was watched today', async () => {
   const member = await newMember();
   const rows = () => member.client.from('watchlist');

@@ -199,7 +199,8 @@ end $$;
 create trigger award_watches after insert on public.watch_log referencing new table as added
   for each statement when (not private.is_import_write()) execute function private.award_watches();
 
--- Seasons watched from episode 1 without a gap, which the member has left behind.
+-- Seasons watched from episode 1 without a gap, which the member has left behind. A series may also be completed
+-- because all that has aired is watched: its current season still runs.
 create function private.finished_seasons(p_entry public.watchlist) returns setof integer
 language sql immutable set search_path = '' as $$
   select season
@@ -208,7 +209,12 @@ language sql immutable set search_path = '' as $$
     from unnest(p_entry.watched_episodes) as key, regexp_match(key, '^S(\d{1,6})E(\d{1,6})$') as parts
   ) watched
   where season > 0 and episode > 0
-    and coalesce(p_entry.up_next_season > season, p_entry.status = 'completed')
+    and coalesce(
+      p_entry.up_next_season > season,
+      p_entry.status = 'completed' and (
+        season < p_entry.last_watched_season or p_entry.watched_count >= coalesce(p_entry.total_episodes, 0)
+      )
+    )
   group by season
   having max(episode) = count(*)
 $$;
@@ -253,7 +259,7 @@ begin
   where (old.watched_count > 0 and old.watched_episodes = '{}') is not true or season = new.last_watched_season;
 
   if new.status = 'completed' and old.status is distinct from 'completed'
-    and new.show_status in ('Ended', 'Canceled')
+    and new.show_status in ('Ended', 'Canceled') and new.watched_count >= coalesce(new.total_episodes, 0)
   then
     perform private.grant_xp(
       new.user_id, 'show_completed', 'watchlist', jsonb_build_array(private.xp_award(series, new.title))
