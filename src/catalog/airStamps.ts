@@ -110,7 +110,7 @@ export function dateOnlyAirStamp(date: Text): AirStamp | null {
 
 /** Whether an instant is only the one that its episode's air date stands for. */
 export function isGuessedFromDate(instant: Text, airDate: Text): boolean {
-  return Date.parse(instant ?? '') === Date.parse(dateOnlyAirStamp(airDate) ?? '');
+  return !!instant && Date.parse(instant) === Date.parse(dateOnlyAirStamp(airDate) ?? '');
 }
 
 /** The effective air instant: a noon placeholder becomes the streaming drop of its date. */
