@@ -8,8 +8,8 @@ const MAX_SERIES = 20;
 const BATCH_SIZE = 5;
 
 /**
- * Looks up the next episode of the series watched last. An import stores none, so Home would have
- * nothing to continue until the library has been opened. Never rejects.
+ * Looks up the next episode of the series watched last. An import stores none, and Home itself looks up
+ * only a few at each visit. Never rejects.
  */
 export async function prepareHome(): Promise<void> {
   const { rows } = await librarySeries.load(0);

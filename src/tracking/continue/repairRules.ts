@@ -53,9 +53,16 @@ function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || !isFollowed(row)) return false;
   if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
   if (isBehindAired(row)) return isFresh(row, now) || isWeeklyDropContinueEligible(row, now);
+  if (isStartedUnchecked(row)) return isFresh(row, now);
   if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && isFresh(row, now);
   if (isWeeklyDropWakeCandidate(row, now) || isWeeklyDropContinueEligible(row, now)) return true;
   return isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row, now);
+}
+
+/** Not looked up in the catalogue yet, as after an import that was broken off. */
+function isStartedUnchecked(row: ProgressRow): boolean {
+  const isUnknown = !upNextPlace(row) && row.aired_episodes == null;
+  return row.status === 'watching' && isUnknown && !row.next_checked_at;
 }
 
 function isStartedWithoutCounts(row: ProgressRow): boolean {
@@ -75,6 +82,8 @@ function wakeScore(row: ProgressRow, now: Date): number {
     ((row.behind_count ?? 0) > 0 ? 8 : 0) +
     (isBelowAired(row) ? 8 : 0) +
     (hasNothingWatched && row.aired_episodes == null && upNextPlace(row) > 0 ? 16 : 0) +
+    // They are asked about once, so they don't keep the others waiting.
+    (isStartedUnchecked(row) ? 16 : 0) +
     Math.min(MAX_WEEKS, weeksIdle)
   );
 }

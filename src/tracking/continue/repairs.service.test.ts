@@ -3,6 +3,7 @@ import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS } from '@/core/values/calendarDay';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
@@ -12,6 +13,8 @@ import { expectWarning } from '@backend/testing/warnings';
 import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
+import { selectActiveWatching } from './selection';
+import { wakeAndHealRows } from './wakeAndHeal';
 import { refreshTvWakeRow } from './wakeRefresh';
 
 jest.mock('@/catalog/tmdb');
@@ -72,6 +75,22 @@ test('waking a row finds the new episode', async () => {
     last_aired_episode: 5,
   });
   expect(refreshed).toMatchObject({ status: 'watching', revision: row.revision });
+});
+
+test('Home looks up each series of an import that was broken off once', async () => {
+  const imported = { watched_episodes: keys(4), watched_count: 4, last_progress_at: daysAgo(6) };
+  const row = (await add(imported)) as LibraryTvRow;
+  airWeekly(5);
+  const woken = await wakeAndHealRows([row]);
+  expect(selectActiveWatching(woken)).toMatchObject([{ id: row.id, up_next_episode: 5 }]);
+
+  const unlisted = (await add(imported)) as LibraryTvRow;
+  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, status: 'Planned', seasons: [] });
+  await wakeAndHealRows([unlisted]);
+  const stored = await libraryRow(unlisted.id);
+  jest.mocked(getTvShowRecord).mockClear();
+  await wakeAndHealRows([stored as LibraryTvRow]);
+  expect(getTvShowRecord).not.toHaveBeenCalled();
 });
 
 test('waking a row keeps the known hour of its next episode', async () => {
