@@ -2,7 +2,7 @@ import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
-import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import { isTracked, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
@@ -128,7 +128,7 @@ export async function removeFavorite(page: RowPage): Promise<void> {
     apply: (row) => ({ ...row, isFavorite: false }),
     async write() {
       const { tmdbId: tmdb_id, mediaType: media_type, row } = page.get();
-      const title = row.id && !row.status && { id: row.id, tmdb_id, media_type };
+      const title = row.id && !isTracked(row) && { id: row.id, tmdb_id, media_type };
       if (title && (await removeUnusedRow(title, 'favorite'))) {
         setStoredRow(page, {});
         return true;

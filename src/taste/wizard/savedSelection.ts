@@ -7,7 +7,7 @@ import { listOf, recordOf, textOf } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
 import { sanitizeDealbreakers } from '@/taste/vocabulary';
-import type { NewLibraryRow } from '@/tracking/libraryRow';
+import { isTracked, type NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
 
 import {
@@ -122,7 +122,7 @@ async function saveTitles(userId: string, selection: TasteSelection, now: string
         favorited_at: pick.watched ? now : null,
       });
     } else if (pick.watched && !row.is_favorite) toFavorite.push(row.id);
-    else if (!pick.watched && !row.status) toPlan.push(row.id);
+    else if (!pick.watched && !isTracked(row)) toPlan.push(row.id);
   }
   await addLibraryRows(toAdd);
   await updateLibraryRows(toFavorite, { is_favorite: true, favorited_at: now });

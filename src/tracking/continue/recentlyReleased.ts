@@ -9,7 +9,7 @@ import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
 import { datePart } from '@/core/values/calendarDay';
 import { epCode } from '@/tracking/episodeKeys';
-import type { LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
+import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { writeRepair } from '@/tracking/progressWrites';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
@@ -87,8 +87,6 @@ async function healLastAiredRows(rows: LibraryTvRow[], window: ReleaseWindow) {
   return items.filter((item) => item !== null);
 }
 
-const TRACKED_STATUSES: LibraryRow['status'][] = ['watching', 'rewatching', 'planned', 'completed'];
-
 /** The rows whose date lies in the window, newest first. */
 function releasedRows<Row>(
   rows: Row[],
@@ -113,7 +111,7 @@ async function readRows(window: ReleaseWindow, limit: number, maxAgeMs: number) 
   return {
     films: releasedRows(films.rows, (row) => row.release_date, window).slice(0, limit),
     shows: releasedRows(series.rows, (row) => row.last_aired_at, window).slice(0, limit),
-    undated: latest((row) => !row.last_aired_at && TRACKED_STATUSES.includes(row.status)),
+    undated: latest((row) => !row.last_aired_at && isFollowed(row)),
     completed: latest(
       (row) => row.status === 'completed' && row.up_next_season && row.up_next_episode,
     ),
