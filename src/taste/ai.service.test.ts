@@ -83,6 +83,17 @@ test('the identity is stored with its language, twice a day, also when its respo
   });
 });
 
+test('another attempt shows the name that an unanswered one has written', async () => {
+  const userId = await signInWithAccess();
+  const restore = loseResponses('POST', '/api/ai/identity', { later: 'fail' });
+  const failed = await generateTasteIdentity(null, null).finally(restore);
+  expect(failed).toEqual({ error: expect.stringContaining('Could not reach') });
+  const { identity } = await loadExistingSelection();
+  expect(await generateTasteIdentity(null, null, true)).toEqual({ identity });
+  const { data } = await serviceClient().from('ai_uses').select('feature').eq('user_id', userId);
+  expect(data).toHaveLength(1);
+});
+
 test('the demo member has a mature taste and twelve picks for every mood', async () => {
   await supabase.auth.signInWithPassword({ email: 'demo@vondrel.test', password: demoPassword() });
   const maturity = await fetchTasteMaturity();

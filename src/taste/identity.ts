@@ -20,24 +20,32 @@ export function normalizeIdentity(raw: unknown): TasteIdentity | null {
 
 type IdentityResult = { identity: TasteIdentity | null; error?: undefined } | { error: string };
 
-/** Has the service name the member's taste anew. `shown` tells a new name from the one they had. */
+/** The stored name, if it is another than the one shown. */
+async function findNewIdentity(shown: TasteIdentity | null) {
+  const userId = await requireLocalUserId();
+  const query = supabase.from('profiles').select('taste_identity').eq('id', userId).single();
+  const identity = normalizeIdentity((await query.throwOnError()).data.taste_identity);
+  return identity && !ifPatched(shown, identity) && { identity };
+}
+
+/**
+ * Has the service name the member's taste anew. A name counts against the day's limit although its
+ * response was lost, so that one is looked for, and again by a retry before it asks for another.
+ */
 export function generateTasteIdentity(
   locale: 'fa' | null,
   shown: TasteIdentity | null,
+  isRetry = false,
 ): Promise<IdentityResult> {
   return writeOrConfirm(
     async (): Promise<IdentityResult> => {
+      const earlier = isRetry && (await findNewIdentity(shown));
+      if (earlier) return earlier;
       const { body, error } = await requestAi('identity', { locale });
       if (error === 'unreachable' || error === 'timeout') throw new Error(error);
       return error ? { error } : { identity: normalizeIdentity(body.identity) };
     },
-    // The name counts against the day's limit although its response was lost.
-    async () => {
-      const userId = await requireLocalUserId();
-      const query = supabase.from('profiles').select('taste_identity').eq('id', userId).single();
-      const identity = normalizeIdentity((await query.throwOnError()).data.taste_identity);
-      return identity && !ifPatched(shown, identity) && { identity };
-    },
+    () => findNewIdentity(shown),
   ).catch(() => ({ error: 'Could not reach Vondrel. Check your connection.' }));
 }
 

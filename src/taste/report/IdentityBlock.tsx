@@ -39,7 +39,8 @@ export function IdentityBlock({ identity, access, score, onIdentity }: Props) {
     error,
   } = useAction(
     async () => {
-      const result = await generateTasteIdentity(language === 'fa' ? 'fa' : null, identity);
+      const locale = language === 'fa' ? 'fa' : null;
+      const result = await generateTasteIdentity(locale, identity, !!error);
       if (result.error !== undefined) throw new Error(result.error);
       // Not in `onSuccess`: the screen must get it even if the wizard has replaced the report.
       if (result.identity) onIdentity(result.identity);
