@@ -6,7 +6,7 @@ import { publishedTables } from './changes.ts';
 import { type Connection, openConnection } from './connection.ts';
 import type { Keys } from '../auth/keys.ts';
 import type { Database } from '../database/database.ts';
-import { callerOf, checkKey } from '../server/caller.ts';
+import { callerOf, checkKey, checkOrigin } from '../server/caller.ts';
 
 /** Serves the WebSocket that reports new rows. Returns the function that stops it. */
 export async function serveRealtime(server: Server, database: Database, keys: Keys) {
@@ -16,6 +16,7 @@ export async function serveRealtime(server: Server, database: Database, keys: Ke
 
   server.on('upgrade', (request, socket, head) => {
     try {
+      checkOrigin(request.headers);
       const url = new URL(`http://localhost${request.url}`);
       if (url.pathname !== '/realtime/v1/websocket') throw new Error('No such path');
       checkKey(url.searchParams.get('apikey'), keys);

@@ -1,7 +1,20 @@
+import type { IncomingHttpHeaders } from 'node:http';
+
 import { HttpError } from './httpError.ts';
 import { readAccessToken } from '../auth/accessToken.ts';
 import type { Keys } from '../auth/keys.ts';
 import type { Caller } from '../database/database.ts';
+
+const THIS_MACHINE = /^(?:https?:\/\/)?(?:localhost|127\.0\.0\.1|\[::1\])(?::\d+)?$/i;
+
+/**
+ * Refuses other sites that are open in a browser on this machine, and host names of theirs that point here:
+ * the API key and the demo accounts' password are public.
+ */
+export function checkOrigin({ host = '', origin = host }: IncomingHttpHeaders): void {
+  if (THIS_MACHINE.test(host) && THIS_MACHINE.test(origin)) return;
+  throw new HttpError(403, 'foreign_origin', 'This server answers only to pages of localhost');
+}
 
 /** Every request needs one of the backend's API keys. */
 export function checkKey(key: string | null, keys: Keys): void {

@@ -26,6 +26,7 @@ export function preflightResponse(request: Request): Response {
   });
 }
 
+/** All that get this far: `checkOrigin` has refused the others. */
 export const openToAllOrigins = {
   'access-control-allow-origin': '*',
   'access-control-expose-headers': 'content-range, x-tmdb-proxy',

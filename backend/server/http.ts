@@ -1,5 +1,6 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 
+import { checkOrigin } from './caller.ts';
 import { openToAllOrigins } from './cors.ts';
 import { HttpError, errorResponse } from './httpError.ts';
 
@@ -37,6 +38,7 @@ async function serve(
 }
 
 async function webRequest(incoming: IncomingMessage): Promise<Request> {
+  checkOrigin(incoming.headers);
   const body = await readBody(incoming);
   const headers = new Headers();
   for (const [name, value] of Object.entries(incoming.headers)) {
@@ -44,7 +46,7 @@ async function webRequest(incoming: IncomingMessage): Promise<Request> {
   }
   const withBody = incoming.method !== 'GET' && incoming.method !== 'HEAD';
   try {
-    return new Request(`http://${incoming.headers.host ?? 'localhost'}${incoming.url}`, {
+    return new Request(`http://${incoming.headers.host}${incoming.url}`, {
       method: incoming.method,
       headers,
       body: withBody ? body : undefined,
