@@ -65,8 +65,12 @@ function readFilter(scanner: Scanner, column: string, readValue: () => string): 
   const comparison = COMPARISONS.find((known) => known === operator);
   if (comparison) {
     scanner.expect('.');
-    const test: Test = { is: 'comparison', operator: comparison, value: readValue() };
-    return { column, negated, test };
+    const value = readValue();
+    // PostgreSQL may search for hours, and PGlite cannot be interrupted.
+    if (comparison === 'imatch' && /\\[1-9]/.test(value.replaceAll('\\\\', ''))) {
+      throw unsupported('A back reference is');
+    }
+    return { column, negated, test: { is: 'comparison', operator: comparison, value } };
   }
   if (operator === 'in') {
     scanner.expect('.(');

@@ -25,6 +25,7 @@ test.each([
   ],
   ['a quote in a plain value of a list', 't=in.("Yes" man,b)', 't in <"Yes" man>,<b>'],
   ['an empty list', 'id=not.in.()', 'not id in '],
+  ['a backslash before a digit', String.raw`t=imatch.AC\\1`, String.raw`t imatch <AC\\1>`],
   [
     'nested groups',
     'or=(a.is.null,and(b.eq.x,c.not.is.null),not.or(d.lte.1,e.gt.2))',
@@ -78,6 +79,7 @@ test.each([
   ['select=votes.sum()', 'Aggregates'],
   ['select=id,movies(title', 'failed to parse select'],
   ['title=fts.word', 'operator fts'],
+  [String.raw`or=(title.imatch."(a*)\\\\\\1",id.eq.1)`, 'back reference'],
   ['title=word', 'failed to parse filter on title'],
   ['or=(a.eq.1,b)', 'failed to parse logic tree'],
   ['order=a.descending', 'failed to parse order'],
