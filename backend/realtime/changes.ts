@@ -58,10 +58,6 @@ export async function readInsert(
        where id = $1 and "${column}"::text = $2`,
       [insert.id, value],
     ),
-  ).catch((error) => {
-    // A caller without a session has no right to the table at all.
-    if (error.code === '42501') return { rows: [] };
-    throw error;
-  });
+  );
   return rows[0]?.record;
 }

@@ -97,6 +97,8 @@ export function openConnection(
 
   async function report(insert: Insert): Promise<void> {
     for (const [topic, { joinRef, caller, subscriptions }] of channels) {
+      // Without a session there is nothing to read, and hundreds of look-ups would block the others.
+      if (caller.role === 'anon') continue;
       for (const subscription of subscriptions.filter(({ table }) => table === insert.table)) {
         if (Number(caller.claims.exp) * 1000 < Date.now()) continue;
         const record = await readInsert(database, caller, insert, subscription);
