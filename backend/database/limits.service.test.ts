@@ -17,7 +17,7 @@ test.each(['comments', 'reviews'] as const)(
       expect(Date.parse(data?.created_at ?? '')).toBeLessThan(Date.now() + 1_000);
     }
     expect((await change({ created_at: LONG_AGO })).data?.created_at).toBe(LONG_AGO);
-    expect((await change({ body: 'x'.repeat(200_000) })).error?.code).toBe('23514');
+    expect((await change({ body: 'x'.repeat(10_001) })).error?.code).toBe('23514');
   },
 );
 

@@ -117,7 +117,7 @@ create table public.reviews (
   updated_at timestamptz not null default now() check (updated_at between '0001-01-01' and '9999-12-31'),
   unique (user_id, tmdb_id, media_type),
   constraint reviews_size check (
-    char_length(body) <= 100000 and char_length(title) <= 2000 and char_length(poster_path) <= 2000
+    char_length(body) <= 10000 and char_length(title) <= 2000 and char_length(poster_path) <= 2000
   )
 );
 create index on public.reviews (tmdb_id, media_type, created_at desc);

@@ -9,6 +9,7 @@ import {
 import { useLoad } from '@/core/loading/useLoad';
 import type { Action } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
+import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
 import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';
@@ -77,6 +78,7 @@ export function ReviewComposer({ own, readOwn, onOwnRead, onFocus, save, onClose
         onFocus={onFocus}
         editable={!save.isBusy}
         placeholder={t('showDetail.reviews.placeholder')}
+        maxLength={PUBLIC_COMMENT_MAX}
         accessibilityLabel={t('showDetail.reviews.writeCta')}
         boxStyle={styles.inputBox}
         inputStyle={styles.input}

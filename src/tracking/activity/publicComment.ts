@@ -2,7 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 
 import type { EpisodeActivityRow } from './episodeActivity';
 
-/** Letters of a comment. The backend refuses a longer one. */
+/** Letters of a comment or a review. The backend refuses a longer one. */
 export const PUBLIC_COMMENT_MAX = 10_000;
 
 async function linkComment(row: EpisodeActivityRow, commentId: string | null) {
