@@ -86,13 +86,16 @@ test('members suggest titles that fit the group, managers move them on', async (
 
 test('a pick that a poll or a watch night uses cannot be taken back, and neither by a former member', async () => {
   const { id, owner, member } = await newGroup();
-  const titles = [1, 2, 3].map((tmdb_id) => ({
+  const titles = [1, 2, 3, 4].map((tmdb_id) => ({
     ...{ group_id: id, tmdb_id, media_type: 'tv', added_by: member.id },
   }));
   const { data } = await service.from('group_items').insert(titles).select('id').throwOnError();
-  const [polled = '', planned = '', free = ''] = data.map((item) => item.id);
-  const poll = { p_group_id: id, p_question: 'What next?', p_option_item_ids: [polled, free] };
+  const [polled = '', planned = '', voted = ''] = data.map((item) => item.id);
+  const poll = { p_group_id: id, p_question: 'What next?', p_option_item_ids: [polled, voted] };
   const { data: open } = await owner.client.rpc('together_create_poll', poll).throwOnError();
+  const options = owner.client.from('group_poll_options').select('id').eq('group_item_id', voted);
+  const p_option_id = (await options.single().throwOnError()).data.id;
+  await owner.client.rpc('together_cast_vote', { p_poll_id: open.id, p_option_id }).throwOnError();
   const scheduled = { p_scheduled_at: new Date(Date.now() + 3_600_000).toISOString() };
   const night = { p_group_id: id, p_group_item_id: planned, ...scheduled };
   await owner.client.rpc('together_create_watch_night', night).throwOnError();
@@ -101,10 +104,14 @@ test('a pick that a poll or a watch night uses cannot be taken back, and neither
     member.client.from('group_items').delete().eq('id', item).select('id');
   expect((await takeBack(polled)).error?.message).toContain('is in an open poll');
   expect((await takeBack(planned)).error?.message).toContain('unfinished watch night');
-  await owner.client.rpc('together_close_poll', { p_poll_id: open.id }).throwOnError();
+  const closing = { p_poll_id: open.id, p_promote_winner: false };
+  await owner.client.rpc('together_close_poll', closing).throwOnError();
   expect((await takeBack(polled)).data).toEqual([{ id: polled }]);
   await member.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
-  expect((await takeBack(free)).data).toEqual([]);
+  expect((await takeBack(voted)).data).toEqual([]);
+  // The last one meant nothing to anybody else.
+  const left = await service.from('group_items').select('id').eq('group_id', id).throwOnError();
+  expect(left.data.map((item) => item.id).sort()).toEqual([planned, voted].sort());
 });
 
 test('who leaves or is removed keeps the answers to past watch nights only', async () => {

@@ -124,6 +124,18 @@ begin
   if not found then raise exception 'member_not_found'; end if;
   if leaving.role = 'owner' then raise exception 'owner_cannot_leave'; end if;
   if leaving.status = 'active' then
+    -- Nobody else can take back an open suggestion. What the others have voted for or watched stays.
+    delete from public.group_items item
+    where group_id = p_group_id and added_by = auth.uid() and status = 'suggested'
+      and not private.is_item_in_use(id)
+      and not exists (
+        select from public.group_item_progress where group_item_id = item.id and user_id <> auth.uid()
+      )
+      and not exists (
+        select from public.group_poll_options option
+        join public.group_poll_votes vote on vote.option_id = option.id
+        where option.group_item_id = item.id and vote.user_id <> auth.uid()
+      );
     perform private.log_group_activity(p_group_id, 'member_left');
   else
     -- Or asking and withdrawing in turn would fill the log.
