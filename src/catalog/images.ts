@@ -13,6 +13,13 @@ const YOUTUBE_THUMBNAIL =
   /^https?:\/\/(?:i\d*\.ytimg\.com|img\.youtube\.com)\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/i;
 const PROXIED_THUMBNAIL = /\/yt\/vi\/([\w-]+)\/([\w.-]+)(?:\?.*)?$/;
 
+const ADDRESS = /^https?:\/\//i;
+
+/** The path of a TMDB image; null for an address, which may be one that only its own page shows. */
+export function tmdbImagePath(path: string | null | undefined): string | null {
+  return path && !ADDRESS.test(path) ? path : null;
+}
+
 /** The URL of a TMDB image, null for an empty path. Absolute URLs are returned unchanged. */
 export function tmdbImageUrl(
   path: string | null | undefined,
@@ -20,7 +27,7 @@ export function tmdbImageUrl(
 ): string | null {
   // Members can store other values than texts in older databases.
   if (!path || typeof path !== 'string') return null;
-  if (/^https?:\/\//i.test(path)) return path;
+  if (ADDRESS.test(path)) return path;
   const base = PROXY ? `${PROXY}/tmdb` : settings.tmdbImageBaseUrl;
   return `${base}/t/p/${size}${path.startsWith('/') ? '' : '/'}${path}`;
 }

@@ -1,3 +1,4 @@
+import { tmdbImagePath } from '@/catalog/images';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/backend/database';
 
@@ -34,5 +35,5 @@ export function displayTitle({ record, details }: Titled): string | null {
 }
 
 export function posterPathOf({ record, details }: Titled): string | null {
-  return record.poster_path || details?.poster_path || null;
+  return tmdbImagePath(record.poster_path) || details?.poster_path || null;
 }

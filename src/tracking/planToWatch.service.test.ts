@@ -45,11 +45,14 @@ test('a title is planned once and taken out again', async () => {
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
 });
 
-test('a series that is planned from a list is in Upcoming at once', async () => {
+test('a series that is planned from a list is in Upcoming at once, under a poster of TMDB', async () => {
   await signInApp();
   const { next_episode_to_air: next } = await getTvShowDetails(9000007);
-  await addTitleToPlanToWatch({ tmdbId: 9000007, mediaType: 'tv', title: '' });
-  expect(await library()).toMatchObject([{ next_air_date: next!.air_date }]);
+  const posterPath = 'https://streaming.test/poster.jpg';
+  await addTitleToPlanToWatch({ tmdbId: 9000007, mediaType: 'tv', title: '', posterPath });
+  expect(await library()).toMatchObject([
+    { next_air_date: next!.air_date, poster_path: expect.stringMatching(/^\//) },
+  ]);
 });
 
 test('a slow read of the library does not take back the mark of a title added meanwhile', async () => {

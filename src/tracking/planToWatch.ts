@@ -1,3 +1,4 @@
+import { tmdbImagePath } from '@/catalog/images';
 import { getPosterPath, getTvEpisodeCount, getTvShowDetails } from '@/catalog/tmdb';
 import { requireUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
@@ -78,8 +79,9 @@ async function columnsOf({ tmdbId, mediaType, releaseDate, firstAirDate }: Plann
 }
 
 async function posterOf({ tmdbId, mediaType, posterPath }: PlannedTitle) {
-  if (posterPath !== undefined) return posterPath || null;
-  return getPosterPath(toMediaType(mediaType), tmdbId).catch(() => null);
+  if (posterPath === null || posterPath === '') return null;
+  const known = tmdbImagePath(posterPath);
+  return known ?? getPosterPath(toMediaType(mediaType), tmdbId).catch(() => null);
 }
 
 export function addTitleToPlanToWatch(title: PlannedTitle): Promise<PlanToWatchResult> {

@@ -28,13 +28,27 @@ test('Persian text loses its letter spacing unless it is Latin; nested text inhe
   expect(nested).not.toHaveProperty('color');
 });
 
-test('a picture that fails to load shows the fallback, and the next one gets its own try', () => {
+test('a picture that fails or is not to be drawn shows the fallback, and the next one gets its own try', () => {
   const initial = () => screen.queryByText('M', { includeHiddenElements: true });
-  render(<Avatar uri="https://pictures.test/gone.jpg" name="mina" />);
-  expect(initial()).toBeNull();
-  act(() => void screen.UNSAFE_getByType(Image).props.onError({ error: '404' }));
+  const show = (name: string) =>
+    screen.rerender(<Avatar uri={`https://image.tmdb.org/${name}.jpg`} name="mina" />);
+  const picture = () => screen.UNSAFE_getByType(Image).props;
+  render(<Avatar uri="https://elsewhere.test/spy.jpg" name="mina" />);
+  expect(screen.UNSAFE_queryByType(Image)).toBeNull();
   expect(initial()).toBeTruthy();
-  screen.rerender(<Avatar uri="https://pictures.test/new.jpg" name="mina" />);
+
+  show('gone');
+  expect(initial()).toBeNull();
+  act(() => void picture().onError({ error: '404' }));
+  expect(initial()).toBeTruthy();
+
+  show('huge');
+  expect(initial()).toBeNull();
+  act(() => void picture().onLoad({ source: { width: 20_000, height: 20 } }));
+  expect(initial()).toBeTruthy();
+
+  show('photo');
+  act(() => void picture().onLoad({ source: { width: 6120, height: 6120 } }));
   expect(initial()).toBeNull();
 });
 

@@ -1,3 +1,4 @@
+import { tmdbImagePath } from '@/catalog/images';
 import type { MediaType } from '@/core/backend/database';
 import { settings } from '@/core/settings';
 import { datePart, localMidnight, yearOf } from '@/core/values/calendarDay';
@@ -28,10 +29,10 @@ export type WidgetRow = {
 
 type Details = Partial<Pick<WidgetRow, 'line1' | 'behind' | 'line2' | 'checkable'>>;
 
-/** Widgets load their posters from the image host itself, never through the proxy. */
+/** Widgets load their posters from the image host itself, never through the proxy or from elsewhere. */
 function posterUri(path: string | null | undefined): string | null {
-  if (!path) return null;
-  return /^https?:/i.test(path) ? path : `${settings.tmdbImageBaseUrl}/t/p/w154${path}`;
+  const known = tmdbImagePath(path);
+  return known && `${settings.tmdbImageBaseUrl}/t/p/w154${known}`;
 }
 
 function widgetRow(

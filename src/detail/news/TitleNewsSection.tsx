@@ -75,6 +75,7 @@ function NewsCard({ post, readMore }: NewsCardProps) {
       <Card style={styles.card}>
         <Poster
           uri={post.cover_url}
+          anyHost
           aspectRatio={16 / 9}
           radius={0}
           fallback={<View style={styles.noCover} />}

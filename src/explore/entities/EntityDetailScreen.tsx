@@ -167,7 +167,7 @@ function TitleCell({ item, plan }: { item: EntityTitles['visible'][number]; plan
   return (
     <View style={styles.cell}>
       <PressableScale accessibilityRole="link" hitSlop={0} onPress={open} style={styles.titled}>
-        <Poster uri={posterUrl(item.posterPath, 'w342')}>
+        <Poster uri={posterUrl(item.posterPath, 'w342')} anyHost>
           {item.isNew && (
             <ImageBadge
               label={t('entityDetail.newBadge')}

@@ -1,5 +1,4 @@
-import type { ImageProps } from 'expo-image';
-import { type ReactNode, useState } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import {
   type DimensionValue,
   type StyleProp,
@@ -14,7 +13,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { FrameImage } from './FrameImage';
 
-type Props = Pick<ImageProps, 'transition' | 'recyclingKey' | 'contentFit' | 'priority'> & {
+type Props = Pick<
+  ComponentProps<typeof FrameImage>,
+  'transition' | 'recyclingKey' | 'contentFit' | 'priority' | 'anyHost'
+> & {
   uri: string | null | undefined;
   width?: DimensionValue;
   /** Without it the height follows from `aspectRatio`. */
