@@ -134,8 +134,11 @@ test.each([
   { status: 'planned' },
   { status: 'rewatching' },
   { status: 'rewatching', rewatch_count: 1 },
-] as const)('an undo of %o takes back its own watch only, also an unsent one', async (columns) => {
-  expectWarning('[watchLog] sending watches failed: Network request failed');
+] as const)('an undo of %o takes back its own watch only, also offline', async (columns) => {
+  expectWarning(
+    '[watchLog] sending watches failed: Network request failed',
+    '[watchLog] removing watches failed: Network request failed',
+  );
   const row = await add(columns);
   for (const isRewatch of [false, true])
     await logEpisodesWatched(row, [{ season: null, episode: null }], { isRewatch });
@@ -147,12 +150,15 @@ test.each([
   expect(await libraryRow(row.id)).toMatchObject(columns);
   expect(await logOf(row.id)).toEqual(earlier);
 
-  const reconnect = interceptRequests('POST', 'watch_log', lostConnection);
-  const undoUnsent = await markFilmWatched(row.id, justNow);
-  reconnect();
-  await undoUnsent!();
-  await sendWatches(userId);
-  expect(await logOf(row.id)).toEqual(earlier);
+  for (const method of ['POST', 'DELETE']) {
+    const reconnect = interceptRequests(method, 'watch_log', lostConnection);
+    const undoOffline = await markFilmWatched(row.id, justNow);
+    if (method === 'POST') reconnect();
+    await undoOffline!();
+    reconnect();
+    await sendWatches(userId);
+    expect(await logOf(row.id)).toEqual(earlier);
+  }
 });
 
 test('a film of the chart that is added before its name is known gets one, or is not added', async () => {
