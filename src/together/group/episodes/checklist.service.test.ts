@@ -122,6 +122,11 @@ test('an episode cannot be ticked before its hour', async () => {
   expect(await toggle(shown, 2)).toMatchObject({ keys: [] });
   expect(await toggle(shown, 1)).toMatchObject({ keys: ['S1E1'] });
   expect(await libraryRow(id)).toMatchObject({ watched_episodes: ['S1E1'] });
+
+  // A pass may add episodes that had not been watched before it.
+  await updateLibraryRow(id, { status: 'rewatching' });
+  const inPass = await openChecklist(item, false);
+  expect(await toggle(inPass, 2)).toMatchObject({ keys: [] });
 });
 
 test('the group hears once of a series that was finished on a card, and no rewatch pass starts', async () => {

@@ -210,9 +210,7 @@ async function storeToggle(
       outcome = { ticks: before };
       // The pass was finished meanwhile; a tap meant for it must not change the history.
       if (shown.mode === 'rewatching' && before.mode !== 'rewatching') return null;
-      const key = keyOfEpisode(toggle.episode);
-      const isFirstWatch = toggle.adding && before.mode === 'watching';
-      if (isFirstWatch && isBeforeItsHour(before, key)) return null;
+      if (toggle.adding && isBeforeItsHour(before, keyOfEpisode(toggle.episode))) return null;
       const applied = applyToggle(row, before, toggle, series);
       outcome = applied;
       sent = { row, patch: applied.patch };
