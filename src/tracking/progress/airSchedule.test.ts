@@ -17,7 +17,7 @@ const episode = (episode_number: number, air_date: string | null = null) => ({
   name: `Episode ${episode_number}`,
 });
 
-const [past, today, ahead, later] = [inDays(-7), inDays(0), inDays(5), inDays(12)];
+const [past, today, ahead, later] = [inDays(-6), inDays(0), inDays(5), inDays(12)];
 
 test.each([
   [
