@@ -32,8 +32,8 @@ type Props = {
   group: GroupRecord | null | undefined;
   /** The group's titles, where they are known: they are marked, and refused as "Already added". */
   items?: GroupItem[];
-  onAdded: (item: GroupItem) => void;
-  /** The title may be in the group all the same: a response can be lost. */
+  onAdded?: (item: GroupItem) => void;
+  /** Another member may have added the title. */
   onFailed?: () => void;
   onClose: () => void;
 };
@@ -59,7 +59,7 @@ export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed,
   }
   const add = useAction(
     (groupId: string, result: TmdbSearchResult) =>
-      addGroupItem(groupId, toNewGroupItem(result)).then((item) => void onAdded(item)),
+      addGroupItem(groupId, toNewGroupItem(result)).then((item) => onAdded?.(item)),
     {
       tag: '[together] adding a title failed:',
       keyOf: (_groupId, result) => keyOf(result),

@@ -160,7 +160,7 @@ function GroupContent({ page, load }: ContentProps) {
             />
           )}
           {activeTab === 'feedbacks' && (
-            <FeedbacksTab page={page} rows={feedback.itemFeedback.data} spoilers={spoilers} />
+            <FeedbacksTab page={page} load={feedback.itemFeedback} spoilers={spoilers} />
           )}
           {activeTab === 'watchlist' && (
             <WatchlistTab page={page} moves={moves} onSuggest={onSuggest} />
@@ -175,8 +175,7 @@ function GroupContent({ page, load }: ContentProps) {
         title={t('together.group.suggest.title')}
         group={page.group}
         items={page.items}
-        onAdded={page.loadGroup}
-        onFailed={page.recheck}
+        onFailed={page.reload}
         onClose={() => setSuggesting(false)}
       />
       {feedback.sheet}

@@ -51,7 +51,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
     async () => {
       const join = group.join_approval_required ? requestJoinGroup : joinGroup;
       await join(group.id);
-      await page.loadGroup();
+      await page.reload();
     },
     alertAndRecheck(page, 'join'),
   );

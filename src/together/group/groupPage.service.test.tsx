@@ -1,7 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { getEpochs } from '@/core/loading/epochs';
+import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
+import { invalidateGroupDetailCache } from '@/together/service/caches';
 import { createGroup } from '@/together/service/groups';
 import { setItemProgress } from '@/together/service/itemProgress';
 import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
@@ -55,7 +57,7 @@ test("a failed Start Watching puts the members' progress back with the titles", 
   const { result, current, pick } = await openGroup();
   result.current.moves.onPickAction(pick);
   const [start] = jest.mocked(showDialog).mock.lastCall![2]!;
-  expectWarning('[together] group action (error) failed: refused');
+  expectWarning('group action (error) failed: refused', 'group load failed: refused');
   jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
   act(() => start!.onPress!());
   expect(result.current.page).toMatchObject({ currentItem: { id: pick.id }, watchedCount: 0 });
@@ -63,22 +65,21 @@ test("a failed Start Watching puts the members' progress back with the titles", 
   expect(result.current.page?.watchedCount).toBe(1);
 });
 
-test('a recheck that fails keeps the page', async () => {
-  const { result } = await openGroup();
-  interceptRequests('GET', '/groups?', badRequest);
-  await act(() => result.current.page!.recheck());
-  expect(result.current.page?.watchedCount).toBe(1);
-});
-
-test('a write that ends after its page was closed refreshes the page opened since', async () => {
+test('the page follows writes, and never takes a failed read for an answer', async () => {
   const { result, unmount, pick } = await openGroup();
-  const closed = result.current.page!;
+  expectWarning('group load failed: membership refused');
+  interceptRequests('GET', '/profiles?select=is_admin', badRequest);
+  await act(() => setCurrentlyWatching(pick.group_id, pick.id));
+  await waitFor(() => expect(result.current.page?.currentItem?.id).toBe(pick.id), PATIENCE);
+  expect(result.current.page).toMatchObject({ isOwner: true, watchedCount: 0 });
+
   unmount();
-  const reopened = renderHook(() => useGroupPage(pick.group_id).page);
-  await waitFor(() => expect(reopened.result.current?.progressItemId).toBeDefined(), PATIENCE);
-  await setCurrentlyWatching(pick.group_id, pick.id);
-  await act(closed.refreshItemsAndWatchNight);
-  await waitFor(() => expect(reopened.result.current?.currentItem?.id).toBe(pick.id), PATIENCE);
+  invalidateGroupDetailCache();
+  const failure = translate('together.group.errors.loadGroup');
+  expectWarning(`group load failed: ${failure}`);
+  const first = renderHook(() => useGroupPage(pick.group_id));
+  await waitFor(() => expect(first.result.current.load.error).toBe(failure));
+  expect(first.result.current.page).toBeNull();
 });
 
 test('a film marked in the group makes the library reload', async () => {

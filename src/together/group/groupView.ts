@@ -15,7 +15,7 @@ export type GroupState = GroupSnapshot & {
   /** Unset until a second page was read. */
   hasMoreActivity?: boolean;
   /** The item whose progress was read from the backend; unset while the page shows its cache. */
-  progressItemId?: string;
+  progressItemId?: string | null;
 };
 
 export type GroupView = ReturnType<typeof groupViewOf>;

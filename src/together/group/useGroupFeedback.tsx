@@ -8,7 +8,6 @@ import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { listGroupItemFeedback, setItemProgress } from '@/together/service/itemProgress';
-import type { FeedbackEdits } from '@/tracking/activity/saveFeedback';
 import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 
@@ -31,7 +30,8 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     {
       tag: '[together] feedback list failed:',
       key: [item?.id, page.isActiveMember],
-      initial: [],
+      gate: { ttlMs: 0, domains: ['groups', 'ratings'] },
+      followsWrites: true,
       isActive: isListShown,
     },
   );
@@ -50,8 +50,6 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
         // After a slow write the user may be on another page.
         if (navigation.isFocused()) setTarget({ itemId: marked.id });
       }
-      // A page load that began before the tap has overwritten the mark.
-      void page.refreshItemsAndWatchNight();
     },
     {
       ...alertAndRecheck(page, 'progress'),
@@ -59,17 +57,11 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     },
   );
 
-  async function handleSaveGroupFeedback(rated: GroupItem, edits: FeedbackEdits) {
-    const result = await saveGroupFeedback(rated, feedbackEpisode, edits);
-    if (result.success) void page.loadGroup();
-    return result;
-  }
-
   const sheet = item && (
     <EpisodeFeedbackSheet
       visible={isOpen}
       onClose={() => setTarget(null)}
-      onSave={(edits) => handleSaveGroupFeedback(item, edits)}
+      onSave={(edits) => saveGroupFeedback(item, feedbackEpisode, edits)}
       tmdbId={item.tmdb_id}
       mediaType={item.media_type}
       titleMode={!feedbackEpisode}

@@ -1,7 +1,7 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
-import { useIsMounted } from '@/core/hooks/useIsMounted';
+import { createSignal, readBeside } from '@/core/async/signal';
+import type { LoadContext } from '@/core/loading/loader';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { translate } from '@/i18n/i18n';
 import type { StringDictionary } from '@/i18n/textKeys';
@@ -11,8 +11,6 @@ import {
   getGroupDetailCache,
   setGroupDetailCache,
   invalidateGroupDetailCache,
-  onGroupChanged,
-  reportGroupChanged,
 } from '@/together/service/caches';
 import { getGroup } from '@/together/service/groups';
 import { getItemProgress } from '@/together/service/itemProgress';
@@ -33,83 +31,76 @@ import {
 /** Twice the largest member limit, so that join requests are listed in a full group too. */
 const MEMBER_ROWS = 200;
 
-type Changes = Partial<GroupState>;
+type Change = (shown: GroupState) => Partial<GroupState>;
 
-/** What the page's tabs and actions work with. */
+/** What the page's tabs and actions work with. It follows every write that arrives. */
 export type GroupPage = GroupView & {
-  loadGroup: () => Promise<void>;
-  refreshItemsAndWatchNight: () => Promise<void>;
-  /** Like `loadGroup`, but a failure leaves the page as it is. */
-  recheck: () => Promise<void>;
-  update: (change: (shown: GroupState) => Changes) => void;
+  /** For a write that was refused, as the group has changed, or that stays busy until it shows. */
+  reload: () => Promise<void>;
+  update: (change: Change) => void;
   /** Shows changes at once and returns their rollback. */
-  predict: (changes: Changes) => () => void;
+  predict: (changes: Partial<GroupState>) => () => void;
 };
 
-async function readGroup(groupId: string): Promise<GroupState | null> {
-  const itemsRead = getGroupItems(groupId);
-  const progressRead = itemsRead
-    .then(currentItemOf)
-    .then((item) => (item ? getItemProgress(groupId, item.id) : []));
-  const [group, membership, members, items, progress, poll, watchNight, activity] =
-    await Promise.all([
-      getGroup(groupId),
-      getMyMembership(groupId),
-      getGroupMembers(groupId, { limit: MEMBER_ROWS }),
-      itemsRead,
-      progressRead,
-      getActivePoll(groupId),
-      getActiveWatchNight(groupId),
-      getGroupActivity(groupId, { limit: ACTIVITY_PAGE, offset: 0 }),
-    ]);
-  const progressItemId = currentItemOf(items)?.id;
-  return (
-    group && {
-      group,
-      membership,
-      members,
-      items,
-      progress,
-      poll,
-      watchNight,
-      activity,
-      progressItemId,
-    }
-  );
+/** The titles, and the members' progress on the current one. */
+async function readTitles(groupId: string) {
+  const items = await getGroupItems(groupId);
+  const progressItemId = currentItemOf(items)?.id ?? null;
+  const progress = progressItemId ? await getItemProgress(groupId, progressItemId) : [];
+  return { items, progress, progressItemId };
 }
 
-async function readItemsAndWatchNight(groupId: string): Promise<Changes> {
-  const [items, watchNight] = await Promise.all([
-    getGroupItems(groupId),
-    getActiveWatchNight(groupId),
-  ]);
-  const item = currentItemOf(items);
-  const progress = item ? await getItemProgress(groupId, item.id).catch(() => null) : [];
-  return { items, watchNight, ...(progress && { progress }) };
-}
-
-/** A group's state: painted from the cache, and reloaded at every focus. */
-export function useGroupPage(groupId: string) {
-  const load = useFocusLoad(() => readGroup(groupId), {
-    tag: '[together] group load failed:',
-    key: groupId,
-    initial: getGroupDetailCache(groupId) as GroupState | null,
-    onLoad: (state) =>
-      state ? setGroupDetailCache(groupId, state) : invalidateGroupDetailCache(groupId),
+async function readGroup(
+  groupId: string,
+  readParts: LoadContext['readParts'],
+): Promise<GroupState | null> {
+  const titles = readTitles(groupId);
+  const parts = await readParts({
+    group: getGroup(groupId),
+    membership: getMyMembership(groupId),
+    members: getGroupMembers(groupId, { limit: MEMBER_ROWS }),
+    items: titles.then(({ items }) => items),
+    progress: titles.then(({ progress }) => progress),
+    progressItemId: titles.then(({ progressItemId }) => progressItemId),
+    poll: getActivePoll(groupId),
+    watchNight: getActiveWatchNight(groupId),
+    activity: getGroupActivity(groupId, { limit: ACTIVITY_PAGE, offset: 0 }),
   });
-  const latestRefresh = useRef(0);
-  const { data: state, reload } = load;
-  useFocusEffect(
-    useCallback(() => onGroupChanged((id) => id === groupId && void reload()), [groupId, reload]),
+  if (parts.group === null) return null;
+  // Without a membership or titles the page would offer a member to join, or to start afresh.
+  const { progressItemId, ...needed } = parts;
+  if (Object.values<unknown>(needed).includes(undefined)) {
+    throw new Error(translate('together.group.errors.loadGroup'));
+  }
+  return { ...(needed as GroupState), progressItemId };
+}
+
+/** A group's state: painted from the cache, and reloaded at every focus and after every write. */
+export function useGroupPage(groupId: string) {
+  const [changed] = useState(() => createSignal<Change>());
+  const load = useFocusLoad(
+    ({ readParts }) =>
+      readBeside(
+        changed.subscribe,
+        () => readGroup(groupId, readParts),
+        (state, change) => state && { ...state, ...change(state) },
+      ),
+    {
+      tag: '[together] group load failed:',
+      key: groupId,
+      initial: getGroupDetailCache(groupId) as GroupState | null,
+      gate: { ttlMs: 0, domains: ['groups'] },
+      followsWrites: true,
+      onLoad: (state) =>
+        state ? setGroupDetailCache(groupId, state) : invalidateGroupDetailCache(groupId),
+    },
   );
+  const { data: state, reload } = load;
 
-  // A write can end after its page was closed, and the viewer may have opened the group again.
-  const isMounted = useIsMounted();
-  const whileOpen = async (refresh: () => Promise<void>) =>
-    isMounted() ? refresh() : reportGroupChanged(groupId);
-
-  const update: GroupPage['update'] = (change) =>
+  function update(change: Change) {
+    changed.emit(change);
     load.setData((shown) => shown && { ...shown, ...change(shown) });
+  }
 
   const showOwnRsvp = useEffectEvent((nightId: string, status: RsvpStatus | null) =>
     update(({ watchNight, membership }) =>
@@ -120,27 +111,7 @@ export function useGroupPage(groupId: string) {
   );
   useEffect(() => onOwnRsvp(({ key, value }) => showOwnRsvp(key, value)), []);
 
-  async function refreshItemsAndWatchNight() {
-    latestRefresh.current += 1;
-    const request = latestRefresh.current;
-    const changes = await readItemsAndWatchNight(groupId).catch((): Changes => ({}));
-    if (request !== latestRefresh.current) return;
-    update((shown) => ({
-      ...changes,
-      progressItemId: currentItemOf(changes.items ?? shown.items)?.id,
-    }));
-  }
-
-  async function recheck() {
-    latestRefresh.current += 1;
-    const request = latestRefresh.current;
-    const loaded = await readGroup(groupId).catch(() => undefined);
-    if (loaded !== undefined && request === latestRefresh.current) load.setData(loaded);
-  }
-
-  function predict(changes: Changes) {
-    // A refresh that is on its way was read before this change.
-    latestRefresh.current += 1;
+  function predict(changes: Partial<GroupState>) {
     const before = Object.fromEntries(
       Object.entries(state ?? {}).filter(([key]) => key in changes),
     );
@@ -148,14 +119,7 @@ export function useGroupPage(groupId: string) {
     return () => update(() => before);
   }
 
-  const page: GroupPage | null = state && {
-    ...groupViewOf(state),
-    loadGroup: () => whileOpen(reload),
-    refreshItemsAndWatchNight: () => whileOpen(refreshItemsAndWatchNight),
-    recheck: () => whileOpen(recheck),
-    update,
-    predict,
-  };
+  const page: GroupPage | null = state && { ...groupViewOf(state), reload, update, predict };
   return { page, load };
 }
 
@@ -181,7 +145,7 @@ export function alertAndRecheck(page: GroupPage, title: GroupAlert, fallback?: G
     tag,
     onError: (message: string) => {
       onError(message);
-      void page.recheck();
+      void page.reload();
     },
   };
 }

@@ -33,8 +33,7 @@ function useMove(
     keyOf: (item) => item.id,
     optimistic: (item) => page.predict(afterMove(page, predict(page.items, item.id))),
   });
-  return (item: GroupItem) =>
-    void move.run(item).then((isDone) => void (isDone && page.refreshItemsAndWatchNight()));
+  return (item: GroupItem) => void move.run(item);
 }
 
 /** Moves titles between the picks, Up Next, the current title and the completed ones. */

@@ -12,22 +12,26 @@ import {
 import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
-  featured: ListedGroup[];
-  popular: ListedGroup[];
+  /** A list that could not be read is undefined. */
+  featured?: ListedGroup[];
+  popular?: ListedGroup[];
+  failure: { message: string; onRetry: () => void };
   joiningIds: (string | number)[];
   onOpen: (groupId: string) => void;
   onJoin: (group: ListedGroup) => void;
 };
 
 /** The official and the public groups. One group can appear in several sections. */
-export function DiscoverGroups({ featured, popular, joiningIds, onOpen, onJoin }: Props) {
+export function DiscoverGroups({ featured, popular, failure, joiningIds, onOpen, onJoin }: Props) {
   const { t } = useTranslation();
-  const byActivity = [...popular].sort((one, other) => lastActivityOf(other) - lastActivityOf(one));
+  const known = popular ?? [];
+  const byActivity = [...known].sort((one, other) => lastActivityOf(other) - lastActivityOf(one));
   const sections = [
     {
       title: t('together.sections.featured'),
@@ -39,9 +43,9 @@ export function DiscoverGroups({ featured, popular, joiningIds, onOpen, onJoin }
       groups: popular,
       empty: t('together.empty.noPopular'),
     },
-    { title: t('together.sections.forYou'), groups: popular.slice(0, 6) },
+    { title: t('together.sections.forYou'), groups: known.slice(0, 6) },
     { title: t('together.sections.newActive'), groups: byActivity.slice(0, 8) },
-  ].filter(({ groups, empty }) => groups.length || empty);
+  ].filter(({ groups, empty }) => groups?.length || empty);
 
   return (
     <View style={layout.sections}>
@@ -49,8 +53,9 @@ export function DiscoverGroups({ featured, popular, joiningIds, onOpen, onJoin }
         <View key={title}>
           <SectionHeader title={title} />
           <View style={layout.tightStack}>
-            {!groups.length && <Text color="gray">{empty}</Text>}
-            {groups.map((group) => (
+            {!groups && <ErrorState inline {...failure} style={styles.failure} />}
+            {groups?.length === 0 && <Text color="gray">{empty}</Text>}
+            {groups?.map((group) => (
               <DiscoverCard
                 key={group.id}
                 group={group}
@@ -109,4 +114,8 @@ function DiscoverCard({ group, joining, onPress, onJoin }: CardProps) {
   );
 }
 
-const styles = StyleSheet.create({ texts: { gap: 3 }, join: { minWidth: 68 } });
+const styles = StyleSheet.create({
+  failure: { paddingHorizontal: 0 },
+  texts: { gap: 3 },
+  join: { minWidth: 68 },
+});

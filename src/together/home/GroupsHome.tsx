@@ -15,20 +15,17 @@ import { useGroupsHome } from './useGroupsHome';
 /** The groups segment of the Together tab. */
 export function GroupsHome() {
   const { t } = useTranslation();
-  const { lists, load, mode, chooseMode, join, openDiscoverGroup } = useGroupsHome();
+  const { load, mode, chooseMode, join, openDiscoverGroup } = useGroupsHome();
+  const { myGroups, featured, popular } = load.data;
+  const isShown = mode === 'mine' ? !!myGroups : !!(featured || popular);
+  const failure = {
+    message: load.error || t('together.errors.loadFailed'),
+    retryLabel: t('together.actions.retry'),
+    onRetry: load.reload,
+  };
 
   function renderBody() {
-    if (load.error !== null) {
-      return (
-        <ErrorState
-          title={t('together.errors.generic')}
-          message={load.error || t('together.errors.loadFailed')}
-          retryLabel={t('together.actions.retry')}
-          onRetry={load.reload}
-        />
-      );
-    }
-    if (!lists) {
+    if (!isShown && load.isLoading) {
       return (
         <View style={layout.stack}>
           {[180, 64, 64].map((height, index) => (
@@ -37,12 +34,14 @@ export function GroupsHome() {
         </View>
       );
     }
+    if (!isShown) return <ErrorState title={t('together.errors.generic')} {...failure} />;
     return mode === 'mine' ? (
-      <MyGroups groups={lists.myGroups} />
+      <MyGroups groups={myGroups ?? []} />
     ) : (
       <DiscoverGroups
-        featured={lists.featured}
-        popular={lists.popular}
+        featured={featured}
+        popular={popular}
+        failure={failure}
         joiningIds={join.busyKeys}
         onOpen={openDiscoverGroup}
         onJoin={join.run}
@@ -67,9 +66,15 @@ export function GroupsHome() {
         value={mode}
         onChange={chooseMode}
       />
+      {isShown && load.error !== null && (
+        <ErrorState inline {...failure} style={styles.staleNote} />
+      )}
       {renderBody()}
     </ScrollPage>
   );
 }
 
-const styles = StyleSheet.create({ page: { gap: spacing.lg } });
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg },
+  staleNote: { paddingHorizontal: 0, paddingBottom: 0 },
+});

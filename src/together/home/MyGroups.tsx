@@ -167,11 +167,13 @@ function ActiveGroupCard({ group, onPress }: { group: Group; onPress: () => void
               </Text>
               <AvatarStack uris={memberAvatars.slice(0, 3).map((person) => person.avatar_url)} />
             </View>
-            {item ? (
+            {item && (
               <Text size={12.5} weight="700" numberOfLines={1}>
                 {item.title}
               </Text>
-            ) : (
+            )}
+            {/* Unknown for a group that was just joined. */}
+            {item === null && (
               <Text variant="caption">{t('together.groupCard.noActiveWatch')}</Text>
             )}
             {item && progress && (

@@ -26,40 +26,48 @@ import {
 } from '@/together/service/groups';
 import { requestJoinGroup, joinGroup } from '@/together/service/members';
 
-type Lists = Pick<TogetherHomeCache, 'myGroups' | 'featured' | 'popular'>;
+/** A list that was never read is undefined. */
+export type GroupLists = Partial<Pick<TogetherHomeCache, 'myGroups' | 'featured' | 'popular'>>;
 
-const NO_LISTS: Lists = { myGroups: [], featured: [], popular: [] };
+async function loadHome({ readParts, isRefresh }: LoadContext): Promise<GroupLists> {
+  if (!isRefresh && isTogetherHomeCacheFresh()) return getTogetherHomeCache()!;
+  const isSameUser = captureUser();
+  const epoch = getEpoch('groups');
+  const reads = {
+    myGroups: getMyGroups(),
+    featured: getFeaturedVondrelGroups(),
+    popular: getDiscoverGroups({ limit: 24 }).then((groups) =>
+      groups.filter((group) => !isOfficialGroup(group)),
+    ),
+  };
+  const lists = await readParts(reads);
+  // Only a whole home: the next visit asks for a list that failed.
+  await Promise.all([reads.myGroups, reads.featured, reads.popular]).then(
+    ([myGroups, featured, popular]) =>
+      isSameUser() && setTogetherHomeCache({ myGroups, featured, popular }, epoch),
+    () => {},
+  );
+  return lists;
+}
 
 /** The viewer's groups and the public ones, from the cache while it is fresh. */
 export function useGroupsHome() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const [lists, setLists] = useState<Lists | null>(getTogetherHomeCache);
   const [mode, setMode] = useState(getTogetherHomeMode);
-
-  async function loadHome({ isRefresh, isStale }: LoadContext) {
-    setMode(getTogetherHomeMode());
-    setLists((shown) => getTogetherHomeCache() ?? shown);
-    if (!isRefresh && isTogetherHomeCacheFresh()) return;
-    const epoch = getEpoch('groups');
-    const myGroups = await getMyGroups();
-    if (isStale()) return;
-    setLists((shown) => ({ ...(shown ?? NO_LISTS), myGroups }));
-    const [featured, discovered] = await Promise.all([
-      getFeaturedVondrelGroups(),
-      getDiscoverGroups({ limit: 24 }),
-    ]);
-    if (isStale()) return;
-    const popular = discovered.filter((group) => !isOfficialGroup(group));
-    setTogetherHomeCache({ myGroups, featured, popular }, epoch);
-    setLists({ myGroups, featured, popular });
-  }
-  const load = useFocusLoad(loadHome, {
-    tag: '[together] load failed:',
-    // The cache decides whether to read.
-    gate: { ttlMs: 0, domains: ['groups'] },
-    followsWrites: true,
-  });
+  const load = useFocusLoad(
+    (context) => {
+      setMode(getTogetherHomeMode());
+      return loadHome(context);
+    },
+    {
+      tag: '[together] load failed:',
+      initial: (getTogetherHomeCache() ?? {}) as GroupLists,
+      // The cache decides whether to read.
+      gate: { ttlMs: 0, domains: ['groups'] },
+      followsWrites: true,
+    },
+  );
 
   function openDiscoverGroup(groupId: string) {
     setTogetherHomeMode('discover');
@@ -71,7 +79,9 @@ export function useGroupsHome() {
       const isSameUser = captureUser();
       await joinGroup(group.id);
       // Without a cache this one group would pass for all the lists.
-      if (isSameUser() && getTogetherHomeCache()) rememberJoinedGroupOnHome(group);
+      if (!isSameUser() || !getTogetherHomeCache()) return;
+      rememberJoinedGroupOnHome(group);
+      load.setData(getTogetherHomeCache()!);
     },
     {
       tag: '[together] join failed:',
@@ -85,5 +95,5 @@ export function useGroupsHome() {
     setMode(next);
     setTogetherHomeMode(next);
   }
-  return { lists, load, mode, chooseMode, join, openDiscoverGroup };
+  return { load, mode, chooseMode, join, openDiscoverGroup };
 }

@@ -49,7 +49,7 @@ export function JoinInviteScreen() {
     key: code,
     enabled: !!code,
   });
-  const preview = load.error === null ? load.data : undefined;
+  const preview = load.data;
   const group = preview?.group;
   const status = preview?.membership?.status;
 

@@ -1,18 +1,17 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useRef } from 'react';
+import { useState } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
+import { createSignal, readBeside } from '@/core/async/signal';
 import { errorMessage } from '@/core/backend/errorMessage';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { logWarning } from '@/core/log';
 import { useReplaceScreen } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { onGroupChanged, reportGroupChanged } from '@/together/service/caches';
+import type { GroupMembership, GroupRecord } from '@/together/service/groupRecords';
 import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
 import { addToUpNext, ensureGroupItem, toNewGroupItem } from '@/together/service/items';
@@ -48,7 +47,9 @@ type InstantChange = {
 
 export type PollState = ReturnType<typeof usePoll>;
 
-async function loadPoll(pollId: string, groupId: string) {
+type PollPage = { poll: PollDetail; membership: GroupMembership | null; group: GroupRecord | null };
+
+async function loadPoll(pollId: string, groupId: string): Promise<PollPage> {
   const [poll, membership, group] = await Promise.all([
     getPollDetail(pollId),
     getMyMembership(groupId),
@@ -63,55 +64,59 @@ export function usePoll(pollId: string, groupId: string) {
   const replaceScreen = useReplaceScreen();
   const alertAs = (title: AlertTitle) => (message: string) =>
     showDialog(t(`together.group.alerts.${title}`), message);
-  const load = useFocusLoad(() => loadPoll(pollId, groupId), {
-    tag: '[together] poll failed to load:',
-    key: [pollId, groupId],
-    onError: (error) => alertAs('poll')(errorMessage(error)),
-  });
+  const [changed] = useState(() => createSignal<PollDetail>());
+  const load = useFocusLoad<PollPage>(
+    ({ isRefresh, isStale }, getShown) =>
+      readBeside(
+        changed.subscribe,
+        () => loadPoll(pollId, groupId),
+        (data, next) => ({ ...data, poll: next }),
+      ).catch((error: unknown) => {
+        // What is on screen stays, so only a load that the user waits for reports its failure.
+        if (!isStale() && (isRefresh || !getShown())) alertAs('poll')(errorMessage(error));
+        throw error;
+      }),
+    {
+      tag: '[together] poll failed to load:',
+      key: [pollId, groupId],
+      gate: { ttlMs: 0, domains: ['groups'] },
+      followsWrites: true,
+    },
+  );
   const { poll, membership, group } = load.data ?? {};
   const isMember = isActiveMember(membership);
   const userId = membership?.user_id ?? '';
   const isActive = poll?.status === 'active';
   const mayManage = canManageGroup(group, membership) || (isMember && userId === poll?.created_by);
 
-  // Counts optimistic changes, so that a refresh from before the latest one is dropped.
-  const changes = useRef(0);
-  const show = (next: PollDetail) => load.setData((shown) => ({ ...shown, poll: next }));
-
-  function refreshQuietly() {
-    const changesAtStart = changes.current;
-    getPollDetail(pollId).then(
-      (fresh) => changes.current === changesAtStart && show(fresh),
-      (error) => logWarning('[together] poll refresh failed:', error),
-    );
+  function show(next: PollDetail) {
+    changed.emit(next);
+    load.setData((shown) => ({ ...shown, poll: next }));
   }
 
-  // After every write, also a failed one: it may have arrived, and a refusal usually means that the
-  // poll has changed. The write may also come from this poll's page before it was opened again.
-  const isFocused = useIsFocused();
-  useEffect(() =>
-    isFocused ? onGroupChanged((id) => id === groupId && refreshQuietly()) : undefined,
-  );
-  const reportChange = () => reportGroupChanged(groupId);
+  /** Reports a refusal, which usually means that the poll has changed. */
+  const onError = (title: AlertTitle, message: string) => {
+    alertAs(title)(message);
+    void load.reload();
+  };
 
   /** Sends a write and waits until the poll shows it. */
   async function writeAndReload(send: () => Promise<unknown>) {
     const isSameUser = captureUser();
-    await send().finally(reportChange);
+    await send();
     if (isSameUser()) await load.reload();
   }
 
   // Votes and the end show at once; a failure puts the poll back.
-  const instant = useAction(({ send }: InstantChange) => send().finally(reportChange), {
+  const instant = useAction(({ send }: InstantChange) => send(), {
     tag: '[together] poll change failed:',
     keyOf: ({ kind }) => kind,
     optimistic({ predict }) {
       if (!poll) return;
-      changes.current += 1;
       show(predict(poll));
       return () => show(poll);
     },
-    onError: (message, _error, { alert }) => alertAs(alert)(message),
+    onError: (message, _error, { alert }) => onError(alert, message),
   });
 
   function vote(optionId: string) {
@@ -151,13 +156,13 @@ export function usePoll(pollId: string, groupId: string) {
     (_alert: AlertTitle, send: () => Promise<void>) => writeAndReload(send),
     {
       tag: '[together] poll action failed:',
-      onError: (message, _error, alert) => alertAs(alert)(message),
+      onError: (message, _error, alert) => onError(alert, message),
     },
   );
-  const tiebreaker = useAction(() => createTiebreakerPoll(pollId).finally(reportChange), {
+  const tiebreaker = useAction(() => createTiebreakerPoll(pollId), {
     tag: '[together] tie-breaker failed:',
     onSuccess: ({ id }) => replaceScreen('GroupPoll', { pollId: id, groupId }),
-    onError: alertAs('tiebreaker'),
+    onError: (message) => onError('tiebreaker', message),
   });
 
   async function chooseWinner({ id, item }: PollOption) {

@@ -7,7 +7,6 @@ import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import { reportGroupChanged } from '@/together/service/caches';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { canCreatePoll } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
@@ -50,7 +49,6 @@ export function usePollForm(groupId: string) {
     setQuestion(question || defaultQuestion);
   }
 
-  const tellGroupPage = () => reportGroupChanged(groupId);
   const goBack = () => navigation.goBack();
   const load = useFocusLoad(() => loadForm(groupId), {
     tag: '[together] poll form failed to load:',
@@ -91,7 +89,7 @@ export function usePollForm(groupId: string) {
     (result: TmdbSearchResult) => {
       const entry = toNewGroupItem(result);
       const title = entry.title || t('together.group.shared.untitled');
-      return ensureGroupItem(groupId, { ...entry, title }).finally(tellGroupPage);
+      return ensureGroupItem(groupId, { ...entry, title });
     },
     {
       tag: '[together] adding a poll option failed:',
@@ -121,7 +119,7 @@ export function usePollForm(groupId: string) {
   const start = useAction(
     () => {
       const optionItemIds = picked.map(({ id }) => id);
-      return createPoll(groupId, { question, optionItemIds, ...settings }).finally(tellGroupPage);
+      return createPoll(groupId, { question, optionItemIds, ...settings });
     },
     {
       tag: '[together] starting a poll failed:',

@@ -1,5 +1,4 @@
 import { onUserChange } from '@/core/account/userChange';
-import { createSignal } from '@/core/async/signal';
 import { getEpoch } from '@/core/loading/epochs';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 
@@ -97,13 +96,6 @@ export function setGroupDetailCache(
   const { members = [], items = [], activity = [], progress = [] } = parts;
   details.set(groupId, { group, membership, members, items, poll, watchNight, activity, progress });
 }
-
-const groupChanged = createSignal<string>();
-
-export const onGroupChanged = groupChanged.subscribe;
-
-/** Call when a write has ended: the viewer may be back on the group's page, which loaded too early. */
-export const reportGroupChanged = groupChanged.emit;
 
 /** Without an id, drops every entry. */
 export function invalidateGroupDetailCache(groupId?: string): void {

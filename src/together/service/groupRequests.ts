@@ -1,5 +1,4 @@
 import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
-import { queryInChunks } from '@/core/backend/bulkReads';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import {
@@ -31,6 +30,10 @@ export function rpcError(error: unknown): GroupError {
   return new GroupError(message, resolveRpcErrorKey(failure), raw, code);
 }
 
+export function throwRpcError(error: unknown): never {
+  throw rpcError(error);
+}
+
 /** Whether a service failed with this refusal, in any language. */
 export function isGroupError(error: unknown, key: RpcErrorKey): boolean {
   return error instanceof GroupError && error.key === key;
@@ -51,16 +54,6 @@ export async function sendOrConfirm(
   hasArrived: () => Promise<boolean>,
 ): Promise<void> {
   await writeOrConfirm(() => dataOf(request), hasArrived);
-}
-
-/** The rows of a read that only decorates or checks: a failure counts as no rows. */
-export async function rowsOrNone<Row>(request: PromiseLike<{ data: Row[] | null }>) {
-  return (await request).data ?? [];
-}
-
-/** `rowsOrNone` for a read that filters by a list of ids. No ids, no request. */
-export function rowsOrNoneFor<Row>(...read: Parameters<typeof queryInChunks<string, Row>>) {
-  return queryInChunks(...read).catch((): Row[] => []);
 }
 
 /** The stored session's user, else the one that the auth service reports. */

@@ -1,3 +1,4 @@
+import { queryInChunks } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
 import { clamp } from '@/core/values/clamp';
 import { createOwnWrites } from '@/core/writing/ownWrites';
@@ -13,7 +14,7 @@ import {
   type ListedGroup,
   type MemberProfile,
 } from './groupRecords';
-import { currentUserId, dataOf, rowsOrNone, rowsOrNoneFor, sendOrConfirm } from './groupRequests';
+import { currentUserId, dataOf, sendOrConfirm, throwRpcError } from './groupRequests';
 
 export type GroupCard = ListedGroup & {
   currentlyWatching: Pick<
@@ -117,7 +118,8 @@ export async function getMyGroups(): Promise<GroupCard[]> {
   const groups = rows.flatMap(({ group, ...membership }) =>
     group ? [{ ...group, membership }] : [],
   );
-  return attachGroupCards(groups.sort((a, b) => lastActivityOf(b) - lastActivityOf(a)));
+  groups.sort((a, b) => lastActivityOf(b) - lastActivityOf(a));
+  return attachGroupCards(groups).catch(throwRpcError);
 }
 
 const LIVE_AND_PUBLIC = { visibility: 'public', status: 'active' };
@@ -146,28 +148,28 @@ export function getFeaturedVondrelGroups(): Promise<ListedGroup[]> {
   );
 }
 
-/** Public groups whose name contains the text. Never throws. */
+/** Public groups whose name contains the text. */
 export async function findSimilarPublicGroups(name: string, { limit = 5 } = {}) {
   const text = name.trim();
   if (text.length < 2) return [];
   const page = { p_pattern: `%${text}%`, p_limit: limit };
-  return rowsOrNone(supabase.rpc('search_public_groups', page));
+  return dataOf(supabase.rpc('search_public_groups', page));
 }
 
-/** Adds what a card shows, in three reads however many groups there are. Never throws. */
+/** Adds what a card shows, in three reads however many groups there are. */
 async function attachGroupCards<Group extends ListedGroup>(
   groups: Group[],
 ): Promise<(Group & GroupCard)[]> {
   const groupIds = groups.map((group) => group.id);
   const [items, members] = await Promise.all([
-    rowsOrNoneFor(groupIds, (ids) =>
+    queryInChunks(groupIds, (ids) =>
       supabase
         .from('group_items')
         .select('id, group_id, title, poster_path, tmdb_id, media_type, status')
         .in('group_id', ids)
         .eq('status', 'currently_watching'),
     ),
-    rowsOrNoneFor(groupIds, (ids) =>
+    queryInChunks(groupIds, (ids) =>
       supabase
         .from('group_members')
         .select(`group_id, user_id, profile:profiles(${PROFILE_COLUMNS})`)
@@ -177,7 +179,7 @@ async function attachGroupCards<Group extends ListedGroup>(
         .limit(clamp(6 * groups.length, 24, 120)),
     ),
   ]);
-  const watched = await rowsOrNoneFor(
+  const watched = await queryInChunks(
     items.map((item) => item.id),
     (ids) =>
       supabase

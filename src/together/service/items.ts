@@ -122,7 +122,7 @@ export async function setCurrentlyWatching(groupId: string, itemId: string): Pro
 export async function addToUpNext(groupId: string, itemId: string): Promise<GroupItem | null> {
   const checkAccount = guardAccount();
   const key = { id: itemId, group_id: groupId };
-  const { data: before } = await groupItems().select('status').match(key).maybeSingle();
+  const before = await dataOf(groupItems().select('status').match(key).maybeSingle());
   checkAccount();
   const queued = await moveItem(groupId, itemId, 'candidate');
   if (!queued || before?.status !== 'completed') return queued;

@@ -1,5 +1,6 @@
 import { getTvShowRecord } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
+import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
@@ -13,15 +14,8 @@ import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { EpisodePosition } from '@/tracking/showFacts';
 
-import { reportGroupChanged } from './caches';
 import type { GroupItem } from './groupRecords';
-import {
-  currentUserId,
-  requireMemberId,
-  rowsOrNone,
-  rowsOrNoneFor,
-  rpcError,
-} from './groupRequests';
+import { currentUserId, dataOf, requireMemberId, rpcError, throwRpcError } from './groupRequests';
 import { setItemProgress, type ProgressPosition } from './itemProgress';
 
 export type WatchedGroupItem = Pick<
@@ -53,22 +47,25 @@ export type GroupTvLibraryState = {
 /** The screens bump the library's epoch, not this service. */
 const SILENT = { bump: false } as const;
 
-function throwRpcError(error: unknown): never {
-  throw rpcError(error);
-}
-
-/** The items for this title that the user's groups are currently watching. */
-export async function currentGroupItems(
+/** The items for this title that the user's groups are currently watching. Never throws. */
+export function currentGroupItems(
   tmdbId: number,
   mediaType: MediaType,
 ): Promise<WatchedGroupItem[]> {
+  return readCurrentItems(tmdbId, mediaType).catch((error) => {
+    logWarning('[together] groups of a title failed:', error);
+    return [];
+  });
+}
+
+async function readCurrentItems(tmdbId: number, mediaType: MediaType): Promise<WatchedGroupItem[]> {
   const userId = await currentUserId();
   if (!userId || !(tmdbId > 0)) return [];
-  const memberships = await rowsOrNone(
+  const memberships = await dataOf(
     supabase.from('group_members').select('group_id').match({ user_id: userId, status: 'active' }),
   );
   const groupIds = memberships.map((membership) => membership.group_id);
-  return rowsOrNoneFor(groupIds, (ids) =>
+  return queryInChunks(groupIds, (ids) =>
     supabase
       .from('group_items')
       .select('id, group_id, tmdb_id, media_type, title')
@@ -114,7 +111,6 @@ export async function shareFinishedSeries(
   if (await hasRow(supabase.from('group_item_progress').select('user_id').match(told))) return;
   const position = { seasonNumber: season, episodeNumber: episode };
   await setItemProgress(group_id, id, { watched: true, ...position });
-  reportGroupChanged(group_id);
 }
 
 /** Adds the title to the library; a row that is there already comes back unchanged. */

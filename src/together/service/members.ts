@@ -18,25 +18,21 @@ export function getGroupMembers(groupId: string, { limit = 40 } = {}): Promise<G
   );
 }
 
-/** Never throws: a failed read counts as no row. */
+/** Null for a visitor, except an admin in an official group. */
 export async function getMyMembership(groupId: string): Promise<GroupMembership | null> {
   const userId = await currentUserId();
   if (!userId) return null;
   const key = { group_id: groupId, user_id: userId };
-  const [{ data: row }, { data: profile }] = await Promise.all([
-    supabase.from('group_members').select().match(key).maybeSingle(),
-    supabase.from('profiles').select('is_admin').eq('id', userId).maybeSingle(),
+  const [row, profile] = await Promise.all([
+    dataOf(supabase.from('group_members').select().match(key).maybeSingle()),
+    dataOf(supabase.from('profiles').select('is_admin').eq('id', userId).maybeSingle()),
   ]);
   const isAdmin = profile?.is_admin === true;
   if (row) return { ...row, is_admin: isAdmin };
   if (!isAdmin) return null;
 
-  const { data: group } = await supabase
-    .from('groups')
-    .select('ownership_type')
-    .eq('id', groupId)
-    .is('deleted_at', null)
-    .maybeSingle();
+  const groups = supabase.from('groups').select('ownership_type').eq('id', groupId);
+  const group = await dataOf(groups.is('deleted_at', null).maybeSingle());
   if (!isOfficialGroup(group)) return null;
   return { ...key, role: 'admin', status: 'active', is_admin: true, virtual_vondrel_admin: true };
 }

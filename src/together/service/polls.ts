@@ -8,7 +8,6 @@ import {
   dataOf,
   GroupError,
   requireMemberId,
-  rowsOrNone,
   rpcError,
   sendOrConfirm,
 } from './groupRequests';
@@ -64,14 +63,14 @@ async function toDetail({
   const poll = await expireIfDue(stored);
   const [userId, rows, votes] = await Promise.all([
     currentUserId(),
-    rowsOrNone(
+    dataOf(
       supabase
         .from('group_poll_options')
         .select('*, item:group_items(*)')
         .eq('poll_id', poll.id)
         .order('created_at'),
     ),
-    rowsOrNone(
+    dataOf(
       supabase
         .from('group_poll_votes')
         .select(`poll_id, option_id, user_id, profile:profiles(${PROFILE_COLUMNS})`)
@@ -129,7 +128,7 @@ export async function createPoll(groupId: string, input: NewPoll): Promise<PollR
       .from('group_polls')
       .select()
       .match({ group_id: groupId, question, ends_at });
-    const [arrived] = status ? [] : await rowsOrNone(sent);
+    const [arrived] = (!status && (await sent).data) || [];
     if (arrived) return arrived;
     throw rpcError(error);
   }

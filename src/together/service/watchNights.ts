@@ -3,7 +3,7 @@ import { createOwnWrites } from '@/core/writing/ownWrites';
 import { hasRow } from '@/core/writing/writeOrConfirm';
 
 import { PROFILE_COLUMNS, type GroupItem } from './groupRecords';
-import { currentUserId, dataOf, requireMemberId, rowsOrNone, sendOrConfirm } from './groupRequests';
+import { currentUserId, dataOf, requireMemberId, sendOrConfirm } from './groupRequests';
 import {
   applyOptimisticWatchNightRsvp,
   summarizeRsvps,
@@ -33,7 +33,7 @@ export const onOwnRsvp = ownRsvps.subscribe;
 
 async function toDetail(night: WatchNight & { item: GroupItem | null }): Promise<WatchNightDetail> {
   const missingRsvps = ownRsvps.startRead();
-  const rsvps = await rowsOrNone(
+  const rsvps = await dataOf(
     supabase
       .from('group_watch_night_rsvps')
       .select(`watch_night_id, user_id, status, profile:profiles(${PROFILE_COLUMNS})`)

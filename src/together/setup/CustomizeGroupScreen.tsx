@@ -11,7 +11,6 @@ import { showDialog } from '@/platform/dialog';
 import { AddTitleSheet } from '@/together/AddTitleSheet';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { getSurfaces, layout } from '@/together/layout';
-import { reportGroupChanged } from '@/together/service/caches';
 import { type GroupRecord, type GroupItem, GROUP_AVATARS } from '@/together/service/groupRecords';
 import { getGroup, updateGroup } from '@/together/service/groups';
 import { Button } from '@/ui/controls/Button';
@@ -78,10 +77,7 @@ function GroupSettingsForm({ group }: { group: GroupRecord }) {
   const [isSearchOpen, setSearchOpen] = useState(false);
   const change = (changes: Partial<SettingsForm>) => setForm((shown) => ({ ...shown, ...changes }));
   const openGroup = () => replaceScreen('GroupDetail', { groupId: group.id });
-  const save = () =>
-    updateGroup(group.id, settingsColumnsOf(form, group)).finally(() =>
-      reportGroupChanged(group.id),
-    );
+  const save = () => updateGroup(group.id, settingsColumnsOf(form, group));
   const saveAndFinish = useAction(save, {
     tag: '[together] saving the settings failed:',
     onSuccess: openGroup,

@@ -1,6 +1,7 @@
 import { View, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import type { GroupFeedback } from '@/together/group/useGroupFeedback';
 import type { GroupPage } from '@/together/group/useGroupPage';
 import { layout, getSurfaces } from '@/together/layout';
 import type { GroupItemFeedback } from '@/together/service/itemProgress';
@@ -9,20 +10,30 @@ import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
 import { episodeCode } from '@/tracking/episodeKeys';
 import { useInSteps } from '@/ui/list/useInSteps';
 import { Avatar } from '@/ui/pictures/Avatar';
+import { ErrorState } from '@/ui/states/ErrorState';
+import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { type Spoilers, RevealLink } from './spoilers';
 
-type Props = { page: GroupPage; rows: GroupItemFeedback[]; spoilers: Spoilers };
+type Props = { page: GroupPage; load: GroupFeedback['itemFeedback']; spoilers: Spoilers };
 
 /** What the members said about the current title and its episodes. */
-export function FeedbacksTab({ page, rows, spoilers }: Props) {
+export function FeedbacksTab({ page, load, spoilers }: Props) {
   const { t } = useTranslation();
-  const shown = useInSteps(rows);
+  const rows = load.data;
+  const shown = useInSteps(rows ?? []);
   const item = page.currentItem;
   if (!item) return <Text color="gray">{t('together.group.overview.nothingWatching')}</Text>;
+  if (!rows) {
+    return load.error === null ? (
+      <Spinner />
+    ) : (
+      <ErrorState message={load.error} onRetry={load.reload} />
+    );
+  }
   if (!rows.length) {
     return (
       <Text color="gray">

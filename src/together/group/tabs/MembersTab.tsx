@@ -34,11 +34,11 @@ export function MembersTab({ page }: { page: GroupPage }) {
   const follows = useMemberFollows(activeMembers);
   const keyOf = (member: GroupMember) => member.user_id;
   const onApproveMember = useAction(
-    (member: GroupMember) => approveMember(group.id, member.user_id).then(page.loadGroup),
+    (member: GroupMember) => approveMember(group.id, member.user_id).then(page.reload),
     { ...alertAndRecheck(page, 'approve'), keyOf },
   );
   const remove = useAction(
-    (member: GroupMember) => removeGroupMember(group.id, member.user_id).then(page.loadGroup),
+    (member: GroupMember) => removeGroupMember(group.id, member.user_id).then(page.reload),
     { ...alertAndRecheck(page, 'remove'), keyOf },
   );
 

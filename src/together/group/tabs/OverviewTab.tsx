@@ -155,7 +155,7 @@ function CurrentTitleCard({ page, item, feedback }: CurrentProps) {
           item={item}
           isWatchedInGroup={page.progressItemId === item.id ? isWatched : undefined}
           onOpenFeedback={feedback.openEpisodeFeedback}
-          onFailed={page.refreshItemsAndWatchNight}
+          onFailed={() => void page.reload()}
           onCursor={({ seasonNumber, episodeNumber, fullyWatched }) =>
             page.update((shown) => ({
               progress: withOwnProgress(shown, {

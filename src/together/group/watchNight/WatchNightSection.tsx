@@ -58,7 +58,7 @@ function ScheduleButton({ page, item }: { page: GroupPage; item: GroupItem }) {
         title,
       });
       setSheetOpen(false);
-      await page.loadGroup();
+      await page.reload();
     },
     alertAndRecheck(page, 'watchNight'),
   );
@@ -96,18 +96,18 @@ function ignoreAlreadyStarted(error: unknown) {
 }
 
 function useWatchNightActions(page: GroupPage) {
-  const refresh = page.refreshItemsAndWatchNight;
   // Each tap is an action of its own: a second answer must not be dropped while the first is saved.
   const onWatchNightRsvp = useAction(
     (night: WatchNightDetail, status: RsvpStatus, _tappedAt: number) =>
-      setWatchNightRsvp(night.id, status, night.myRsvp?.status as RsvpStatus).then(
-        () => void refresh(),
-      ),
+      setWatchNightRsvp(night.id, status, night.myRsvp?.status as RsvpStatus),
     { ...alertAndRecheck(page, 'rsvp'), keyOf: (_night, _status, tappedAt) => tappedAt },
   );
   const onStartWatchNight = useAction(
     (night: WatchNightDetail) =>
-      startWatchNight(night.id).catch(ignoreAlreadyStarted).then(refresh),
+      startWatchNight(night.id).catch((error) => {
+        ignoreAlreadyStarted(error);
+        return page.reload();
+      }),
     {
       ...alertAndRecheck(page, 'watchNight', 'startWatchNight'),
       optimistic: (night) =>
@@ -118,7 +118,7 @@ function useWatchNightActions(page: GroupPage) {
     },
   );
   const onCompleteWatchNight = useAction(
-    (night: WatchNightDetail) => completeWatchNight(night.id).then(refresh),
+    (night: WatchNightDetail) => completeWatchNight(night.id),
     {
       ...alertAndRecheck(page, 'watchNight'),
       optimistic: (night) =>
