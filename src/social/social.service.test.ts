@@ -183,15 +183,24 @@ test('a follow shows wherever the member is read while it is being saved', async
   expect(await getFollowingUserIds([other.id])).toEqual(new Set());
 });
 
-test('a discover home that fails wholly keeps the last one, which the next member never sees', async () => {
+test('a discover home keeps what cannot be read again, and the next member never sees it', async () => {
   await signInApp();
   const home = await getDiscoverHome();
-  expect(home.similar_taste.insufficient_data).toBe(true);
+  expect(home.similar_taste?.insufficient_data).toBe(true);
   expect(home.top_users).toMatchObject({ has_more: true, items: { length: 8 } });
-  const restore = interceptRequests('POST', 'get_discover_section', badRequest);
+  const restoreAll = interceptRequests('POST', 'get_discover_section', badRequest);
   await expect(getDiscoverHome({ force: true })).rejects.toThrow('refused');
-  restore();
-  expect(getDiscoverHomeCache()?.data).toBe(home);
+  restoreAll();
+  expect(await getDiscoverHome()).toBe(home);
+
+  expectWarning('[discover] a section failed: refused');
+  const restore = interceptRequests('POST', 'get_discover_section', () => {
+    restore();
+    return badRequest();
+  });
+  const partly = await getDiscoverHome({ force: true });
+  expect(partly).toEqual(home);
+  expect(await getDiscoverHome()).not.toBe(partly);
   await signInApp();
   expect(getDiscoverHomeCache()).toBeNull();
 });

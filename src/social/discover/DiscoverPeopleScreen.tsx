@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { useFollowedIds } from '@/social/follows/useFollowedIds';
+import { type FollowStates, useFollowStates } from '@/social/follows/useFollowStates';
 import { openTitle } from '@/social/openPages';
 import { SearchField } from '@/ui/controls/SearchField';
 import { ScrollPage } from '@/ui/list/List';
@@ -29,7 +29,7 @@ import {
   memberIdOf,
   searchDiscoverPeople,
 } from './discoverService';
-import { DISCOVER_SECTION_IDS, localizedDiscoverSection } from './sections';
+import { DISCOVER_SECTION_IDS, type DiscoverSectionId, localizedDiscoverSection } from './sections';
 
 const DISCOVER_RAIL_CARD_MIN = 168;
 const DISCOVER_RAIL_CARD_MAX = 260;
@@ -52,7 +52,8 @@ export function DiscoverPeopleScreen() {
   const cardWidth = useDiscoverRailCardWidth();
   const [query, setQuery] = useState('');
   const [cached] = useState(getDiscoverHomeCache);
-  const home = useLoad(({ isRefresh }) => getDiscoverHome({ force: isRefresh }), {
+  // The service's cache decides whether a focus reads anything.
+  const home = useFocusLoad(({ isRefresh }) => getDiscoverHome({ force: isRefresh }), {
     tag: '[discover] load failed:',
     initial: cached?.data,
   });
@@ -63,25 +64,34 @@ export function DiscoverPeopleScreen() {
   const sections = home.data;
   const listed = search.isActive
     ? (search.data?.items ?? [])
-    : DISCOVER_SECTION_IDS.flatMap((id) => sections?.[id].items ?? []);
-  const followed = useFollowedIds(listed.map(memberIdOf));
+    : DISCOVER_SECTION_IDS.flatMap((id) => sections?.[id]?.items ?? []);
+  const follows = useFollowStates(listed.map(memberIdOf));
 
   function renderBody() {
     if (search.isActive) {
       const people = search.data?.items;
       if (!people && search.isLoading) return <Spinner label={t('discover.searching')} />;
+      if (search.error !== null)
+        return <ErrorState message={search.error} onRetry={search.reload} />;
       if (!people?.length) return <EmptyState message={t('discover.noPeopleFound')} />;
       return (
         <View>
           {people.map((user) => (
-            <DiscoverUserCard key={user.id} user={user} following={followed.has(user.id)} />
+            <DiscoverUserCard key={user.id} user={user} following={follows.get(user.id)} />
           ))}
         </View>
       );
     }
     if (sections)
       return DISCOVER_SECTION_IDS.map((id) => (
-        <Section key={id} page={sections[id]} cardWidth={cardWidth} followed={followed} />
+        <Section
+          key={id}
+          section={id}
+          page={sections[id]}
+          onRetry={home.reload}
+          cardWidth={cardWidth}
+          follows={follows}
+        />
       ));
     if (!home.isLoading) return null;
     return (
@@ -134,21 +144,36 @@ export function DiscoverPeopleScreen() {
   );
 }
 
-type RailProps = { cardWidth: number; followed: Set<string> };
+type RailProps = { cardWidth: number; follows: FollowStates };
 
-function Section({ page, ...rail }: RailProps & { page: DiscoverSectionPage }) {
+type SectionProps = RailProps & {
+  section: DiscoverSectionId;
+  page: DiscoverSectionPage | undefined;
+  onRetry: () => void;
+};
+
+function Section({ section, page, onRetry, ...rail }: SectionProps) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { section, items } = page;
   const texts = localizedDiscoverSection(t, section);
-  if (page.insufficient_data) {
+  if (!page || page.insufficient_data) {
     return (
       <View>
         <SectionHeader {...texts} />
-        <Text color="gray">{t('discover.insufficientData')}</Text>
+        {page ? (
+          <Text color="gray">{t('discover.insufficientData')}</Text>
+        ) : (
+          <ErrorState
+            inline
+            message={t('discover.loadSectionFailed')}
+            onRetry={onRetry}
+            style={styles.error}
+          />
+        )}
       </View>
     );
   }
+  const { items } = page;
   if (!items.length) return null;
   const shown = items.slice(0, section === 'active' ? 6 : 8);
   const seeAll = {
@@ -178,13 +203,13 @@ function Section({ page, ...rail }: RailProps & { page: DiscoverSectionPage }) {
   );
 }
 
-function DiscoverUserRail({ items, cardWidth, followed }: RailProps & { items: DiscoverUser[] }) {
+function DiscoverUserRail({ items, cardWidth, follows }: RailProps & { items: DiscoverUser[] }) {
   return (
     <RailList
       data={items}
       keyExtractor={(user) => user.id}
       renderItem={({ item }) => (
-        <DiscoverUserCard user={item} following={followed.has(item.id)} width={cardWidth} />
+        <DiscoverUserCard user={item} following={follows.get(item.id)} width={cardWidth} />
       )}
       gap={DISCOVER_RAIL_GAP}
       initialNumToRender={4}

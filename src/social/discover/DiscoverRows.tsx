@@ -32,7 +32,7 @@ export const RAIL_CARD_HEIGHT = 228;
 
 type CardProps = {
   user: DiscoverUser;
-  following: boolean;
+  following: boolean | undefined;
   /** Makes it a rail's card of this width, instead of a row of a list. */
   width?: number;
 };

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { usePagedLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useFollowedIds } from '@/social/follows/useFollowedIds';
+import { useFollowStates } from '@/social/follows/useFollowStates';
 import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
@@ -56,10 +56,10 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
     },
     { tag: '[discover] section failed:', idOf: (row) => row.id, endsWithoutNewItems: true },
   );
-  const followed = useFollowedIds(rows.items.map(memberIdOf));
+  const follows = useFollowStates(rows.items.map(memberIdOf));
 
   if (rows.isLoading) return <Spinner fill />;
-  if (rows.error !== null)
+  if (rows.error !== null && !rows.items.length)
     return (
       <ErrorState
         color="danger"
@@ -77,7 +77,7 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
         isActiveItem(item) ? (
           <DiscoverActiveRow item={item} />
         ) : (
-          <DiscoverUserCard user={item} following={followed.has(item.id)} />
+          <DiscoverUserCard user={item} following={follows.get(item.id)} />
         )
       }
       ListEmptyComponent={

@@ -2,6 +2,7 @@ import { getLocalUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import type { FeedUser } from '@/social/feed/posts';
 
@@ -43,7 +44,8 @@ export type DiscoverSectionPage = {
 };
 
 export type DiscoverSearchPage = { items: DiscoverUser[]; has_more: boolean };
-export type DiscoverHome = Record<DiscoverSectionId, DiscoverSectionPage>;
+/** Lacks a section that was never read. */
+export type DiscoverHome = Partial<Record<DiscoverSectionId, DiscoverSectionPage>>;
 
 const DISCOVER_HOME_TTL_MS = 5 * MINUTE_MS;
 const SIGN_IN = 'Sign in to discover people';
@@ -57,12 +59,9 @@ let cache: { data: DiscoverHome; savedAt: number } | null = null;
 
 export const getDiscoverHomeCache = () => cache;
 
-function setDiscoverHomeCache(data: DiscoverHome | null): void {
-  cache = data && { data, savedAt: Date.now() };
-}
-
-const invalidateDiscoverHomeCache = () => setDiscoverHomeCache(null);
-onUserChange(invalidateDiscoverHomeCache);
+onUserChange(() => {
+  cache = null;
+});
 
 const isDiscoverHomeCacheFresh = (ttl = DISCOVER_HOME_TTL_MS) =>
   !!cache && Date.now() - cache.savedAt < ttl;
@@ -96,25 +95,23 @@ export async function getDiscoverSection(
   return (data as DiscoverSectionPage | null) ?? emptyPage(section);
 }
 
-/** A failed section comes back empty. Only when all fail does this fail, leaving the cache as it was. */
+/** A section that fails keeps its last page, and the next call asks for it again. Throws when all fail. */
 export async function getDiscoverHome({ force = false } = {}): Promise<DiscoverHome> {
   if (!force && cache && isDiscoverHomeCacheFresh()) return cache.data;
   const isSameUser = captureUser();
+  const home: DiscoverHome = { ...cache?.data };
   const failures: unknown[] = [];
-  const pages = await Promise.all(
-    DISCOVER_SECTION_IDS.map((id, index) =>
+  await Promise.all(
+    DISCOVER_SECTION_IDS.map((id) =>
       getDiscoverSection(id, { limit: id === 'active' ? 12 : 8 }).then(
-        (page) => [id, page],
-        (error: unknown) => {
-          failures[index] = error;
-          return [id, emptyPage(id)];
-        },
+        (page) => void (home[id] = page),
+        (error) => failures.push(error),
       ),
     ),
   );
-  if (failures.filter(Boolean).length === pages.length) throw failures[0];
-  const home = Object.fromEntries(pages) as DiscoverHome;
-  if (isSameUser()) setDiscoverHomeCache(home);
+  if (failures.length === DISCOVER_SECTION_IDS.length) throw failures[0];
+  if (failures.length) logWarning('[discover] a section failed:', failures[0]);
+  if (isSameUser()) cache = { data: home, savedAt: failures.length ? 0 : Date.now() };
   return home;
 }
 

@@ -46,7 +46,8 @@ type Props = {
   post: FeedPost;
   viewer: FeedUser | null;
   isSelf: boolean;
-  isFollowing: boolean;
+  /** Undefined while it is unknown. */
+  isFollowing: boolean | undefined;
   onPressUser: (user: FeedUser) => void;
   onPressTitle: (post: FeedPost) => void;
   /** After a like or a comment was saved. */
@@ -71,7 +72,7 @@ export function FeedCard(props: Props) {
         >
           <FeedAvatar uri={user.avatar_url} size={38} />
         </PressableScale>
-        {!isSelf && !!user.id && (
+        {!isSelf && !!user.id && isFollowing !== undefined && (
           <FeedFollowBadge userId={user.id} name={memberName(user)} following={isFollowing} />
         )}
       </View>

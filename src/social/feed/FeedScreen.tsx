@@ -37,7 +37,7 @@ export function FeedScreen() {
         </View>
       );
     }
-    if (posts.error !== null && !timeline.length) {
+    if (posts.error !== null) {
       return (
         <ErrorState message={posts.error || t('feed.errors.loadFailed')} onRetry={feed.refresh} />
       );
@@ -78,7 +78,7 @@ export function FeedScreen() {
               post={item.post}
               viewer={feed.viewer}
               isSelf={item.post.user_id === feed.viewerId}
-              isFollowing={feed.followed.has(item.post.user_id)}
+              isFollowing={feed.follows.get(item.post.user_id)}
               onPressUser={onPressUser}
               onPressTitle={onPressTitle}
               onChanged={feed.changePost}

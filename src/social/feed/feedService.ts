@@ -54,7 +54,7 @@ export function getCommunityFeed(
     const posts = parseFeedRpcRows(data);
     if (posts.length) return posts;
     await pause(EMPTY_RETRY_MS);
-    return parseFeedRpcRows((await request()).data);
+    return parseFeedRpcRows((await request().throwOnError()).data);
   });
 }
 

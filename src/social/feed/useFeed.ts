@@ -5,7 +5,7 @@ import { unwrap } from '@/core/backend/result';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
-import { useFollowedIds } from '@/social/follows/useFollowedIds';
+import { useFollowStates } from '@/social/follows/useFollowStates';
 
 import {
   FEED_PAGE_SIZE,
@@ -45,7 +45,8 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
       key: opened.count,
       isActive,
       onForeground: false,
-      merge: (shown, loaded) => (loaded.length ? loaded : shown),
+      // The community is never silent, but the viewer may follow nobody any more.
+      merge: (shown, loaded) => (loaded.length || tab === 'following' ? loaded : shown),
     },
   );
   if (opened.isActive !== isActive) {
@@ -91,7 +92,7 @@ export function useFeed() {
     timeline: buildFeedTimeline(posts.items, isForYou ? insights.data : []),
     viewerId,
     viewer,
-    followed: useFollowedIds(posts.items.map((post) => post.user_id)),
+    follows: useFollowStates(posts.items.map((post) => post.user_id)),
     refresh() {
       void posts.refresh();
       if (isForYou) void insights.reload();

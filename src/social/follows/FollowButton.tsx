@@ -4,7 +4,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
 
 type Props = Omit<ComponentProps<typeof Button>, 'label'> & {
-  following: boolean;
+  /** There is no button while this is unknown. */
+  following: boolean | undefined;
   /** Whom it follows, to tell it from its neighbours. */
   name: string;
 };
@@ -12,6 +13,7 @@ type Props = Omit<ComponentProps<typeof Button>, 'label'> & {
 /** `variant` and `icon` apply while the member is not followed. */
 export function FollowButton({ following, name, variant, icon, ...button }: Props) {
   const { t } = useTranslation();
+  if (following === undefined) return null;
   return (
     <Button
       haptic

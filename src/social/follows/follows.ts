@@ -1,4 +1,4 @@
-import { getCurrentUserId } from '@/core/account/currentUser';
+import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
@@ -57,7 +57,7 @@ export function startFollowRead() {
 
 /** Those of the given members whom the viewer follows; nobody when signed out. */
 export async function getFollowingUserIds(userIds: readonly unknown[] = []): Promise<Set<string>> {
-  const viewerId = await requireViewer().catch(() => null);
+  const viewerId = await getLocalUserId();
   if (!viewerId) return new Set();
   const others = [...new Set(userIds.filter(isUserId))].filter((id) => id !== viewerId);
   const isFollowed = startFollowRead();

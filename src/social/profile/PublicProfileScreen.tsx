@@ -1,8 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
-import { useLoad } from '@/core/loading/useLoad';
+import type { GateOptions } from '@/core/loading/freshness';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
@@ -28,10 +30,12 @@ import { ProfileHero } from './ProfileHero';
 import { BadgeGrid, TitleRail } from './ProfileShelves';
 import {
   fetchPublicProfile,
+  getFollowPrivacy,
   type ProfileStub,
   seedPublicProfile,
   withFollow,
 } from './publicProfile';
+import { getTopNetworks } from './topNetworks';
 
 declare global {
   interface RouteParams {
@@ -41,22 +45,45 @@ declare global {
 
 const COVER_HEIGHT = 168;
 
+/** The viewer's own figures are among those that change, and what both have in common. */
+const GATE: GateOptions = { domains: ['follows', 'watchlist', 'watchLog', 'ratings'] };
+
 function usePublicProfile() {
   const { t } = useTranslation();
   const params = useRouteParams('PublicProfile');
   const username = (params?.username || params?.profile?.username || '').trim();
   const userId = params?.profile?.id?.trim() ?? '';
   const isReal = !!(username || userId);
-  const load = useLoad(() => fetchPublicProfile(username, { userId }), {
-    tag: '[publicProfile] load failed:',
-    key: [username, userId],
-    enabled: isReal,
-    initial: isReal ? seedPublicProfile({ ...params?.profile, username }) : PUBLIC_PROFILE_DEMO,
-  });
-  const profile = load.data;
+  const load = useFocusLoad(
+    ({ readParts }) => {
+      const profile = fetchPublicProfile(username, { userId });
+      return readParts({
+        profile,
+        privacy: profile.then((found) => getFollowPrivacy(found?.id)),
+        topNetworks: profile.then((found) =>
+          found?.showWatchTime ? getTopNetworks(found.id) : [],
+        ),
+      });
+    },
+    {
+      tag: '[publicProfile] load failed:',
+      key: [username, userId],
+      enabled: isReal,
+      gate: GATE,
+    },
+  );
+  const [demo, setDemo] = useState(PUBLIC_PROFILE_DEMO);
+  const seed = isReal ? seedPublicProfile({ ...params?.profile, username }) : demo;
+  const { profile: loaded, privacy, topNetworks } = load.data ?? {};
+  const base = loaded === undefined ? seed : loaded;
+  const profile = base && { ...base, ...privacy, topNetworks: topNetworks ?? base.topNetworks };
 
   useFollowChanges((id, isFollowing) =>
-    load.setData((shown) => (shown?.id === id ? withFollow(shown, isFollowing) : shown)),
+    load.setData((shown) =>
+      shown.profile?.id === id
+        ? { ...shown, profile: withFollow(shown.profile, isFollowing) }
+        : shown,
+    ),
   );
   const follow = useAction((wanted: boolean) => setFollowing(profile?.id, wanted), {
     tag: '[publicProfile] follow failed:',
@@ -68,13 +95,14 @@ function usePublicProfile() {
   });
 
   function toggleFollow() {
-    if (profile?.isDemo) load.setData({ ...profile, isFollowing: !profile.isFollowing });
+    if (profile?.isDemo) setDemo({ ...profile, isFollowing: !profile.isFollowing });
     else void follow.run(!profile?.isFollowing);
   }
 
   return {
     profile,
-    error: load.error,
+    // A profile that was loaded stays.
+    error: loaded ? null : load.error,
     isLoading: load.isLoading,
     isSaving: follow.isBusy,
     toggleFollow,

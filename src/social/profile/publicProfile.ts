@@ -7,7 +7,7 @@ import { startFollowRead } from '@/social/follows/follows';
 import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';
 import type { IconName } from '@/ui/iconName';
 
-import { getTopNetworks, type TopNetwork } from './topNetworks';
+import type { TopNetwork } from './topNetworks';
 
 type TitleEntry = {
   id?: number | string;
@@ -274,10 +274,18 @@ async function fetchPublicProfileDiscovery(username: string): Promise<PublicProf
     : null;
 }
 
-/** A failed read counts as no row. */
 async function readProfileRow(userId: string) {
   const request = supabase.from('profiles').select('username, show_followers, show_following');
-  return (await request.eq('id', userId).maybeSingle()).data;
+  return (await request.eq('id', userId).maybeSingle().throwOnError()).data;
+}
+
+/** Which of the member's follow lists the others may open. */
+export async function getFollowPrivacy(userId: string | null | undefined) {
+  const row = userId ? await readProfileRow(userId) : null;
+  return {
+    showFollowers: row?.show_followers !== false,
+    showFollowing: row?.show_following !== false,
+  };
 }
 
 /** Null when there is no such member. `userId` still finds one who has changed the name. */
@@ -294,14 +302,5 @@ export async function fetchPublicProfile(
   }
   if (!payload?.profile?.username) return null;
   const profile = toScreenProfile(payload);
-  const [row, topNetworks] = await Promise.all([
-    profile.id ? readProfileRow(profile.id) : null,
-    profile.showWatchTime ? getTopNetworks(profile.id).catch(() => []) : [],
-  ]);
-  return {
-    ...withFollow(profile, isFollowed(profile.id ?? '', profile.isFollowing)),
-    topNetworks,
-    showFollowers: row?.show_followers !== false,
-    showFollowing: row?.show_following !== false,
-  };
+  return withFollow(profile, isFollowed(profile.id ?? '', profile.isFollowing));
 }

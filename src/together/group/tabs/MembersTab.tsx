@@ -7,7 +7,7 @@ import { useAction } from '@/core/writing/useAction';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { setFollowing } from '@/social/follows/follows';
-import { useFollowedIds } from '@/social/follows/useFollowedIds';
+import { useFollowStates } from '@/social/follows/useFollowStates';
 import { type GroupPage, alertAndRecheck, alertOnError } from '@/together/group/useGroupPage';
 import { layout } from '@/together/layout';
 import type { GroupMember } from '@/together/service/groupRecords';
@@ -88,11 +88,11 @@ export function MembersTab({ page }: { page: GroupPage }) {
   }
 
   function renderMember(member: GroupMember) {
-    const isFollowed = follows.followingIds.has(member.user_id);
+    const isFollowed = follows.states.get(member.user_id);
     return (
       <View key={member.id} style={[layout.row, styles.row]}>
         <MemberIdentity member={member} progress={page.progressByUser.get(member.user_id)} />
-        {follows.myId && member.user_id !== follows.myId && (
+        {follows.myId && member.user_id !== follows.myId && isFollowed !== undefined && (
           <Button
             pill
             haptic
@@ -137,12 +137,12 @@ export function MembersTab({ page }: { page: GroupPage }) {
 
 function useMemberFollows(members: GroupMember[]) {
   const { data: myId } = useLoad(getLocalUserId);
-  const followingIds = useFollowedIds(members.map((member) => member.user_id));
+  const states = useFollowStates(members.map((member) => member.user_id));
   const onToggleFollowMember = useAction(
     (userId: string, follow: boolean) => setFollowing(userId, follow),
     { ...alertOnError('follow', 'updateFollow'), keyOf: (userId) => userId },
   );
-  return { myId, followingIds, onToggleFollowMember };
+  return { myId, states, onToggleFollowMember };
 }
 
 function MemberIdentity({
