@@ -53,10 +53,10 @@ function duplicateGroupItemMessage(status: string): string {
 export async function addGroupItem(groupId: string, entry: NewGroupItem): Promise<GroupItem> {
   const isSameUser = captureUser();
   const key = itemKeyOf(groupId, entry);
-  const [userId, { data: group }, { data: existing }] = await Promise.all([
+  const [userId, group, existing] = await Promise.all([
     requireMemberId(),
-    supabase.from('groups').select('media_scope, category').eq('id', groupId).maybeSingle(),
-    groupItems().select('id, status').match(key).maybeSingle(),
+    dataOf(supabase.from('groups').select('media_scope, category').eq('id', groupId).maybeSingle()),
+    dataOf(groupItems().select('id, status').match(key).maybeSingle()),
   ]);
   // Only the screens know a title's genres and origin, so they do the anime check.
   if (!isAnimeGroup(group) && !titleFitsGroup(group, key)) {
