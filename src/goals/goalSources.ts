@@ -60,7 +60,7 @@ async function fetchRecentWatchLog(
   return data;
 }
 
-/** The goal's series by id, else by the first one's title; none when the reads fail. */
+/** The goal's series by id, else by the first one's title. */
 async function fetchWatchlistTvForGoal(userId: string, sets: TitleSets) {
   const series = () =>
     supabase
@@ -69,17 +69,12 @@ async function fetchWatchlistTvForGoal(userId: string, sets: TitleSets) {
       .eq('user_id', userId)
       .eq('media_type', 'tv');
   const ids = numericIds(sets);
-  const byId = ids.length ? (await series().in('tmdb_id', ids).limit(20)).data : null;
-  if (byId?.length) return byId;
+  const byId = ids.length ? (await series().in('tmdb_id', ids).limit(20).throwOnError()).data : [];
+  if (byId.length) return byId;
   const [title] = sets.titles;
   if (!title) return [];
-  return (
-    (
-      await series()
-        .filter('title', 'imatch', `^${literalRegex(title)}$`)
-        .limit(10)
-    ).data ?? []
-  );
+  const byTitle = series().filter('title', 'imatch', `^${literalRegex(title)}$`);
+  return (await byTitle.limit(10).throwOnError()).data;
 }
 
 async function fetchFinishedSeries(userId: string, since: string) {
@@ -122,7 +117,7 @@ export async function fetchGoalSources(
       const tmdbIds = filterIds(getSpecificShowList(goal));
       if (specificShowUsesPerShowTargets(goal)) return { log: await watched('tv', { tmdbIds }) };
       const series = await fetchWatchlistTvForGoal(userId, titleIds(goal.shows, goal.show));
-      return { series, log: await watched('tv', { ...lookBack, tmdbIds }).catch(() => []) };
+      return { series, log: await watched('tv', { ...lookBack, tmdbIds }) };
     }
     case 'mixed': {
       if (!goal.subGoals) return { log: [] };

@@ -112,6 +112,20 @@ test('a film still counts after a long series has been marked as seen', async ()
   expect(await count({ ...draft('mixed'), mixedMovies: [film] })).toBe(1);
 });
 
+test('a range of episodes keeps its count when a source cannot be read', async () => {
+  const { tmdb_id } = await addToLibrary(userId, { watched_episodes: ['S1E1', 'S1E2'] });
+  const show = { tmdb_id, title: 'Pier', poster_path: null, media_type: 'tv' } as const;
+  const range = { from: { season: 1, episode: 1 }, to: { season: 1, episode: 5 } };
+  await createGoal({ ...draft('specific_show'), show, shows: [show], ...range });
+  expect(await reconcileActiveGoalFromWatchLog()).toMatchObject({ current: 2 });
+  for (const source of ['/watchlist', '/watch_log']) {
+    expectWarning('[goals] recount failed: refused');
+    const restore = interceptRequests('GET', source, badRequest);
+    expect(await reconcileActiveGoalFromWatchLog()).toMatchObject({ current: 2 });
+    restore();
+  }
+});
+
 test('a slow recount overwrites neither an edited goal nor a later count', async () => {
   const row = await addToLibrary(userId);
   await createGoal(draft('movies'));
