@@ -3,6 +3,7 @@ import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
 
 import {
   applyEpisodeAirOverrideRows,
+  applyEpisodeAirOverrides,
   applyTvDetailsAirOverrides,
   clearEpisodeAirOverrideCache,
   type EpisodeAirOverride,
@@ -103,11 +104,14 @@ test('series that ask together share one read, and each gets its own corrections
   expect(read).toHaveBeenCalledTimes(1);
 });
 
-test('a failed read counts as none, and is not repeated for each row on the screen', async () => {
+test('a failed read rejects and is not kept, and episodes do without it', async () => {
   const read = answer(null);
-  expect(await fetchEpisodeAirOverrides(1)).toEqual([]);
-  expect(await fetchEpisodeAirOverrides('1')).toEqual([]);
-  expect(read).toHaveBeenCalledTimes(1);
+  const asked = [applyTvDetailsAirOverrides(1, details), fetchEpisodeAirOverrides(1)];
+  for (const failed of asked) await expect(failed).rejects.toThrow('Offline');
+  expect(await applyEpisodeAirOverrides(1, [next])).toEqual([next]);
+  const correction = override(2, 3, inDays(4));
+  read.mockResolvedValue({ data: [correction], error: null });
+  expect(await fetchEpisodeAirOverrides(1)).toEqual([correction]);
 });
 
 test('a corrected date brings its own time and wins over any other stamp', () => {

@@ -29,34 +29,34 @@ onUserChange(cache.clear);
 export const clearEpisodeAirOverrideCache = cache.clear;
 
 async function readAllOverrides(): Promise<EpisodeAirOverride[]> {
-  try {
-    const rows = await readAllPages((from, to) =>
-      supabase
-        .from('tmdb_episode_air_overrides')
-        .select('tmdb_id, season_number, episode_number, air_date, airstamp, reason')
-        .order('tmdb_id')
-        .order('season_number')
-        .order('episode_number')
-        .range(from, to),
-    );
-    return rows.map((row) => ({
-      ...row,
-      air_date: datePart(row.air_date),
-      airstamp: row.airstamp && knownHourStamp(row.airstamp),
-    }));
-  } catch {
-    // Falls back to the catalogue's dates.
-    return [];
-  }
+  const rows = await readAllPages((from, to) =>
+    supabase
+      .from('tmdb_episode_air_overrides')
+      .select('tmdb_id, season_number, episode_number, air_date, airstamp, reason')
+      .order('tmdb_id')
+      .order('season_number')
+      .order('episode_number')
+      .range(from, to),
+  );
+  return rows.map((row) => ({
+    ...row,
+    air_date: datePart(row.air_date),
+    airstamp: row.airstamp && knownHourStamp(row.airstamp),
+  }));
 }
 
-/** A show's corrections. A failed read is cached as an empty list. */
+/** A show's corrections. Rejects when they can't be read; the next call asks again. */
 export async function fetchEpisodeAirOverrides(tmdbId: Id): Promise<EpisodeAirOverride[]> {
   const id = Number(tmdbId);
   if (!id) return [];
   let all = cache.get(ALL);
   if (!all) cache.set(ALL, (all = readAllOverrides()));
-  return (await all).filter((row) => row.tmdb_id === id);
+  try {
+    return (await all).filter((row) => row.tmdb_id === id);
+  } catch (error) {
+    if (cache.get(ALL) === all) cache.delete(ALL);
+    throw error;
+  }
 }
 
 function rowOf(
@@ -89,12 +89,16 @@ export function applyEpisodeAirOverrideRows(
   return changed ? corrected : episodes;
 }
 
+/** The same with the show's corrections. Without an answer the episodes stay as they are. */
 export async function applyEpisodeAirOverrides(
   tmdbId: Id,
   episodes: TmdbEpisode[] | null | undefined,
 ): Promise<TmdbEpisode[]> {
   if (!tmdbId || !episodes?.length) return episodes ?? [];
-  return applyEpisodeAirOverrideRows(episodes, await fetchEpisodeAirOverrides(tmdbId));
+  return applyEpisodeAirOverrideRows(
+    episodes,
+    await fetchEpisodeAirOverrides(tmdbId).catch(() => []),
+  );
 }
 
 type Dated = EpisodeAirOverride & { air_date: string };
@@ -114,7 +118,7 @@ function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined 
   return rows.filter((row) => isAhead(row, now)).sort((a, b) => position(a) - position(b))[0];
 }
 
-/** A series' details with the next and the last episode as corrected. */
+/** A series' details with the next and the last episode as corrected. Rejects like the read. */
 export async function applyTvDetailsAirOverrides(
   tmdbId: Id,
   details: TmdbTitleDetails,

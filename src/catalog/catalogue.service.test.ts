@@ -3,6 +3,7 @@ import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
+import { clearEpisodeAirOverrideCache } from './airOverrides';
 import { fetchVondrelScore } from './communityScore';
 import { getCachedEpisodeStill, getEpisodeStill } from './episodeStills';
 import { ensureMovieById, getMoviesByIds } from './movies';
@@ -10,6 +11,7 @@ import { getRatings } from './ratings';
 import { fetchTitleSocialCounts } from './socialCounts';
 import {
   getCachedDetails,
+  getCachedTvRecord,
   getExternalIds,
   getSeasonEpisodes,
   getTvShowDetails,
@@ -43,6 +45,17 @@ test('callers share a request, and only answers are kept', async () => {
   expect(proxyTokens(requests)).toHaveLength(1);
   expect(await getSeasonEpisodes(show!.id, 1)).not.toHaveLength(0);
   requests.mockRestore();
+});
+
+test("without the admins' air dates a series opens, but gives no record to store", async () => {
+  const [, show] = await tmdbTrending('tv');
+  clearEpisodeAirOverrideCache();
+  const restore = interceptRequests('GET', '/tmdb_episode_air_overrides', badRequest);
+  await expect(getTvShowRecord(show!.id)).rejects.toMatchObject({ message: 'refused' });
+  expect(await getTvShowDetails(show!.id)).toMatchObject({ id: show!.id });
+  expect(getCachedTvRecord(show!.id)).toBeNull();
+  restore();
+  expect(await getTvShowRecord(show!.id)).toMatchObject({ id: show!.id });
 });
 
 test('episodes get their air times once the ids of the series can be read', async () => {

@@ -25,10 +25,14 @@ const CACHED = { capacity: 200, ttlMs: 12 * HOUR_MS };
 const details = createMemoryCache<TmdbTitleDetails>(CACHED);
 const seriesRecords = createMemoryCache<TmdbTitleDetails>(CACHED);
 
-/** The full details of a series, its next and last episode at their corrected dates. */
+/**
+ * The full details of a series, its next and last episode at their corrected dates. When the corrections
+ * can't be read, TMDB's dates are returned for the page to open, but not cached.
+ */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
-  const corrected = await applyTvDetailsAirOverrides(tvId, payload);
+  const corrected = await applyTvDetailsAirOverrides(tvId, payload).catch(() => null);
+  if (!corrected) return payload;
   details.set(`tv:${tvId}`, corrected);
   seriesRecords.set(`${tvId}`, corrected);
   return corrected;
@@ -36,7 +40,7 @@ export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> 
 
 /**
  * The same without videos, credits, images and recommendations, which make up nine tenths of it. For
- * progress and schedules.
+ * progress and schedules, so it rejects when the corrections can't be read.
  */
 export async function getTvShowRecord(tvId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
@@ -167,7 +171,7 @@ export async function getSeasonEpisodes(
   const { episodes = [] } = await tmdbFetch<{ episodes?: TmdbEpisode[] }>(
     `/tv/${tvId}/season/${seasonNumber}?${LANGUAGE}`,
   );
-  return applyEpisodeAirOverrides(tvId, episodes).catch(() => episodes);
+  return applyEpisodeAirOverrides(tvId, episodes);
 }
 
 const episodePath = (tvId: TmdbId, season: TmdbId, episode: TmdbId) =>

@@ -1,3 +1,4 @@
+import { applyTvDetailsAirOverrides } from '@/catalog/airOverrides';
 import { logWarning } from '@/core/log';
 import { recordContentView } from '@/core/pageViews';
 import { loadCatalogue } from '@/detail/catalogueState';
@@ -17,9 +18,11 @@ async function writeHealedRow(id: string, catalogue: Catalogue): Promise<Library
   try {
     return await changeProgress(
       id,
-      (stored) => {
+      async (stored) => {
         isRead = true;
-        return healedRow(stored, catalogue);
+        // The page also opens without the admins' air dates, but the row has to have them.
+        const details = await applyTvDetailsAirOverrides(stored.tmdb_id, catalogue.details);
+        return healedRow(stored, { ...catalogue, details });
       },
       options,
     );

@@ -1,3 +1,4 @@
+import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import type { NewRow } from '@/core/backend/database';
@@ -651,6 +652,17 @@ test('the heal wakes a row for a new episode, and without its ticks writes the c
   expect(await stored()).toMatchObject({ status: 'watching', up_next_season: 3, behind_count: 1 });
   await readRow(page);
   expect(shownRow(page).watchedKeys).toHaveLength(6);
+});
+
+test("the heal leaves a row alone while the admins' air dates cannot be read", async () => {
+  const row = await add({ next_season: 3, next_episode: 1, next_air_date: '2040-01-01' });
+  const page = open(row);
+  clearEpisodeAirOverrideCache();
+  expectWarning('[ShowDetail] catalog heal failed: refused');
+  const restore = interceptRequests('GET', '/tmdb_episode_air_overrides', badRequest);
+  await healLibraryRow(page);
+  restore();
+  expect(await stored()).toEqual(row);
 });
 
 test('a row with a count but no keys shows its progress, and keeps it through the heal and ticks', async () => {

@@ -1,3 +1,4 @@
+import { fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
@@ -72,12 +73,15 @@ function lastAiredFrom(episode: EpisodeFacts): LastAired {
 
 /**
  * Finds the episode of a series that aired last within the window; null when there is none. `persist`
- * says whether it may be stored: a premiere known from the row's own date alone may not.
+ * says whether it may be stored: a premiere known from the row's own date alone may not. Rejects when the
+ * admins' air dates can't be read.
  */
 export async function resolveLastAiredEpisode(
   row: LibraryTvRow,
   window: ReleaseWindow,
 ): Promise<{ lastAired: LastAired; persist: boolean } | null> {
+  // Without the admins' corrections the seasons may give an episode the wrong date.
+  await fetchEpisodeAirOverrides(row.tmdb_id);
   const details = await getTvShowRecord(row.tmdb_id).catch(() => null);
   const last = details?.last_episode_to_air;
   const next = details?.next_episode_to_air;

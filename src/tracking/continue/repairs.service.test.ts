@@ -1,3 +1,4 @@
+import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -204,6 +205,17 @@ test('recent releases hold films and series of the last 30 days, repaired from t
     ['Fine', dateAgo(3), 'S01E04'],
   ]);
   expect(await getRecentlyReleased({ limit: 1 })).toHaveLength(1);
+});
+
+test("no release date is stored while the admins' air dates cannot be read", async () => {
+  airWeekly(5);
+  const row = await add({ title: 'Undated' });
+  clearEpisodeAirOverrideCache();
+  expectWarning('[recentlyReleased] last_aired heal failed: Undated refused');
+  const restore = interceptRequests('GET', '/tmdb_episode_air_overrides', badRequest);
+  expect(await getRecentlyReleased()).toEqual([]);
+  restore();
+  expect(await libraryRow(row.id)).toEqual(row);
 });
 
 test('the whole library is read, page by page, and a cut is told', async () => {
