@@ -51,5 +51,9 @@ export function useWidgetLinks(session: AuthSession): void {
     return () => subscription.remove();
   }, [links]);
 
-  useEffect(() => links.setSession(session), [links, session]);
+  useEffect(() => {
+    links.setSession(session);
+    // Otherwise a retry that is still due after an unmount would navigate in the next root.
+    return () => links.setSession(undefined);
+  }, [links, session]);
 }
