@@ -7,11 +7,9 @@ import { mayHaveArrived } from '@/core/writing/writeOrConfirm';
 /** For how many days a featured video carries the "new" badge. */
 export const TRAILER_NEW_WINDOW_DAYS = 7;
 
-/** The videos added since the user last stayed on the trailer hub; 0 when that was never, and on a failure. */
+/** The videos added since the user last stayed on the trailer hub; 0 when that was never. Throws. */
 export async function countNewTrailers(): Promise<number> {
-  const { data, error } = await supabase.rpc('count_new_trailers');
-  if (error) logWarning('[trailerHub] countNewTrailers failed:', error);
-  return data ?? 0;
+  return (await supabase.rpc('count_new_trailers').throwOnError()).data ?? 0;
 }
 
 /** Records that the user has seen the trailers so far; false on a failure. */

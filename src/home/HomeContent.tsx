@@ -7,6 +7,7 @@ import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { Card } from '@/ui/list/Card';
 import { CrossFade } from '@/ui/motion/CrossFade';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 
 import type { HomeData } from './homeData';
@@ -32,11 +33,11 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const sessions = usePlaybackMap();
-  const { counts, continueRows, upNextItems, activityGroups, now } = data;
+  const { total, continueRows, upNextItems, now } = data;
   const recent = home.recent.data ?? [];
-  const videos = home.videos.data ?? [];
+  const { videos, activity } = home;
   const isRecentLoading = home.recent.isLoading && !home.recent.data;
-  const isLibraryEmpty = counts.total === 0 && activityGroups.length === 0;
+  const isLibraryEmpty = total === 0 && activity.data?.length === 0;
   const explore = { label: t('home.exploreTitles'), onPress: () => navigation.navigate('Explore') };
 
   function openTrailerHub() {
@@ -49,7 +50,8 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
       <View style={styles.cards}>
         <HomeTasteCard state={home.taste} />
         <JourneyCard
-          counts={{ ...counts, continueCount: continueRows.length }}
+          continueCount={continueRows.length}
+          counts={home.counts}
           goal={home.goal}
           onTrailers={openTrailerHub}
         />
@@ -125,23 +127,27 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
           </HomeSection>
         )}
 
-        {(home.videos.isLoading || videos.length > 0) && (
+        {videos.data?.length !== 0 && (
           <HomeSection title={t('home.newInTvCinema')} onSeeAll={openTrailerHub}>
             <CrossFade
-              loading={home.videos.isLoading}
+              loading={videos.isLoading}
               skeleton={<RailSkeleton card={TrailerCardSkeleton} count={3} />}
             >
-              <HomeRail
-                items={videos}
-                keyOf={byId}
-                renderCard={(video) => <TrailerCard video={video} />}
-              />
+              {videos.data ? (
+                <HomeRail
+                  items={videos.data}
+                  keyOf={byId}
+                  renderCard={(video) => <TrailerCard video={video} />}
+                />
+              ) : (
+                <ErrorState inline message={t('trailers.loadError')} onRetry={videos.reload} />
+              )}
             </CrossFade>
           </HomeSection>
         )}
       </View>
 
-      {activityGroups.length > 0 && (
+      {activity.data?.length !== 0 && (
         <View style={styles.activity}>
           <HomeSectionHeader
             title={t('home.yourActivity')}
@@ -154,12 +160,16 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               })
             }
           />
-          <HomeRail
-            items={activityGroups}
-            keyOf={byKey}
-            pageWidth={ACTIVITY_CARD_WIDTH}
-            renderCard={(group) => <TimelineCard group={group} now={now} />}
-          />
+          {activity.data ? (
+            <HomeRail
+              items={activity.data}
+              keyOf={byKey}
+              pageWidth={ACTIVITY_CARD_WIDTH}
+              renderCard={(group) => <TimelineCard group={group} now={now} />}
+            />
+          ) : (
+            <ErrorState inline message={t('activity.loadError')} onRetry={activity.reload} />
+          )}
         </View>
       )}
     </>

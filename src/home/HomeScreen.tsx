@@ -47,7 +47,8 @@ export function HomeScreen() {
   const reportSheetFailure = () => showToast(t('common.screenLoadFailed'));
   const feedback = useLazySheet(loadFeedbackSheet, reportSheetFailure);
   const chooser = useLazySheet(loadUpcomingChooser, reportSheetFailure);
-  const { data, error, isLoading, isRefreshing } = home.main;
+  const { data, error, isRefreshing } = home.main;
+  const { isLoading } = home;
 
   return (
     <Screen testID="home">

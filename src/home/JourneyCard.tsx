@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
@@ -13,48 +14,49 @@ import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
 
-import type { HomeData } from './homeData';
 import { openLibrarySegment, openMoviesSegment } from './homeLinks';
 import { HomeSectionHeader } from './rails/HomeRail';
+import type { Home } from './useHome';
 
 type Props = {
-  counts: HomeData['counts'] & { continueCount: number };
+  continueCount: number;
+  counts: Home['counts'];
   goal: { pct: number; hasGoal: boolean };
   onTrailers: () => void;
 };
 
 /** The four counters and the ring of the weekly goal. */
-export function JourneyCard({ counts, goal, onTrailers }: Props) {
+export function JourneyCard({ continueCount, counts, goal, onTrailers }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const percent = goal.hasGoal ? `${Math.round(goal.pct * 100)}%` : '—';
+  const percent = goal.hasGoal ? `${Math.round(goal.pct * 100)}%` : NO_FIGURE;
   return (
     <Card style={styles.card}>
       <HomeSectionHeader title={t('home.watchJourney')} />
       <View style={styles.cells}>
         <ActionStatCell
           icon="play-circle-outline"
-          value={counts.continueCount}
+          value={continueCount}
           label={t('home.continue')}
           onPress={() => openLibrarySegment(navigation, 'continue')}
         />
         <ActionStatCell
           icon="cloud-download-outline"
-          value={counts.digitalCount}
+          value={counts?.digitalCount}
           label={t('home.digital')}
           onPress={() => openMoviesSegment(navigation, 'digital')}
         />
         <ActionStatCell
           icon="videocam-outline"
-          value={counts.theaterCount}
+          value={counts?.theaterCount}
           label={t('home.theaters')}
           onPress={() => openMoviesSegment(navigation, 'theaters')}
         />
         <ActionStatCell
           icon="film-outline"
-          value={counts.trailerCount}
+          value={counts?.trailerCount}
           label={t('home.trailers')}
           onPress={onTrailers}
         />
@@ -88,9 +90,9 @@ export function JourneyCard({ counts, goal, onTrailers }: Props) {
   );
 }
 
-type CellProps = { icon: IconName; value: number; label: string; onPress: () => void };
+type CellProps = { icon: IconName; value?: number | string; label: string; onPress: () => void };
 
-function ActionStatCell({ icon, value, label, onPress }: CellProps) {
+function ActionStatCell({ icon, value = NO_FIGURE, label, onPress }: CellProps) {
   const styles = useStyles(getStyles);
   return (
     <PressableScale

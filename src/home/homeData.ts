@@ -5,7 +5,7 @@ import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/list/reconcileById';
@@ -15,33 +15,22 @@ export const MAX_ACTIVITY = 10;
 
 export type HomeData = Awaited<ReturnType<typeof readHomeData>>;
 
-/** What Home needs before it shows anything. Throws when the library could not be read whole. */
+/** What Home shows of the library. Throws when that could not be read whole. */
 export const fetchHomeData = (maxAgeMs: number, options: { afterTick?: boolean } = {}) =>
   readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange);
 
 async function readHomeData(maxAgeMs: number, { afterTick = false }) {
-  // The library takes the longest, so it is requested first. The dashboard gets the same rows.
-  for (const store of [librarySeries, libraryFilms]) {
-    void store.load(afterTick ? Infinity : maxAgeMs);
-  }
-  const userId = await requireLocalUserId();
-  const [dashboard, activityGroups] = await Promise.all([
-    fetchHomeDashboard(userId, { maxAgeMs, afterTick }),
-    getActivityFeed(userId, {
-      limit: MAX_ACTIVITY,
-      excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES,
-      afterTick,
-    }),
-  ]);
-  if (dashboard.cutShort) throw new Error('The library could not be read.');
-  const { digitalCount, theaterCount, trailerCount, total, seriesRows } = dashboard;
+  const { cutShort, total, seriesRows, upNextItems } = await fetchHomeDashboard({
+    maxAgeMs,
+    afterTick,
+  });
+  if (cutShort) throw new Error('The library could not be read.');
   return {
-    counts: { digitalCount, theaterCount, trailerCount, total },
+    total,
     seriesRows,
     /** The whole selection: the counter counts it, the rail shows its start. */
     continueRows: selectActiveWatching(seriesRows),
-    upNextItems: dashboard.upNextItems.slice(0, MAX_UP_NEXT),
-    activityGroups,
+    upNextItems: upNextItems.slice(0, MAX_UP_NEXT),
     afterTick,
     loadedAt: Date.now(),
     /** When the last load ended that did not just follow a tick. */
@@ -51,15 +40,21 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
   };
 }
 
+/** The first cards of the rail of recent activity. */
+export const readHomeActivity = async (afterTick: boolean) =>
+  getActivityFeed(await requireLocalUserId(), {
+    limit: MAX_ACTIVITY,
+    excludeTypes: HOME_ACTIVITY_EXCLUDE_TYPES,
+    afterTick,
+  });
+
 /** Home after a write that it did not make itself. Unchanged rows and rails keep their identity. */
 export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeData {
   const upNextItems = mergeUpcoming(shown.upNextItems, change);
   return {
     ...shown,
     // Only whether there is any title matters.
-    counts: shown.counts.total
-      ? shown.counts
-      : { ...shown.counts, total: change.written?.length ?? 0 },
+    total: shown.total || (change.written?.length ?? 0),
     seriesRows: librarySeries.applyChange(shown.seriesRows, change),
     // The other rows are not selected again: one with a tick under way could leave before it is stored.
     continueRows: mergeEntries(shown.continueRows, change, {

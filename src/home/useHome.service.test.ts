@@ -52,7 +52,7 @@ async function openHome() {
   const row = await addToLibrary(userId, { status: 'dropped' });
   const { result } = renderHook(() => useHome(() => {}));
   const showsTotal = (total: number) =>
-    waitFor(() => expect(result.current.main.data?.counts.total).toBe(total), SLOW);
+    waitFor(() => expect(result.current.main.data?.total).toBe(total), SLOW);
   const another = { user_id: userId, tmdb_id: 77, media_type: 'tv', status: 'dropped' } as const;
   const addOnAnotherDevice = () =>
     act(async () => void (await supabase.from('watchlist').insert(another).throwOnError()));
@@ -75,13 +75,34 @@ test('a failed pull to refresh ends its indicator and keeps Home; the next focus
   await waitFor(() => expect(result.current.main.error).not.toBeNull(), SLOW);
   expect(result.current.main).toMatchObject({
     isRefreshing: false,
-    data: { counts: { total: 1 } },
+    data: { total: 1 },
   });
 
   restore();
   visit('ShowDetail');
   await showsTotal(2);
   expect(result.current.main.error).toBeNull();
+});
+
+test('counts and activity that a reload cannot read stay on screen', async () => {
+  const { result } = await openHome();
+  await waitFor(() => expect(result.current.isLoading).toBe(false), SLOW);
+  const shown = { counts: result.current.counts, activity: result.current.activity.data };
+  expect(shown).toMatchObject({ counts: { theaterCount: 3 }, activity: [{}] });
+
+  expectWarning(
+    '[Home] counts failed: trailerCount refused',
+    '[Home] activity failed: refused',
+    '[Home] taste card failed: refused',
+  );
+  interceptRequests('POST', '/rpc/', badRequest);
+  act(() => result.current.refresh());
+  await waitFor(() => expect(result.current.activity.error).not.toBeNull(), SLOW);
+  await waitFor(() => expect(result.current.main.isRefreshing).toBe(false), SLOW);
+  expect(result.current).toMatchObject({
+    counts: shown.counts,
+    activity: { data: shown.activity },
+  });
 });
 
 test('the return from the prompt reloads Home without reading the whole library', async () => {

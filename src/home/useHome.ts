@@ -8,13 +8,18 @@ import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { navigationRef } from '@/core/navigation';
-import { makeLocalActivity, prependActivity } from '@/gamification/activity/activityGroups';
+import {
+  type ActivityGroup,
+  makeLocalActivity,
+  prependActivity,
+} from '@/gamification/activity/activityGroups';
 import { getActiveGoal } from '@/goals/activeGoal';
 import { goalProgress } from '@/goals/goalProgress';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { type HomeTasteState, loadHomeTasteState } from '@/taste/homeTaste';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import { readReleaseCounts, type ReleaseCounts } from '@/tracking/dashboard/dashboard';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
@@ -33,6 +38,7 @@ import {
   keepTicks,
   MAX_ACTIVITY,
   mergeHomeData,
+  readHomeActivity,
   wakeAndHeal,
   withLibraryChange,
 } from './homeData';
@@ -62,18 +68,22 @@ function predictTick(row: LibraryTvRow): LibraryPatch {
 function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch): HomeData {
   const rows = shown.continueRows;
   const isShown = rows.some(({ id }) => id === ticked.id);
+  return {
+    ...shown,
+    continueRows: selectActiveWatching(isShown ? rows : [{ ...ticked, ...updated }, ...rows]),
+    now: new Date(),
+  };
+}
+
+/** The activity after the same tick. */
+function withTickEntry(groups: ActivityGroup[], ticked: LibraryTvRow): ActivityGroup[] {
   const type = ticked.status === 'rewatching' ? 'rewatched_episode' : 'watched_episode';
   const entry = makeLocalActivity(type, ticked, {
     season: ticked.up_next_season,
     episode: ticked.up_next_episode,
     episode_name: ticked.up_next_episode_name,
   });
-  return {
-    ...shown,
-    continueRows: selectActiveWatching(isShown ? rows : [{ ...ticked, ...updated }, ...rows]),
-    activityGroups: prependActivity(shown.activityGroups, entry).slice(0, MAX_ACTIVITY),
-    now: new Date(),
-  };
+  return prependActivity(groups, entry).slice(0, MAX_ACTIVITY);
 }
 
 /** Home's data and its one-tap tick. Each part loads by itself, so a slow one holds nothing back. */
@@ -104,6 +114,15 @@ export function useHome(showToast: ShowToast) {
     key: main.data?.fullyLoadedAt,
     keepPrevious: true,
   });
+  const counts = useFocusLoad<ReleaseCounts>(
+    ({ readParts }, getShown) =>
+      (isBehindPrompt.current && getShown()) || readParts(readReleaseCounts()),
+    { tag: '[Home] counts failed:', gate: { ttlMs: TTL_MS, domains: ['trailers'] } },
+  );
+  const activity = useFocusLoad(() => readHomeActivity(isBehindPrompt.current), {
+    tag: '[Home] activity failed:',
+    gate: { ttlMs: TTL_MS, domains: ['watchlist', 'watchLog', 'lists'] },
+  });
   const videos = useFocusLoad(() => getHomeFeaturedVideos(10), {
     tag: '[Home] featured videos failed:',
     gate: { ttlMs: TTL_MS, domains: ['trailers'] },
@@ -114,11 +133,13 @@ export function useHome(showToast: ShowToast) {
     gate: { ttlMs: TTL_MS, domains: ['goals', 'watchLog'] },
     initial: { pct: 0, hasGoal: false },
   });
-  const lastTaste = useRef<HomeTasteState>(null);
-  const taste = useFocusLoad(async () => {
-    if (!isBehindPrompt.current) lastTaste.current = await loadHomeTasteState();
-    return lastTaste.current;
-  });
+  const taste = useFocusLoad<HomeTasteState | null>(
+    async (_, getShown) => {
+      const shown = isBehindPrompt.current ? getShown() : undefined;
+      return shown === undefined ? loadHomeTasteState() : shown;
+    },
+    { tag: '[Home] taste card failed:' },
+  );
   const askAi = useAskAiAccess();
   useFocusEffect(syncWidgetsLater);
   // Must follow the loads above, which start on the same focus.
@@ -157,6 +178,7 @@ export function useHome(showToast: ShowToast) {
     onStored(ticked, updated) {
       if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
       main.setData((shown) => withTick(shown, ticked, updated));
+      activity.setData((groups) => withTickEntry(groups, ticked));
       // The log write starts a recount, which this shares. An earlier one would miss the tick.
       void afterWatchesSent().then(goal.refresh);
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
@@ -174,6 +196,10 @@ export function useHome(showToast: ShowToast) {
 
   return {
     main,
+    /** Without the rest of what fills the first screen, the cards would jump. */
+    isLoading: main.isLoading || counts.isLoading || activity.isLoading,
+    counts: counts.data,
+    activity,
     recent,
     videos,
     goal: goal.data,
@@ -186,16 +212,15 @@ export function useHome(showToast: ShowToast) {
       librarySeries.invalidate();
       libraryFilms.invalidate();
       void main.refresh();
-      for (const part of [videos, goal, taste]) void part.reload();
+      for (const part of [counts, activity, videos, goal, taste]) void part.reload();
     },
     /** After a timed viewing has ticked its episode. */
     reloadAfterPlayback: useStableHandler(() => {
-      void main.reload();
-      void goal.reload();
+      for (const part of [main, activity, goal]) void part.reload();
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     }),
     clearTrailerCount() {
-      main.setData((shown) => ({ ...shown, counts: { ...shown.counts, trailerCount: 0 } }));
+      counts.setData((shown) => ({ ...shown, trailerCount: 0 }));
     },
   };
 }

@@ -9,7 +9,7 @@ import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 
-import { fetchAiAccessState } from './aiAccess';
+import { readAiAccessState } from './aiAccess';
 import { fetchTasteMaturity } from './maturity';
 import { Report } from './report/Report';
 import { loadExistingSelection } from './wizard/savedSelection';
@@ -32,10 +32,8 @@ async function loadMyTaste() {
   const [existing, maturity, access] = await Promise.all([
     loadExistingSelection(),
     fetchTasteMaturity(),
-    fetchAiAccessState(),
+    readAiAccessState(),
   ]);
-  // A maturity that could be read has a ceiling. Without one the member's score would show as 0.
-  if (existing.readFailed || !maturity.ceiling) throw new Error('The taste could not be read.');
   return { ...existing, maturity, access };
 }
 

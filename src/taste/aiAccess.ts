@@ -15,10 +15,6 @@ export type AiAccessState = {
   usedTotal: number;
 };
 
-export function emptyAiAccessState(): AiAccessState {
-  return { hasAccess: false, tastePublic: false, limits: {}, usedToday: {}, usedTotal: 0 };
-}
-
 function countsOf(value: unknown): CountsByFeature {
   return Object.fromEntries(
     Object.entries(recordOf(value)).flatMap(([feature, raw]) => {
@@ -47,11 +43,6 @@ async function requestAiAccessState(): Promise<AiAccessState> {
     usedToday: countsOf(fields.used_today),
     usedTotal: numberOf(fields.used_total),
   };
-}
-
-/** Never fails: a failed read counts as no access. */
-export function fetchAiAccessState(): Promise<AiAccessState> {
-  return readAiAccessState().catch(emptyAiAccessState);
 }
 
 /** Throws like `readAiAccessState`. */

@@ -3,7 +3,7 @@ import { createOwnWrites } from '@/core/writing/ownWrites';
 import { updateCategoryPreferences } from '@/tracking/displayPreferences';
 import { readProfileSwitches } from '@/tracking/profileSwitches';
 
-import { canSeeTaste, fetchAiAccessState } from './aiAccess';
+import { canSeeTaste, readAiAccessState } from './aiAccess';
 import { fetchMoodState, type MoodState } from './mood';
 import type { MoodId } from './vocabulary';
 import { isTasteWizardComplete } from './wizard/selection';
@@ -25,16 +25,16 @@ export const hideHomeTasteCard = () =>
     updateCategoryPreferences({ show_mood_card: false }),
   );
 
-/** What Home's taste card shows. Null, for no card, without access, when hidden and on failure. */
+/** What Home's taste card shows. Null, for no card, without access and when hidden. Throws. */
 export async function loadHomeTasteState(): Promise<HomeTasteState | null> {
   const justHidden = hidden.startRead();
   const userId = await getLocalUserId();
-  if (!userId || !canSeeTaste(await fetchAiAccessState())) return null;
+  if (!userId || !canSeeTaste(await readAiAccessState())) return null;
   const [switches, mood] = await Promise.all([
     // At the start the tab bar reads the same ones.
-    readProfileSwitches(userId).catch(() => undefined),
+    readProfileSwitches(userId),
     fetchMoodState(),
   ]);
   const isHidden = switches?.show_mood_card === false || justHidden().get('card');
-  return switches === undefined || isHidden ? null : homeTasteState(switches, mood);
+  return isHidden ? null : homeTasteState(switches, mood);
 }

@@ -3,7 +3,6 @@ import { listOf, numberOf, recordOf, textOf } from '@/core/values/jsonValues';
 import { taste } from '@/i18n/en/taste';
 import type { Translate } from '@/i18n/textKeys';
 
-import { dataOrNull } from './dataOrNull';
 import { STEP_INDEX } from './wizard/selection';
 
 export const AI_IDENTITY_THRESHOLD = 50;
@@ -62,10 +61,6 @@ const READINESS_STEPS = [
   { key: 'people', component: 'actors' },
 ] as const;
 
-function emptyTasteMaturity(): TasteMaturity {
-  return normalizeTasteMaturity({});
-}
-
 /** A malformed figure becomes 0. */
 export function normalizeTasteMaturity(raw: unknown): TasteMaturity {
   const fields = recordOf(raw);
@@ -90,10 +85,8 @@ export function normalizeTasteMaturity(raw: unknown): TasteMaturity {
   };
 }
 
-/** Never fails: a failed read gives the empty record. */
 export async function fetchTasteMaturity(): Promise<TasteMaturity> {
-  const data = await dataOrNull(supabase.rpc('get_my_taste_maturity'));
-  return data ? normalizeTasteMaturity(data) : emptyTasteMaturity();
+  return normalizeTasteMaturity((await supabase.rpc('get_my_taste_maturity').throwOnError()).data);
 }
 
 export function maturityRatio({ score, ceiling }: TasteMaturity): number {

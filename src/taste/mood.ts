@@ -4,7 +4,6 @@ import { DAY_MS } from '@/core/values/calendarDay';
 import { recordOf, textOrNull } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
-import { dataOrNull } from './dataOrNull';
 import { isMoodId, type MoodId } from './vocabulary';
 
 export type MoodState = {
@@ -31,9 +30,8 @@ export function normalizeMoodState(raw: unknown): MoodState {
   };
 }
 
-/** Never fails: a failed read counts as no mood. */
 export async function fetchMoodState(): Promise<MoodState> {
-  return normalizeMoodState(await dataOrNull(supabase.rpc('get_my_mood')));
+  return normalizeMoodState((await supabase.rpc('get_my_mood').throwOnError()).data);
 }
 
 export function previousWasYesterday({ localDate, previousDate }: MoodState): boolean {

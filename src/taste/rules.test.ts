@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/core/values/calendarDay';
 import { setAppLocale, translate as t } from '@/i18n/i18n';
 
-import { emptyAiAccessState, remainingForFeature } from './aiAccess';
+import { remainingForFeature } from './aiAccess';
 import { questionsForRow } from './ask/recapQuestions';
 import { identityNeedsRewrite } from './identity';
 import { normalizeTasteMaturity, tasteReadiness, yourPart } from './maturity';
@@ -23,7 +23,13 @@ test.each([
   [{ taste_identity: 1 }, 4, 4, 0],
   [{}, 0, 0, 0],
 ])('limits %j with %i used, %i in all, leave %i', (limits, used, usedTotal, left) => {
-  const state = { ...emptyAiAccessState(), limits, usedToday: { taste_identity: used }, usedTotal };
+  const state = {
+    hasAccess: true,
+    tastePublic: false,
+    limits,
+    usedToday: { taste_identity: used },
+    usedTotal,
+  };
   expect(remainingForFeature(state, 'taste_identity')).toBe(left);
 });
 

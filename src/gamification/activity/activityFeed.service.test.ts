@@ -50,7 +50,7 @@ test('undated watches do not push dated ones out of the grouped feed', async () 
   expect(newest?.primary).toMatchObject({ type: 'watched_episode', episode: 21 });
 });
 
-test('all six sources are merged and filtered, and one that fails is left out', async () => {
+test('all six sources are merged and filtered, and one that fails fails the page', async () => {
   const title = await memberWithLog([day(3)]);
   const { user_id } = title;
   await addToLibrary(user_id, {
@@ -91,14 +91,7 @@ test('all six sources are merged and filtered, and one that fails is left out', 
     'added_to_watchlist',
   ]);
 
-  const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
-  const restore = interceptRequests('GET', '/own_list_items', badRequest);
-  const { entries } = await getActivityFeedPage(user_id, { pageSize: 2 });
-  restore();
-  expect(entries).toMatchObject([{ type: 'rated' }, { type: 'finished_series' }]);
-  expect(warn.mock.calls).toEqual([['[activityFeed] list items failed:', 'refused']]);
-  const refuseAll = jest.spyOn(globalThis, 'fetch').mockImplementation(badRequest);
+  // A page without one of its sources would lack entries for good.
+  interceptRequests('GET', '/own_list_items', badRequest);
   await expect(getActivityFeedPage(user_id)).rejects.toMatchObject({ message: 'refused' });
-  refuseAll.mockRestore();
-  warn.mockRestore();
 });

@@ -1,7 +1,6 @@
 import type { MediaType, Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { createMemoryCache } from '@/core/loading/memoryCache';
-import { logWarning } from '@/core/log';
 import { listOf, numberOrNull, recordOf, textOrNull } from '@/core/values/jsonValues';
 
 import {
@@ -177,23 +176,6 @@ const SOURCES = [
   ),
 ];
 
-/** A source that fails is logged and counts as empty, unless nothing else arrives: then this rejects. */
-async function mergeSources(read: (source: Source) => Promise<KeyedActivity[]>) {
-  const failures: unknown[] = [];
-  const lists = await Promise.all(
-    SOURCES.map((source) =>
-      read(source).catch((error: unknown) => {
-        logWarning(`[activityFeed] ${source.label} failed:`, error);
-        failures.push(error);
-        return [];
-      }),
-    ),
-  );
-  const entries = sortNewestFirst(lists.flat());
-  if (failures.length && !entries.length) throw failures[0];
-  return { entries, isComplete: !failures.length };
-}
-
 type FeedOptions = {
   limit?: number;
   excludeTypes?: readonly string[] | null;
@@ -204,19 +186,18 @@ type FeedOptions = {
 /** The latest rows of each source, by its label, for the last user. */
 const lastRead = createMemoryCache<Record<string, unknown>>({ capacity: 1 });
 
-/** The user's latest activity, grouped by title. Never rejects. */
+/** The user's latest activity, grouped by title. Throws. */
 export async function getActivityFeed(
   userId: string,
   { limit = 10, excludeTypes, afterTick }: FeedOptions = {},
 ): Promise<ActivityGroup[]> {
   const kept = afterTick ? lastRead.get(userId) : undefined;
-  const { data, error } = await supabase.rpc('get_latest_activity', {
+  const request = supabase.rpc('get_latest_activity', {
     p_sources: SOURCES.flatMap(({ label, ignoresTicks }) => (kept && ignoresTicks ? [] : label)),
     p_limit: Math.max(limit, MIN_SOURCE_CAP),
   });
-  if (error) logWarning('[activityFeed] latest activity failed:', error);
-  const rows = { ...kept, ...recordOf(data) };
-  if (!error) lastRead.set(userId, rows);
+  const rows = { ...kept, ...recordOf((await request.throwOnError()).data) };
+  lastRead.set(userId, rows);
   const entries = SOURCES.flatMap(({ label, toEntries }) => toEntries(rows[label]));
   const included = sortNewestFirst(entries).filter(({ type }) => !excludeTypes?.includes(type));
   return groupActivities(included).slice(0, limit);
@@ -250,17 +231,15 @@ type PageOptions = Omit<Scope, 'userId'> & {
   seenKeys?: ReadonlySet<string>;
 };
 
-/** One page of single entries, newest first. Rejects when a failed read leaves it empty. */
+/** One page of single entries, newest first. Throws: a page without one of its sources would be wrong. */
 export async function getActivityFeedPage(
   userId: string,
   { before = null, pageSize = 20, mediaType, seenKeys = new Set() }: PageOptions = {},
 ): Promise<ActivityPage> {
   const scope = { userId, before, mediaType };
-  const { entries: unseen, isComplete } = await mergeSources((source) =>
-    readUnseen(source, scope, pageSize, seenKeys),
-  );
+  const read = (source: Source) => readUnseen(source, scope, pageSize, seenKeys);
+  const unseen = sortNewestFirst((await Promise.all(SOURCES.map(read))).flat());
   const entries = unseen.slice(0, pageSize);
   const last = entries.at(-1);
-  const done = isComplete && unseen.length <= pageSize;
-  return { entries, nextBefore: last ? last.at : before, done };
+  return { entries, nextBefore: last ? last.at : before, done: unseen.length <= pageSize };
 }

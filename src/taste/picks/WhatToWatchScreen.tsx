@@ -13,6 +13,7 @@ import { ScrollPage } from '@/ui/list/List';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -25,7 +26,9 @@ import { useWhatToWatch } from './useWhatToWatch';
 export function WhatToWatchScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { visit, picks, aiPending, choice, askMood } = useWhatToWatch(() => navigation.goBack());
+  const { visit, picks, aiPending, choice, askMood, ...load } = useWhatToWatch(() =>
+    navigation.goBack(),
+  );
   return (
     <Screen>
       <ScreenHeader>
@@ -33,7 +36,11 @@ export function WhatToWatchScreen() {
           <Button variant="link" color="gray" label={t('taste.flow.skip')} onPress={askMood} />
         )}
       </ScreenHeader>
-      {!visit && <Spinner fill size="large" />}
+      {load.error !== null ? (
+        <ErrorState message={t('common.screenLoadFailed')} onRetry={load.reload} />
+      ) : (
+        !visit && <Spinner fill size="large" />
+      )}
       {visit?.phase === 'gate' && <Gate />}
       {visit?.phase === 'mood' && (
         <MoodList chosen={visit.chosenMood} yesterday={visit.yesterdayMood} choice={choice} />

@@ -10,7 +10,6 @@ import {
   textOrNull,
 } from '@/core/values/jsonValues';
 import { requestAi } from '@/taste/aiRequest';
-import { dataOrNull } from '@/taste/dataOrNull';
 import type { MoodId } from '@/taste/vocabulary';
 
 const PICK_COUNT = 12;
@@ -88,10 +87,6 @@ function toAiItem(fields: Record<string, unknown>): RecommendationItem {
 
 const isShowable = ({ tmdbId, title }: RecommendationItem) => tmdbId > 0 && title !== '';
 
-function emptyRecommendationSet(): RecommendationSet {
-  return normalizeRecommendations({});
-}
-
 /** Anything malformed gives the empty set. */
 export function normalizeRecommendations(raw: unknown): RecommendationSet {
   const fields = recordOf(raw);
@@ -105,14 +100,16 @@ export function normalizeRecommendations(raw: unknown): RecommendationSet {
   };
 }
 
-/** Never fails: a failed read gives the empty set. */
+/** Never fails: the set says whether it could be read. */
 export async function fetchRecommendations(
   mood: MoodId,
   limit = PICK_COUNT,
 ): Promise<RecommendationSet> {
   const call = supabase.rpc('get_my_recommendations', { p_mood: mood, p_limit: limit });
-  const data = await dataOrNull(call);
-  return data ? normalizeRecommendations(data) : { ...emptyRecommendationSet(), hasFailed: true };
+  const { data } = await call;
+  return data
+    ? normalizeRecommendations(data)
+    : { ...normalizeRecommendations({}), hasFailed: true };
 }
 
 /** Never fails: any error gives no picks, and malformed picks are dropped. */

@@ -12,9 +12,8 @@ jest.mock('@/taste/aiRequest', () => ({
 jest.mock('@/core/backend/supabase', () => {
   // Serves as access state, mood state and recommendation set.
   const data = { has_access: true, today: 'calm', items: [{ tmdb_id: 1, title: 'Crowd' }] };
-  return {
-    supabase: { rpc: () => Object.assign(Promise.resolve({ data }), { throwOnError() {} }) },
-  };
+  const request = Object.assign(Promise.resolve({ data }), { throwOnError: () => request });
+  return { supabase: { rpc: () => request } };
 });
 
 test("the model's picks for an earlier mood do not show under the next one", async () => {

@@ -1,6 +1,6 @@
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
-import { canSeeTaste, fetchAiAccessState } from '@/taste/aiAccess';
+import { canSeeTaste, readAiAccessState } from '@/taste/aiAccess';
 import { fetchMoodState, previousWasYesterday, setMood } from '@/taste/mood';
 import type { MoodId } from '@/taste/vocabulary';
 import { loadExistingSelection } from '@/taste/wizard/savedSelection';
@@ -23,7 +23,7 @@ type Visit = {
 /** Null without access. */
 async function openVisit(): Promise<Visit | null> {
   const [access, { completed }, moodState] = await Promise.all([
-    fetchAiAccessState(),
+    readAiAccessState(),
     loadExistingSelection(),
     fetchMoodState(),
   ]);
@@ -44,7 +44,15 @@ async function saveMoodAndFetch(mood: MoodId): Promise<RecommendationSet> {
 }
 
 export function useWhatToWatch(onDenied: () => void) {
-  const { data: visit, setData } = useLoad(openVisit, { onLoad: (opened) => opened || onDenied() });
+  const {
+    data: visit,
+    error,
+    reload,
+    setData,
+  } = useLoad(openVisit, {
+    tag: '[WhatToWatch] load failed:',
+    onLoad: (opened) => opened || onDenied(),
+  });
   const update = (patch: Partial<Visit>) => setData((shown) => shown && { ...shown, ...patch });
   const crowd = visit?.crowd;
 
@@ -63,6 +71,8 @@ export function useWhatToWatch(onDenied: () => void) {
 
   return {
     visit,
+    error,
+    reload,
     picks: crowd && (ai.data ? mergeAiPicks(crowd.set, ai.data) : crowd.set),
     aiPending: ai.isLoading,
     choice,

@@ -101,10 +101,10 @@ test.each([
 });
 
 test.each(['/profiles', '/watchlist', '/followed_entities'])(
-  'a failed read of %s is told from never having answered',
+  'a failed read of %s does not pass for never having answered',
   async (path) => {
     interceptRequests('GET', path, badRequest);
-    expect(await loadExistingSelection()).toMatchObject({ completed: false, readFailed: true });
+    await expect(loadExistingSelection()).rejects.toMatchObject({ message: 'refused' });
   },
 );
 

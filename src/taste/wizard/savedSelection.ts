@@ -28,15 +28,17 @@ export type ExistingSelection = {
   selection: TasteSelection;
   completed: boolean;
   identity: TasteIdentity | null;
-  /** Something could not be read. A wizard that started from this would erase earlier answers. */
-  readFailed?: true;
 };
 
 function neverAnswered(): ExistingSelection {
   return { selection: emptyTasteSelection(), completed: false, identity: null };
 }
 
-async function readSelection(): Promise<ExistingSelection> {
+/**
+ * The earlier answers, with the library's current favourites as titles. Throws: a wizard that started
+ * without some of them would erase those.
+ */
+export async function loadExistingSelection(): Promise<ExistingSelection> {
   const userId = await getCurrentUserId();
   if (!userId) return neverAnswered();
   const [profile, favorites, people] = await Promise.all([
@@ -44,18 +46,21 @@ async function readSelection(): Promise<ExistingSelection> {
       .from('profiles')
       .select('onboarding_preferences, taste_dealbreakers, taste_identity')
       .eq('id', userId)
-      .maybeSingle(),
+      .maybeSingle()
+      .throwOnError(),
     supabase
       .from('watchlist')
       .select('tmdb_id, media_type, title, poster_path')
       .match({ user_id: userId, is_favorite: true })
       .order('favorited_at', { ascending: false, nullsFirst: false })
-      .limit(MAX_LOADED_PICKS),
+      .limit(MAX_LOADED_PICKS)
+      .throwOnError(),
     supabase
       .from('followed_entities')
       .select('tmdb_id, name, image_path, role')
       .match({ user_id: userId, entity_type: 'person', is_favorite: true })
-      .limit(MAX_LOADED_PICKS),
+      .limit(MAX_LOADED_PICKS)
+      .throwOnError(),
   ]);
   const preferences = recordOf(profile.data?.onboarding_preferences);
   return {
@@ -63,14 +68,14 @@ async function readSelection(): Promise<ExistingSelection> {
       genres: listOf(preferences.genres).map(textOf),
       providers: listOf(preferences.providers).map(textOf),
       dealbreakers: sanitizeDealbreakers(profile.data?.taste_dealbreakers),
-      titles: (favorites.data ?? []).map((row) => ({
+      titles: favorites.data.map((row) => ({
         tmdbId: row.tmdb_id,
         mediaType: row.media_type,
         title: row.title || 'Untitled',
         posterPath: row.poster_path,
         watched: true,
       })),
-      people: (people.data ?? []).map((row) => ({
+      people: people.data.map((row) => ({
         tmdbId: row.tmdb_id,
         name: row.name,
         profilePath: row.image_path,
@@ -79,13 +84,7 @@ async function readSelection(): Promise<ExistingSelection> {
     },
     completed: isTasteWizardComplete(preferences),
     identity: normalizeIdentity(profile.data?.taste_identity),
-    ...((profile.error ?? favorites.error ?? people.error) && { readFailed: true }),
   };
-}
-
-/** The earlier answers, with the library's current favourites as titles. Never rejects. */
-export function loadExistingSelection(): Promise<ExistingSelection> {
-  return readSelection().catch(() => ({ ...neverAnswered(), readFailed: true }));
 }
 
 /** Only adds: no favourite is unmarked and no status changed. */

@@ -7,7 +7,7 @@ import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { fetchHomeDashboard, fetchNowAvailableItems } from './dashboard';
+import { fetchHomeDashboard, fetchNowAvailableItems, readReleaseCounts } from './dashboard';
 
 jest.mock('@/catalog/tmdb');
 
@@ -42,19 +42,19 @@ test('the dashboard fills its lists, and after a write reads only the written ro
   });
   await supabase.from('profiles').update({ last_seen_trailers_at: '2000-01-01' }).eq('id', userId);
 
-  const dashboard = await fetchHomeDashboard(userId);
-  expect(dashboard).toMatchObject({
+  expect(await fetchHomeDashboard()).toMatchObject({
     continueItems: [{ key: `tv-${series.id}`, aired: 3, watched: 1 }],
     nowAvailableItems: [{ badge: 'In Theaters' }],
     upNextItems: [{ id: series.id }],
-    theaterCount: 3,
     cutShort: false,
   });
-  expect(Math.min(dashboard.trailerCount, dashboard.digitalCount)).toBeGreaterThan(0);
+  const { theaterCount, trailerCount, digitalCount } = readReleaseCounts();
+  expect(await theaterCount).toBe(3);
+  expect(Math.min(await trailerCount, await digitalCount)).toBeGreaterThan(0);
 
   await updateLibraryRow(series.id, { title: 'Renamed' });
   const requests = jest.spyOn(globalThis, 'fetch');
-  expect((await fetchHomeDashboard(userId)).continueItems).toMatchObject([{ title: 'Renamed' }]);
+  expect((await fetchHomeDashboard()).continueItems).toMatchObject([{ title: 'Renamed' }]);
   const urls = requests.mock.calls.map(([url]) => String(url));
   expect(urls.filter((url) => url.includes('/watchlist?') && !url.includes('&id=in.'))).toEqual([]);
 });
@@ -62,19 +62,20 @@ test('the dashboard fills its lists, and after a write reads only the written ro
 test.each([
   [
     '/digital_releases',
-    '[homeDashboard] digital count failed',
-    { continueCount: 1, digitalCount: 0, cutShort: false },
+    ['[homeDashboard] digital query failed', '[upcoming] fetchUpcomingMovies (digital) failed'],
+    { continueCount: 1, cutShort: false },
   ],
-  [
-    '/watchlist',
-    '[progress] watchlist load failed',
-    { continueCount: 0, theaterCount: 3, cutShort: true },
-  ],
-])('a failed read of %s leaves the rest intact', async (path, warning, expected) => {
-  expectWarning(warning);
+  ['/watchlist', ['[progress] watchlist load failed'], { continueCount: 0, cutShort: true }],
+])('a failed read of %s leaves the rest intact', async (path, warnings, expected) => {
+  expectWarning(...warnings);
   await addSeries();
+  await addToLibrary(userId, {
+    media_type: 'movie',
+    status: 'planned',
+    release_date: localDatePlusDays(-5),
+  });
   interceptRequests('GET', path, badRequest);
-  expect(await fetchHomeDashboard(userId)).toMatchObject(expected);
+  expect(await fetchHomeDashboard()).toMatchObject(expected);
 });
 
 test('missing release dates are looked up twelve at a time, and each only once', async () => {

@@ -1,7 +1,6 @@
 import { countNewTrailers } from '@/catalog/newTrailers';
 import { getTopFiveHoldoverCount } from '@/catalog/releases/boxOffice';
 import { getTrendingDigitalCount } from '@/catalog/releases/digitalReleases';
-import { createMemoryCache } from '@/core/loading/memoryCache';
 import { logWarning, type LogTag } from '@/core/log';
 import { utcDate } from '@/core/values/calendarDay';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
@@ -20,7 +19,7 @@ import { releasedProgress } from '@/tracking/progress/statusRules';
 import { watchedCount } from '@/tracking/rowFields';
 import { fetchDigitalDates } from '@/tracking/upcoming/digitalDates';
 import { buildUpNext, DEFAULT_MAX_AGE_MS } from '@/tracking/upcoming/upcoming';
-import { entryOfRow } from '@/tracking/upcoming/upNextItems';
+import { type DigitalDates, entryOfRow } from '@/tracking/upcoming/upNextItems';
 
 import {
   type Availability,
@@ -99,12 +98,16 @@ async function fetchClassifiedTv(stored: LibraryTvRow[]) {
   };
 }
 
-async function fetchClassifiedMovies(stored: LibraryFilmRow[]) {
+const fetchReleasedDates = (films: LibraryFilmRow[]) =>
+  fetchDigitalDates(films, 'lte', utcDate(new Date()));
+
+async function fetchClassifiedMovies(
+  stored: LibraryFilmRow[],
+  releasedDates: Promise<DigitalDates | null>,
+) {
   const rows = stored.filter((row) => nowAvailable.movieStatuses.includes(row.status));
   const now = new Date();
-  const released = await fetchDigitalDates(stored, 'lte', utcDate(now)).catch(
-    logAndUse('[homeDashboard] digital query failed:', null),
-  );
+  const released = await releasedDates;
   return {
     nowAvailableMovies: rows.flatMap((row) =>
       toNowAvailable(row, classifyMovieRow(row, released?.get(row.tmdb_id)?.release_date, now)),
@@ -116,9 +119,13 @@ async function fetchClassifiedMovies(stored: LibraryFilmRow[]) {
 async function classifyLibrary(
   series: LibraryTvRow[],
   films: LibraryFilmRow[],
+  releasedDates: Promise<DigitalDates | null>,
   { repair = true } = {},
 ) {
-  const [tv, movies] = await Promise.all([fetchClassifiedTv(series), fetchClassifiedMovies(films)]);
+  const [tv, movies] = await Promise.all([
+    fetchClassifiedTv(series),
+    fetchClassifiedMovies(films, releasedDates),
+  ]);
   if (repair) runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
   return {
     seriesRows: tv.rows,
@@ -129,15 +136,16 @@ async function classifyLibrary(
 const loadLibrary = (maxAgeMs: number) =>
   Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
 
-/**
- * Season premieres by title, then everything else from the newest date down. Throws when the library
- * could not be read.
- */
+/** Season premieres by title, then everything else from the newest date down. Throws. */
 export async function fetchNowAvailableItems({ maxAgeMs = DEFAULT_MAX_AGE_MS } = {}): Promise<
   NowAvailableItem[]
 > {
   const [series, films] = await loadLibrary(maxAgeMs);
-  const { nowAvailableItems } = await classifyLibrary(wholeRows(series), wholeRows(films));
+  const { nowAvailableItems } = await classifyLibrary(
+    wholeRows(series),
+    wholeRows(films),
+    fetchReleasedDates(films.rows),
+  );
   return nowAvailableItems.sort(byDateDesc);
 }
 
@@ -154,10 +162,22 @@ export function mergeNowAvailable(items: NowAvailableItem[], change: LibraryChan
   });
 }
 
-async function fetchLibraryLists(maxAgeMs: number, options: { repair: boolean }) {
-  const [series, films] = await loadLibrary(maxAgeMs);
+/**
+ * Everything that Home lists from the library. `afterTick` says that only a tick has happened since the
+ * last call: only the written rows are read again, and the background repairs of that call are not
+ * started a second time.
+ */
+export async function fetchHomeDashboard({
+  maxAgeMs = DEFAULT_MAX_AGE_MS,
+  afterTick = false,
+} = {}) {
+  const [series, films] = await loadLibrary(afterTick ? Infinity : maxAgeMs);
+  const options = { repair: !afterTick };
+  const releasedDates = fetchReleasedDates(films.rows).catch(
+    logAndUse('[homeDashboard] digital query failed:', null),
+  );
   const [{ seriesRows, nowAvailableItems }, upNextItems] = await Promise.all([
-    classifyLibrary(series.rows, films.rows, options),
+    classifyLibrary(series.rows, films.rows, releasedDates, options),
     buildUpNext(series.rows, films.rows, upNext.limit, options),
   ]);
   const continueItems = selectActiveWatching(seriesRows).map(toContinueItem);
@@ -178,34 +198,13 @@ async function fetchLibraryLists(maxAgeMs: number, options: { repair: boolean })
   };
 }
 
-async function fetchCatalogueCounts() {
-  const [trailerCount, digitalCount, theaterCount] = await Promise.all([
-    countNewTrailers(),
-    getTrendingDigitalCount({ sinceDays: digital.recentDays }).catch(
-      logAndUse('[homeDashboard] digital count failed:', 0),
-    ),
-    getTopFiveHoldoverCount(theaters).catch(logAndUse('[homeDashboard] theaters count failed:', 0)),
-  ]);
-  return { trailerCount, digitalCount, theaterCount };
-}
+export type ReleaseCounts = {
+  [Name in keyof ReturnType<typeof readReleaseCounts>]?: number;
+};
 
-const lastCounts = createMemoryCache<Awaited<ReturnType<typeof fetchCatalogueCounts>>>({
-  capacity: 1,
+/** What Home counts in the release catalogues: one read for each figure, under way. */
+export const readReleaseCounts = () => ({
+  trailerCount: countNewTrailers(),
+  digitalCount: getTrendingDigitalCount({ sinceDays: digital.recentDays }),
+  theaterCount: getTopFiveHoldoverCount(theaters),
 });
-
-/**
- * Everything that Home counts and lists from the library and the release catalogues. `afterTick` says
- * that only a tick has happened since the last call: only the written rows are read again, and the
- * background repairs of that call are not started a second time.
- */
-export async function fetchHomeDashboard(
-  userId: string,
-  { maxAgeMs = DEFAULT_MAX_AGE_MS, afterTick = false } = {},
-) {
-  const [lists, counts] = await Promise.all([
-    fetchLibraryLists(afterTick ? Infinity : maxAgeMs, { repair: !afterTick }),
-    (afterTick && lastCounts.get(userId)) || fetchCatalogueCounts(),
-  ]);
-  lastCounts.set(userId, counts);
-  return { ...lists, ...counts };
-}
