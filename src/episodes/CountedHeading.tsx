@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
-type Props = { title: string; count: number; level?: 2 | 3 };
+type Props = { title: string; count: number | undefined; level?: 2 | 3 };
 
 /** The heading of the reviews or comments, with their number in a pill. */
 export function CountedHeading({ title, count, level = 2 }: Props) {
@@ -15,7 +16,7 @@ export function CountedHeading({ title, count, level = 2 }: Props) {
         {title}
       </Text>
       <Text size={11.5} weight="800" color="gray" style={styles.count}>
-        {count}
+        {count ?? NO_FIGURE}
       </Text>
     </View>
   );

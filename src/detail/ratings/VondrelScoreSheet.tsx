@@ -6,6 +6,7 @@ import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { Button } from '@/ui/controls/Button';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -43,6 +44,7 @@ function ScoreForm({ onClose, ...title }: Omit<Props, 'visible'>) {
   if (own.isLoading) {
     return <Spinner style={styles.spinner} />;
   }
+  if (own.error !== null) return <ErrorState message={own.error} onRetry={own.reload} />;
   if (!own.isSignedIn) {
     return (
       <>

@@ -20,8 +20,7 @@ export function useOwnScore({ tmdbId, mediaType, title, posterPath }: Title, onC
       const userId = await getCurrentUserId();
       if (!userId) return null;
       const key = { user_id: userId, tmdb_id: tmdbId, media_type: mediaType };
-      // A failed read shows as no score: the save leaves the rest of the row alone.
-      return { key, score: clampVondrelScore(await readOwnScore(key).catch(() => null)) };
+      return { key, score: clampVondrelScore(await readOwnScore(key)) };
     },
     { key: [tmdbId, mediaType], tag: '[VondrelScore] load failed:' },
   );
@@ -35,6 +34,8 @@ export function useOwnScore({ tmdbId, mediaType, title, posterPath }: Title, onC
 
   return {
     isLoading: own.isLoading,
+    error: own.error,
+    reload: own.reload,
     isSignedIn: Boolean(own.data),
     score,
     choose: (choice: number) => own.setData((shown) => shown && { ...shown, score: choice }),

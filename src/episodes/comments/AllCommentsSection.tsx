@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { MediaType } from '@/core/backend/database';
 import { useMinuteSince } from '@/core/hooks/usePresentTime';
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -23,10 +23,12 @@ type Props = { tmdbId: number; mediaType: MediaType };
 export function AllCommentsSection({ tmdbId, mediaType }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const { items: comments, ...list } = usePagedLoad(
+  const { items: comments, ...list } = usePagedFocusLoad(
     ({ offset }) => fetchAllComments(tmdbId, mediaType, offset),
     {
       key: [tmdbId, mediaType],
+      gate: { domains: ['ratings', 'comments'] },
+      followsWrites: true,
       idOf: (comment) => comment.id,
       pageSize: COMMENTS_PAGE_SIZE,
       tag: '[Comments] fetch failed:',
@@ -34,10 +36,10 @@ export function AllCommentsSection({ tmdbId, mediaType }: Props) {
   );
 
   if (list.isLoading) return <Spinner color="ink" style={styles.note} />;
-  if (list.error !== null) {
-    return <ErrorState message={list.error} onRetry={list.reload} style={styles.note} />;
-  }
   if (!comments.length) {
+    if (list.error !== null) {
+      return <ErrorState message={list.error} onRetry={list.reload} style={styles.note} />;
+    }
     return <EmptyState message={t('showDetail.comments.emptyAll')} style={styles.note} />;
   }
   return (

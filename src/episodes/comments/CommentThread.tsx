@@ -122,6 +122,8 @@ function CommentRow({ comment, userId, children }: RowProps) {
   const [isLiked, setLiking] = useState<boolean | null>(null);
   const ownLike = userId && isLiked !== null ? { userId, isLiked } : undefined;
   const likedBy = withOwnLike(comment.likedBy ?? [], ownLike);
+  // Blank until the likes are known, too.
+  const likeCount = comment.likedBy && likedBy.length;
   const likedByMe = !!userId && likedBy.includes(userId);
   const toggleLike = useAction((id: string) => setLiked(id, comment.id, !likedByMe), {
     tag: '[Comments] like toggle failed:',
@@ -151,7 +153,10 @@ function CommentRow({ comment, userId, children }: RowProps) {
         <View style={styles.actions}>
           <PressableScale
             accessibilityRole="button"
-            accessibilityLabel={`${t(`showDetail.comments.${likedByMe ? 'unlike' : 'like'}`)}, ${likedBy.length}`}
+            accessibilityLabel={[
+              t(`showDetail.comments.${likedByMe ? 'unlike' : 'like'}`),
+              ...(likeCount === undefined ? [] : [likeCount]),
+            ].join(', ')}
             accessibilityHint={name}
             disabled={!userId || toggleLike.isBusy}
             hitSlop={ACTION_SLOP}
@@ -160,9 +165,9 @@ function CommentRow({ comment, userId, children }: RowProps) {
           >
             <Icon name={likedByMe ? 'heart' : 'heart-outline'} size={15} color={tint} />
             {/* The first count does not pop. */}
-            <PopScale key={String(!comment.likedBy)} trigger={likedBy.length}>
+            <PopScale key={String(!comment.likedBy)} trigger={likeCount}>
               <Text variant="caption" color={tint}>
-                {likedBy.length}
+                {likeCount}
               </Text>
             </PopScale>
           </PressableScale>

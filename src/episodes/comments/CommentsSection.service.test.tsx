@@ -3,6 +3,7 @@ import { createRef } from 'react';
 
 import { randomId } from '@/core/values/randomId';
 import { setAppLocale } from '@/i18n/i18n';
+import { saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import {
@@ -15,6 +16,10 @@ import { expectWarning } from '@backend/testing/warnings';
 
 import { type CommentsHandle, CommentsSection } from './CommentsSection';
 import { loadCommentCount, loadFacts, loadPage, postComment, setLiked } from './discussion';
+
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
 
 const WAIT = { timeout: 15_000 };
 let userId: string;
@@ -103,6 +108,17 @@ test('an earlier like shows after the comment, and comes back when unliking is r
   fireEvent.press(heart);
   expect(screen.getByRole('button', { name: 'Like, 0' })).toBeDisabled();
   await button('Unlike, 1').finally(restore);
+});
+
+test('a thought saved with a rating joins the discussion that is open', async () => {
+  const { season: seasonNumber, episode: episodeNumber, ...title } = newDiscussion();
+  const discussion = { ...title, season: seasonNumber, episode: episodeNumber };
+  await postComment(userId, discussion, draft('Earlier'));
+  render(<CommentsSection {...discussion} />);
+  await screen.findByText('Earlier', {}, WAIT);
+  const rated = { ...title, seasonNumber, episodeNumber, title: 'Series', rating: 8 };
+  await act(() => saveEpisodeFeedback({ ...rated, comment: 'A thought' }));
+  await screen.findByText('A thought', {}, WAIT);
 });
 
 test('scrolling retries a failed first page and then loads the next', async () => {

@@ -3,8 +3,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
+import { type FocusOptions, useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
+import { timeOrZero } from '@/core/values/calendarDay';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
 import { animateListChange } from '@/ui/motion/motion';
@@ -40,6 +42,9 @@ type Props = Partial<CommentScope> & {
   onComposeFocus?: OnComposeFocus;
 };
 
+/** The thought in a member's rating is a comment too. One that is posted here shows at once. */
+const AFTER_RATING = { gate: { domains: ['ratings'] }, followsWrites: true } satisfies FocusOptions;
+
 /** The discussion of a title, a season or an episode. */
 export function CommentsSection(props: Props) {
   const key = [props.mediaType, props.tmdbId, props.season, props.episode].join(':');
@@ -65,18 +70,21 @@ function Comments({
     readFacts(page);
     return page;
   };
-  const pages = usePagedLoad(loadNext, {
+  const pages = usePagedFocusLoad(loadNext, {
+    ...AFTER_RATING,
     idOf: (comment) => comment.id,
     pageSize: DISCUSSION_PAGE_SIZE,
     tag: '[Comments] load failed:',
   });
-  const total = useLoad(() => loadCommentCount(discussion), {
-    initial: 0,
+  const total = useFocusLoad(() => loadCommentCount(discussion), {
+    ...AFTER_RATING,
     tag: '[Comments] count failed:',
   });
   // Apart from the pages, so that they also show when the first page failed or is still loading.
   const [posted, setPosted] = useState<ShownComment[]>([]);
-  const comments = mergeById(posted, pages.items).map(withFacts);
+  const comments = mergeById(posted, pages.items)
+    .sort((one, other) => timeOrZero(other.created_at) - timeOrZero(one.created_at))
+    .map(withFacts);
 
   const failure = pages.error ?? pages.loadMoreError;
   const loadMoreIfNeeded = () => void (pages.error === null ? pages.loadMore() : pages.reload());

@@ -21,15 +21,15 @@ export type CommentScope = { season: number | null; episode: number | null };
 
 export type Discussion = CommentScope & { tmdbId: number; mediaType: MediaType };
 
-/** What is read once a comment shows. */
+/** What is read once a comment shows; what could not be read is missing. */
 export type CommentFacts = {
   /** Null for an unknown author. */
-  author: AuthorProfile | null;
+  author?: AuthorProfile | null;
   /** The ids of the users who like it. */
-  likedBy: string[];
+  likedBy?: string[];
 };
 
-export type ShownComment = TitleComment & Partial<CommentFacts>;
+export type ShownComment = TitleComment & CommentFacts;
 
 /** The id is made on the device, so that sending it again cannot post it twice. */
 export type CommentDraft = Pick<TitleComment, 'id' | 'body'>;
@@ -43,7 +43,12 @@ function selectComments({ tmdbId, mediaType, season, episode }: Discussion, coun
     .filter('episode', episode === null ? 'is' : 'eq', episode);
 }
 
-/** A failed read is logged and returns none. */
+/** The comments show without a fact whose read fails. */
+const orUnknown = <Facts>(read: Promise<Facts>) =>
+  read.catch((error): undefined => {
+    logWarning('[Comments] facts fetch failed:', error);
+  });
+
 function loadLikes(commentIds: string[]) {
   return readAllPages((from, to) =>
     supabase
@@ -53,10 +58,7 @@ function loadLikes(commentIds: string[]) {
       .order('comment_id')
       .order('user_id')
       .range(from, to),
-  ).catch((error) => {
-    logWarning('[Comments] likes fetch failed:', error);
-    return [];
-  });
+  );
 }
 
 type OwnLike = { userId: string; isLiked: boolean };
@@ -74,18 +76,17 @@ export async function loadFacts(comments: TitleComment[]): Promise<Record<string
   if (!comments.length) return {};
   const missingLikes = ownLikes.startRead();
   const [authors, likes] = await Promise.all([
-    fetchAuthors(
-      comments.map((comment) => comment.user_id),
-      '[Comments]',
-    ),
-    loadLikes(comments.map((comment) => comment.id)),
+    orUnknown(fetchAuthors(comments.map((comment) => comment.user_id))),
+    orUnknown(loadLikes(comments.map((comment) => comment.id))),
   ]);
   const factsOf = ({ id, user_id }: TitleComment): CommentFacts => ({
-    author: authors[user_id] ?? null,
-    likedBy: withOwnLike(
-      likes.filter((like) => like.comment_id === id).map((like) => like.user_id),
-      missingLikes().get(id),
-    ),
+    ...(authors && { author: authors[user_id] ?? null }),
+    ...(likes && {
+      likedBy: withOwnLike(
+        likes.filter((like) => like.comment_id === id).map((like) => like.user_id),
+        missingLikes().get(id),
+      ),
+    }),
   });
   return Object.fromEntries(comments.map((comment) => [comment.id, factsOf(comment)]));
 }
@@ -135,9 +136,9 @@ export async function postComment(
         .single(),
       comments().select(COLUMNS).eq('id', draft.id).single(),
     ),
-    fetchAuthors([userId], '[Comments]'),
+    orUnknown(fetchAuthors([userId])),
   ]);
-  return { ...comment, author: authors[userId] ?? null, likedBy: [] };
+  return { ...comment, author: authors?.[userId], likedBy: [] };
 }
 
 export async function setLiked(userId: string, commentId: string, isLiked: boolean): Promise<void> {

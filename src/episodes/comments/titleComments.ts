@@ -24,7 +24,6 @@ export async function fetchAllComments(
     .order('id')
     .range(offset, offset + COMMENTS_PAGE_SIZE - 1)
     .throwOnError();
-  const authorIds = data.map((comment) => comment.user_id);
-  const authors = await fetchAuthors(authorIds, '[Comments]');
+  const authors = await fetchAuthors(data.map((comment) => comment.user_id));
   return data.map((comment) => ({ ...comment, author: authors[comment.user_id] }));
 }

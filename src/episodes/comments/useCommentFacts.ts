@@ -7,7 +7,12 @@ export function useCommentFacts() {
   const [facts, setFacts] = useState<Record<string, CommentFacts>>({});
   return {
     readFacts(comments: TitleComment[]) {
-      void loadFacts(comments).then((found) => setFacts((known) => ({ ...known, ...found })));
+      void loadFacts(comments).then((found) =>
+        setFacts((known) => {
+          const merged = Object.entries(found).map(([id, read]) => [id, { ...known[id], ...read }]);
+          return { ...known, ...Object.fromEntries(merged) };
+        }),
+      );
     },
     withFacts: (comment: ShownComment): ShownComment => ({ ...comment, ...facts[comment.id] }),
   };

@@ -5,7 +5,7 @@ import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, changeOfKey } from '@/tracking/keyChange';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
-import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
@@ -29,16 +29,20 @@ export type EpisodeProgress = {
 const NOT_IN_LIBRARY: EpisodeProgress = { isWatched: false, isRewatch: false, rowId: null };
 
 function progressIn(
-  row: LibraryRow,
+  row: ProgressRow & Pick<LibraryRow, 'id' | 'tmdb_id'>,
   { seasonNumber, episode }: EpisodeDetailParams,
 ): EpisodeProgress {
   const isRewatch = row.status === 'rewatching';
   const keys = isRewatch
-    ? row.rewatch_episodes
+    ? (row.rewatch_episodes ?? [])
     : keysOrAssumed(row, getCachedTvRecord(row.tmdb_id)?.seasons);
   const isWatched = keys.includes(episodeKey(seasonNumber, episode.episode_number));
   return { isWatched, isRewatch, rowId: row.id };
 }
+
+/** What the route's row says, until the stored one has been read. */
+export const routeProgress = (params: EpisodeDetailParams) =>
+  progressIn({ ...params.item, media_type: 'tv' }, params);
 
 /** The progress after a write of any screen. */
 export function withLibraryChange(

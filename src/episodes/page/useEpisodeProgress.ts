@@ -25,6 +25,7 @@ import { type EpisodeDetailParams, episodeTarget } from './episodeParams';
 import {
   persistWatchlistProgress,
   readEpisodeProgress,
+  routeProgress,
   withLibraryChange,
 } from './episodeProgress';
 
@@ -38,7 +39,7 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
   const { t } = useTranslation();
   const navigation = useNavigation();
   const progress = useFocusLoad(() => readEpisodeProgress(params), {
-    initial: { isWatched: false, isRewatch: item.status === 'rewatching', rowId: item.id },
+    initial: routeProgress(params),
     tag: '[Episode] progress read failed:',
   });
   useLibraryChanges((change) =>
@@ -46,6 +47,7 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
   );
   const activity = useFocusLoad(async () => unwrap(await getEpisodeActivity(target)), {
     initial: null,
+    tag: '[Episode] feedback read failed:',
   });
   const prompt = useFeedbackPrompt();
 

@@ -17,6 +17,7 @@ import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -53,13 +54,16 @@ export function EpisodeRatingsScreen() {
   const paddingBottom = useBottomInset();
   const [view, setView] = useState<(typeof VIEWS)[number]>('grid');
   const [selected, setSelected] = useState<EpisodeRatingEntry | null>(null);
-  const { data: payload, isLoading } = useFocusLoad(
-    () => getEpisodeRatings({ tmdbId, seasons, imdbId }),
-    {
-      key: [tmdbId, imdbId, seasons],
-      initial: getCachedEpisodeRatings(tmdbId),
-    },
-  );
+  const {
+    data: payload,
+    isLoading,
+    error,
+    reload,
+  } = useFocusLoad(() => getEpisodeRatings({ tmdbId, seasons, imdbId }), {
+    tag: '[EpisodeRatings] load failed:',
+    key: [tmdbId, imdbId, seasons],
+    initial: getCachedEpisodeRatings(tmdbId),
+  });
   const title = params.title || t('episodeRatings.untitledShow');
   const seasonCount = payload?.seasons.length || params.seasonCount;
   const selectedKey = selected && epKey(selected);
@@ -83,6 +87,7 @@ export function EpisodeRatingsScreen() {
         </>
       );
     }
+    if (!payload && error !== null) return <ErrorState message={error} onRetry={reload} />;
     if (!payload?.seasons.length) {
       return <EmptyState icon="grid-outline" message={t('episodeRatings.empty')} />;
     }
@@ -124,7 +129,9 @@ export function EpisodeRatingsScreen() {
           {seasonCount > 0 && (
             <Text color="gray">{t('episodeRatings.seasons', { count: seasonCount })}</Text>
           )}
-          <Text color="gray">{t('episodeRatings.rated', { count: payload?.ratedCount ?? 0 })}</Text>
+          {payload && (
+            <Text color="gray">{t('episodeRatings.rated', { count: payload.ratedCount })}</Text>
+          )}
         </View>
         {payload?.source === 'tmdb' && (
           <Text variant="caption" color="gray">

@@ -39,11 +39,11 @@ test('IMDb is read page by page until one fails, and only for a valid id', async
   expect([...(await loadImdbEpisodeScores('TT12')).keys()]).toEqual(['1-1', '2-7']);
 });
 
-test('IMDb comes before TMDB; unaired episodes, placeholders and failed seasons stay unrated', async () => {
+test('IMDb comes before TMDB; unaired episodes, placeholders and unknown seasons stay unrated', async () => {
   imdbPages([node('1', 1, 8.4), node('1', 2, null), node('1', 3, 9), node('1', 6, 7)]);
   jest.mocked(getExternalIds).mockResolvedValue({ imdb_id: 'tt1' });
   jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) => {
-    if (season !== 1) throw new Error('offline');
+    if (season !== 1) throw Object.assign(new Error('unknown'), { status: 404 });
     return [
       { vote_average: 7.9, air_date: localDatePlusDays(0) },
       { vote_average: 7.9 },
@@ -63,12 +63,16 @@ test('IMDb comes before TMDB; unaired episodes, placeholders and failed seasons 
   expect(payload.seasons[0]?.average).toBeCloseTo(6.075);
   expect(payload.flat[5]).toMatchObject({ title: 'IMDb 6', airDate: null });
 
-  // Only a complete answer is kept.
-  expect(getCachedEpisodeRatings(7)).toBeUndefined();
-  await getEpisodeRatings({ tmdbId: 7, seasons: seasons.slice(2) });
   expect(getCachedEpisodeRatings(7)?.ratedCount).toBe(3);
   jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 61 * 60_000);
   expect(getCachedEpisodeRatings(7)).toBeUndefined();
+
+  // Offline IMDb's scores of a season do, but are not kept.
+  jest.mocked(getSeasonEpisodes).mockRejectedValue(new Error('offline'));
+  const partial = await getEpisodeRatings({ tmdbId: 7, seasons: seasons.slice(2) });
+  expect(partial.flat.map((episode) => episode.rating)).toEqual([8.4, null, 9, 7]);
+  expect(getCachedEpisodeRatings(7)).toBeUndefined();
+  await expect(getEpisodeRatings({ tmdbId: 7, seasons })).rejects.toThrow('offline');
 });
 
 test.each([

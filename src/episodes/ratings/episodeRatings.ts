@@ -63,8 +63,8 @@ function seasonEntries(
 }
 
 /**
- * The ratings of all regular episodes. A failed source adds none; never rejects. Cached for an hour when
- * every season could be read.
+ * The ratings of all regular episodes. Throws when neither source can tell those of a season. Cached for
+ * an hour when TMDB could be read.
  */
 export async function getEpisodeRatings(series: RatedSeries): Promise<EpisodeRatingsPayload> {
   const { tmdbId } = series;
@@ -80,8 +80,10 @@ export async function getEpisodeRatings(series: RatedSeries): Promise<EpisodeRat
   const seasons = await Promise.all(
     plan.map(async (season) => {
       const seasonNumber = season.season_number;
-      const episodes = await getSeasonEpisodes(tmdbId, seasonNumber).catch(() => {
-        isComplete = false;
+      const episodes = await getSeasonEpisodes(tmdbId, seasonNumber).catch((error) => {
+        const isUnknown = error.status === 404;
+        if (!isUnknown && !scores.some((one) => one.seasonNumber === seasonNumber)) throw error;
+        isComplete &&= isUnknown;
         return [];
       });
       const name = season.name || `Season ${seasonNumber}`;

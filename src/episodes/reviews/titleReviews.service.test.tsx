@@ -34,7 +34,7 @@ test("reads written reviews and the user's own score, but no other scores", asyn
 test('finds an author among more ids than one URL can hold', async () => {
   const userId = await signInApp();
   const ids = [...Array.from({ length: 1000 }, () => randomUUID()), userId];
-  expect(Object.keys(await fetchAuthors(ids, '[Reviews]'))).toEqual([userId]);
+  expect(Object.keys(await fetchAuthors(ids))).toEqual([userId]);
 });
 
 test('a review that could not be read cannot be written over', async () => {

@@ -84,7 +84,7 @@ async function readReviews(
   ]);
   const others = rows.filter((review) => review.user_id !== userId && isWritten(review));
   const authorIds = others.map((review) => review.user_id);
-  const authors = await fetchAuthors(userId ? [userId, ...authorIds] : authorIds, '[Reviews]');
+  const authors = await fetchAuthors(userId ? [userId, ...authorIds] : authorIds);
   return { own: own?.data ?? null, others, authors };
 }
 

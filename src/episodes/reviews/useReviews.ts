@@ -74,7 +74,7 @@ export function useReviews(title: ReviewedTitle) {
     /** For the composer: the stored row may be newer than the list. */
     readOwn: async () => readOwn(title, await requireUserId()),
     showOwn,
-    writtenCount: countWritten(reviews.data),
+    writtenCount: isLoading || hasFailed ? undefined : countWritten(reviews.data),
     save,
     remove,
   };
