@@ -21,6 +21,7 @@ import { spacing } from '@/ui/theme/theme';
 import { getActiveGoal } from './activeGoal';
 import { addGoalProgress } from './goalEditing';
 import { GoalFooter } from './GoalFooter';
+import { GoalLoadError } from './GoalLoadError';
 import { GoalTitleRow } from './GoalTitleRow';
 import { getSpecificShowList, isSameTitle } from './goalTitles';
 import type { GoalPickerTitle, WeeklyGoal } from './goalTypes';
@@ -39,7 +40,7 @@ export function AddGoalProgressScreen() {
   /** In the order in which they were ticked. */
   const [selection, setSelection] = useState<TitleId[]>([]);
   const [manualIndex, setManualIndex] = useState(0);
-  const { data, isLoading } = useGoalLoad<[WeeklyGoal | null, GoalPickerTitle[]]>(
+  const { data, isLoading, reload } = useGoalLoad<[WeeklyGoal | null, GoalPickerTitle[]]>(
     () => Promise.all([getActiveGoal({ reconcile: true }), getRecentShowsForProgress(6)]),
     ({ activeGoal }) => [activeGoal, []],
   );
@@ -92,6 +93,8 @@ export function AddGoalProgressScreen() {
       />
       {isLoading ? (
         <Spinner size="large" fill />
+      ) : !data ? (
+        <GoalLoadError onRetry={reload} />
       ) : (
         <ScrollPage contentContainerStyle={styles.page}>
           {isFilm ? (
@@ -106,7 +109,7 @@ export function AddGoalProgressScreen() {
       )}
       <GoalFooter
         label={add.isBusy ? t('goals.common.adding') : label}
-        disabled={isLoading || add.isBusy}
+        disabled={!data || isLoading || add.isBusy}
         onPress={submit}
       />
     </Screen>

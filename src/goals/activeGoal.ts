@@ -11,6 +11,7 @@ import {
   assertSession,
   changeStore,
   readStore,
+  readSyncedStore,
   resolveUserId,
   syncGoalTitleRefs,
   syncWithBackend,
@@ -115,13 +116,13 @@ async function archiveCompletedActiveGoal(): Promise<boolean> {
 
 /**
  * With `reconcile` the goal is recounted first; one that is then complete is archived: null. When the
- * backend cannot be read, this is the goal as the device has it.
+ * backend cannot be read, this is the goal as the device has it, and without a copy this throws.
  */
 export async function getActiveGoal({ reconcile = false } = {}): Promise<WeeklyGoal | null> {
   const userId = await resolveUserId();
   const isSynced = await (reconcile ? syncAndReconcile() : syncWithBackend());
   if (isSynced && reconcile) await archiveCompletedActiveGoal();
-  const { activeGoal, updatedAt } = await readStore();
+  const { activeGoal, updatedAt } = await readSyncedStore(isSynced);
   // A state without a time was never written or could not be read: it says nothing about the titles.
   const isCurrent = isSynced && updatedAt && userId === (await resolveUserId());
   if (isCurrent) void syncGoalTitleRefs(userId, activeGoal);

@@ -1,9 +1,9 @@
 import { syncAndReconcile } from './activeGoal';
-import { readStore } from './goalStore';
+import { readSyncedStore } from './goalStore';
 import { type GoalPeriod, type GoalStatsSummary, summarizeGoals } from './statistics';
 
-/** Archives nothing: a complete active goal stays active and counts as completed. */
+/** Throws when the goals are not known. Archives nothing: a complete active goal stays active and counts as completed. */
 export async function getGoalStats(period: GoalPeriod = 'allTime'): Promise<GoalStatsSummary> {
-  await syncAndReconcile();
-  return summarizeGoals(await readStore(), period, new Date());
+  const state = await readSyncedStore(await syncAndReconcile());
+  return summarizeGoals(state, period, new Date());
 }

@@ -219,6 +219,16 @@ export async function syncWithBackend(): Promise<boolean> {
   );
 }
 
+/**
+ * The state after a sync, for display. Throws when that failed and the device has no copy: the member's
+ * goals are not known then, and nothing would pass for none.
+ */
+export async function readSyncedStore(isSynced: boolean): Promise<GoalState> {
+  const state = await readStore();
+  if (!isSynced && !state.updatedAt) throw new Error('The goals could not be read.');
+  return state;
+}
+
 /** Syncs and returns the state in force. Never rejects. */
 export async function syncGoalStateFromRemote(): Promise<GoalState> {
   await syncWithBackend();

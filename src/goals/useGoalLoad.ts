@@ -14,7 +14,7 @@ const SLOW_LOAD_MS = 1500;
  */
 export function useGoalLoad<Data>(load: () => Promise<Data>, ofState: (state: GoalState) => Data) {
   const [isLoading, setLoading] = useState(true);
-  const { data } = useFocusLoad(
+  const { data, reload } = useFocusLoad(
     () => {
       setLoading(true);
       return load();
@@ -30,5 +30,5 @@ export function useGoalLoad<Data>(load: () => Promise<Data>, ofState: (state: Go
     () => readStore().then((state) => (state.updatedAt ? ofState(state) : undefined)),
     { enabled: isLoading, delayMs: SLOW_LOAD_MS },
   );
-  return { data: bridge ?? data, isLoading: isLoading && !bridge };
+  return { data: bridge ?? data, isLoading: isLoading && !bridge, reload };
 }

@@ -52,6 +52,7 @@ const WRITES: [DataDomain, RegExp][] = [
   ['lists', /^(lists|list_items|list_follows|rpc\/clear_library)$/],
   ['video_playlists', /^video_playlist/],
   ['groups', /^(group|rpc\/together_(?!list|preview|create_invite|expire))/],
+  ['goal_titles', /^goal_title_refs$/],
   ['trailers', /^import-featured-video$/],
 ];
 

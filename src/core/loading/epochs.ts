@@ -9,6 +9,7 @@ export type DataDomain =
   | 'trailers'
   | 'video_playlists'
   | 'goals'
+  | 'goal_titles'
   | 'ratings'
   | 'comments'
   | 'groups';

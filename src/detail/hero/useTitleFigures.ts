@@ -4,7 +4,9 @@ import type { MediaType } from '@/core/backend/database';
 import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 
-const GATE: GateOptions = { domains: ['ratings', 'comments', 'lists', 'watchlist'] };
+const GATE: GateOptions = {
+  domains: ['ratings', 'comments', 'lists', 'watchlist', 'goal_titles'],
+};
 
 /** The members' score and counts of a title. They follow what the page and its sheets write. */
 export function useTitleFigures(tmdbId: number, mediaType: MediaType) {

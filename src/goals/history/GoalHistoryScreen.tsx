@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { getActiveGoal } from '@/goals/activeGoal';
 import { GoalFooter } from '@/goals/GoalFooter';
+import { GoalLoadError } from '@/goals/GoalLoadError';
 import { goalProgress, percentText } from '@/goals/goalProgress';
 import { readStore } from '@/goals/goalStore';
 import { localizedGoalStatusCompleted } from '@/goals/goalTexts';
@@ -37,12 +38,14 @@ async function loadWeeks(): Promise<Week[]> {
 export function GoalHistoryScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { data: weeks = [], isLoading } = useGoalLoad(loadWeeks, weeksOf);
+  const { data: weeks, isLoading, reload } = useGoalLoad(loadWeeks, weeksOf);
   return (
     <Screen>
       <GoalHeader title={t('goals.headers.goalHistory')} />
       {isLoading ? (
         <Spinner size="large" fill />
+      ) : !weeks ? (
+        <GoalLoadError onRetry={reload} />
       ) : (
         <List
           data={weeks}

@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { syncAndReconcile } from '@/goals/activeGoal';
+import { GoalLoadError } from '@/goals/GoalLoadError';
 import { amountText, percentText } from '@/goals/goalProgress';
-import { readStore } from '@/goals/goalStore';
+import { readSyncedStore } from '@/goals/goalStore';
 import { localizedGoalFilterLabel, localizedPieTypeLabel } from '@/goals/goalTexts';
 import type { GoalState } from '@/goals/goalTypes';
 import { GOAL_FILTER_KEYS, type GoalStatsSummary, summarizeGoals } from '@/goals/statistics';
@@ -33,12 +34,12 @@ const PIE_COLORS = {
 const periodsOf = (state: GoalState) =>
   GOAL_FILTER_KEYS.map((period) => ({ period, stats: summarizeGoals(state, period, new Date()) }));
 
-const loadPeriods = () => syncAndReconcile().then(readStore).then(periodsOf);
+const loadPeriods = () => syncAndReconcile().then(readSyncedStore).then(periodsOf);
 
 export function GoalStatsScreen() {
   const { t } = useTranslation();
   const [taps, setTaps] = useState(0);
-  const { data } = useGoalLoad(loadPeriods, periodsOf);
+  const { data, isLoading, reload } = useGoalLoad(loadPeriods, periodsOf);
   const shown = data?.[taps % data.length];
   return (
     <Screen>
@@ -57,8 +58,10 @@ export function GoalStatsScreen() {
           <Figures stats={shown.stats} />
           <GoalTypes pie={shown.stats.pie} />
         </ScrollPage>
-      ) : (
+      ) : isLoading ? (
         <Spinner size="large" fill />
+      ) : (
+        <GoalLoadError onRetry={reload} />
       )}
     </Screen>
   );

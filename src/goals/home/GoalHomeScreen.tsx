@@ -2,12 +2,12 @@ import { StyleSheet } from 'react-native';
 
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { getActiveGoal } from '@/goals/activeGoal';
+import { GoalLoadError } from '@/goals/GoalLoadError';
 import { isGoalComplete } from '@/goals/goalProgress';
 import { readStore } from '@/goals/goalStore';
 import { useTranslation } from '@/i18n/useTranslation';
 import { GoalHeader } from '@/ui/screen/GoalHeader';
 import { Screen } from '@/ui/screen/Screen';
-import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 
 import { ActiveGoal } from './ActiveGoal';
@@ -37,11 +37,7 @@ export function GoalHomeScreen() {
       ) : synced.error === null ? (
         <Spinner size="large" style={styles.spinner} />
       ) : (
-        <ErrorState
-          title={t('common.error')}
-          message={t('goals.common.tryAgain')}
-          onRetry={synced.reload}
-        />
+        <GoalLoadError onRetry={synced.reload} />
       )}
     </Screen>
   );
