@@ -15,6 +15,7 @@ import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -23,12 +24,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 import { localizedBadge, localizedBadgeGroup } from './badgeLabels';
 import { BadgeRewardOverlay } from './BadgeRewardOverlay';
-import {
-  type BadgeState,
-  buildBadgeStates,
-  emptyMetrics,
-  groupBadgesByCategory,
-} from './badgeRules';
+import { type BadgeState, buildBadgeStates, groupBadgesByCategory } from './badgeRules';
 import { evaluateAndUnlockBadges, fetchBadgeMetrics, fetchEarnedBadges } from './badgeService';
 import { BadgeTile } from './BadgeTile';
 
@@ -36,17 +32,14 @@ const TABS = ['all', 'earned', 'locked'] as const;
 
 type Tab = (typeof TABS)[number];
 
-/** Unlocks what is due. When that fails, it returns what can still be read, with the failure. */
+/** Unlocks what is due. When only that fails, it returns what is stored, with the failure. */
 async function loadBadges(): Promise<{ states: BadgeState[]; failure?: string }> {
   try {
     return { states: (await evaluateAndUnlockBadges('organic')).badgeStates };
   } catch (error) {
     logWarning('[Badges] load failed:', error);
-    const states = await Promise.all([fetchBadgeMetrics(), fetchEarnedBadges()]).then(
-      ([metrics, rows]) => buildBadgeStates(metrics, rows),
-      () => buildBadgeStates(emptyMetrics(), []),
-    );
-    return { states, failure: errorMessage(error) };
+    const [metrics, rows] = await Promise.all([fetchBadgeMetrics(), fetchEarnedBadges()]);
+    return { states: buildBadgeStates(metrics, rows), failure: errorMessage(error) };
   }
 }
 
@@ -73,14 +66,20 @@ export function BadgesScreen() {
   const styles = useStyles(getStyles);
   const [tab, setTab] = useState<Tab>('all');
   const [playsQueue, setPlaysQueue] = useState(false);
-  const { data, isRefreshing, refresh } = useFocusLoad(loadBadges, {
+  const { data, error, isRefreshing, refresh, reload } = useFocusLoad(loadBadges, {
+    tag: '[Badges] load failed:',
     onLoad: ({ failure }) => setPlaysQueue(failure === undefined),
   });
 
   if (!data) {
     return (
       <Screen>
-        <Spinner fill size="large" />
+        <ScreenHeader title={t('badges.title')} />
+        {error === null ? (
+          <Spinner fill size="large" />
+        ) : (
+          <ErrorState message={error || t('badges.loadFailed')} onRetry={reload} />
+        )}
       </Screen>
     );
   }

@@ -94,8 +94,6 @@ export function deriveMetrics(response: unknown, now = new Date()): BadgeMetrics
   } as BadgeMetrics;
 }
 
-export const emptyMetrics = () => deriveMetrics(null);
-
 export function buildBadgeStates(
   metrics: Partial<Record<BadgeDefinition['metric'], number>> | null | undefined,
   rows: readonly UserBadgeRow[] | null | undefined,

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
@@ -37,12 +38,12 @@ type PageProps<Item> = {
 /** The frame of the profile's lists: a header with the count, then the rows. */
 export function MyListPage<Item extends { id: string }>(props: PageProps<Item>) {
   const { title, icon, emptyText, items, load, renderItem } = props;
-  const mayHaveMore = load.hasMore || (load.isLoading && !!load.loadMore);
+  const isKnown = items.length > 0 || (!load.isLoading && load.error === null);
   return (
     <Screen>
       <ScreenHeader title={title}>
         <Text latin weight="700" color="gray">
-          {`${items.length}${mayHaveMore ? '+' : ''}`}
+          {isKnown ? `${items.length}${load.hasMore ? '+' : ''}` : NO_FIGURE}
         </Text>
       </ScreenHeader>
       {load.isLoading ? (

@@ -31,6 +31,7 @@ function useOpinions<Item extends Opinion>(
       pageSize: PAGE_SIZE,
       idOf: (item) => item.id,
       gate: { ttlMs: MY_LIST_TTL_MS, domains: ['ratings', 'comments'] },
+      followsWrites: true,
     },
   );
 }

@@ -63,7 +63,7 @@ export const mergeFavorites = (
     compare: (one, other) => timeOrZero(other.favorited_at) - timeOrZero(one.favorited_at),
   });
 
-/** Finds titles and posters in the library, then among the shared films. Failures find nothing. */
+/** Finds titles and posters in the library, then among the shared films. */
 async function lookUpTitles(userId: string, entries: TitleRef[]) {
   const found = new Map<string, TitleLook>();
   const keyOf = (title: TitleRef) => `${title.media_type}:${title.tmdb_id}`;
@@ -74,16 +74,18 @@ async function lookUpTitles(userId: string, entries: TitleRef[]) {
       .from('watchlist')
       .select('tmdb_id, media_type, title, poster_path')
       .eq('user_id', userId)
-      .in('tmdb_id', idsOf(entries));
-    for (const row of data ?? []) found.set(keyOf(row), row);
+      .in('tmdb_id', idsOf(entries))
+      .throwOnError();
+    for (const row of data) found.set(keyOf(row), row);
   }
   const films = entries.filter((entry) => entry.media_type === 'movie' && !found.has(keyOf(entry)));
   if (films.length) {
     const { data } = await supabase
       .from('movies')
       .select('tmdb_id, title, poster_path')
-      .in('tmdb_id', idsOf(films));
-    for (const row of data ?? []) found.set(keyOf({ ...row, media_type: 'movie' }), row);
+      .in('tmdb_id', idsOf(films))
+      .throwOnError();
+    for (const row of data) found.set(keyOf({ ...row, media_type: 'movie' }), row);
   }
   return (entry: TitleRef & Partial<TitleLook>): TitleLook => ({
     title: entry.title || found.get(keyOf(entry))?.title || null,
