@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/core/backend/supabase';
+import { addTitleToGoal } from '@/goals/addTitleToGoal';
 import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -14,14 +15,18 @@ jest.mock('@react-navigation/native', () => ({
 
 const film = { tmdbId: 710_001, mediaType: 'movie', title: 'Marlow' } as const;
 
-test('the figures of a title follow feedback on it, and stay when they cannot be read', async () => {
+test('the figures of a title follow feedback on it and the weekly goal, and stay when they cannot be read', async () => {
   const userId = await signInApp();
   const { result } = renderHook(() => useTitleFigures(film.tmdbId, film.mediaType));
   const none = { watchers: 0, comments: 0, reviews: 0, lists: 0, goals: 0 };
   await waitFor(() => expect(result.current.counts).toEqual(none));
 
   await act(() => saveTitleFeedback({ ...film, rating: 8, comment: 'Slow, and worth it.' }));
-  const rated = { score: { score: 8, voteCount: 1 }, counts: { ...none, comments: 1, reviews: 1 } };
+  await act(async () => addTitleToGoal({ ...film, tmdb_id: film.tmdbId }));
+  const rated = {
+    score: { score: 8, voteCount: 1 },
+    counts: { ...none, comments: 1, reviews: 1, goals: 1 },
+  };
   await waitFor(() => expect(result.current).toEqual(rated));
 
   expectWarning('[socialCounts] rpc failed: refused', 'figures failed: score refused');

@@ -3,7 +3,7 @@ import { Platform, StyleSheet } from 'react-native';
 
 import { requireUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
 import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
@@ -73,11 +73,12 @@ export function ActivityScreen() {
   // The choice is kept in the route, so opening the screen again with a filter always applies it.
   const requested = useRouteParams('ActivityScreen')?.filter;
   const filter = FILTERS.find(({ key }) => key === requested) ?? FILTERS[0];
-  const history = usePagedLoad<KeyedActivity, Cursor>(
+  const history = usePagedFocusLoad<KeyedActivity, Cursor>(
     ({ cursor }) => loadPage(filter.key === 'all' ? null : filter.key, cursor),
     {
       tag: '[activityFeed] page failed:',
       key: filter.key,
+      gate: { domains: ['watchlist', 'watchLog', 'lists', 'ratings'] },
       idOf: (entry) => entry.key,
     },
   );

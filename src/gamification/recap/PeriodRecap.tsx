@@ -50,7 +50,9 @@ export function PeriodRecap({ kind, period }: { kind: RecapKind; period: string 
   if (isLoading) return <Spinner size="large" style={styles.spinner} />;
   if (!recap?.available) {
     const retry = error ? { label: t('common.retry'), onPress: reload } : undefined;
-    return <NoticeCard message={recap?.lockedReason || t('recap.unavailable')} action={retry} />;
+    return (
+      <NoticeCard message={recap?.lockedReason || error || t('recap.unavailable')} action={retry} />
+    );
   }
   return (
     <>

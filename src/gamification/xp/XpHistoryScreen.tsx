@@ -83,16 +83,6 @@ function AwardList({ filter }: { filter: XpFilterId }) {
   );
 
   if (awards.isLoading) return <Spinner fill size="large" label={t('xp.loading')} />;
-  if (awards.error) {
-    return (
-      <ErrorState
-        title={t('xp.loadFailed')}
-        message={awards.error}
-        retryLabel={t('xp.tryAgain')}
-        onRetry={awards.reload}
-      />
-    );
-  }
   return (
     <List
       // Its rows take no focus, so the keyboard scrolls the list itself.
@@ -100,7 +90,18 @@ function AwardList({ filter }: { filter: XpFilterId }) {
       data={awards.items}
       keyExtractor={(award) => String(award.id)}
       renderItem={({ item }) => <AwardRow award={item} />}
-      ListEmptyComponent={<EmptyState icon="flash-outline" message={t('xp.empty')} />}
+      ListEmptyComponent={
+        awards.error === null ? (
+          <EmptyState icon="flash-outline" message={t('xp.empty')} />
+        ) : (
+          <ErrorState
+            title={t('xp.loadFailed')}
+            message={awards.error}
+            retryLabel={t('xp.tryAgain')}
+            onRetry={awards.reload}
+          />
+        )
+      }
       refreshing={awards.isRefreshing}
       onRefresh={awards.refresh}
       pages={awards}

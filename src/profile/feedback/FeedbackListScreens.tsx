@@ -5,6 +5,7 @@ import { StyleSheet } from 'react-native';
 import { getCurrentUserIsAdmin } from '@/core/account/adminAccess';
 import { type PagedLoad, usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useTranslation } from '@/i18n/useTranslation';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
@@ -50,12 +51,12 @@ function FeedbackList({ list, asAdmin, highlightsStatus = !asAdmin }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { items, isLoading } = list;
-  const mayHaveMore = list.hasMore || isLoading || (!items.length && !!list.error);
+  const isKnown = items.length > 0 || (!isLoading && list.error === null);
   return (
     <Screen>
       <ScreenHeader title={t(asAdmin ? 'feedback.adminTitle' : 'feedback.title')}>
         <Text weight="700" color="gray" latin>
-          {`${items.length}${mayHaveMore ? '+' : ''}`}
+          {isKnown ? `${items.length}${list.hasMore ? '+' : ''}` : NO_FIGURE}
         </Text>
       </ScreenHeader>
       <List
