@@ -5,6 +5,7 @@ import type { ComponentType } from 'react';
 
 import { AllCommentsSection } from '@/episodes/comments/AllCommentsSection';
 import { ActivityScreen } from '@/gamification/activity/ActivityScreen';
+import { BadgesScreen } from '@/gamification/badges/BadgesScreen';
 import { RecapScreen } from '@/gamification/recap/RecapScreen';
 import { GoalShowPickerModal } from '@/goals/wizard/GoalShowPickerModal';
 import { translate } from '@/i18n/i18n';
@@ -55,6 +56,7 @@ function open(Component: ComponentType) {
 
 test.each<[string, string, string, ComponentType, TextKey?]>([
   ['an empty inbox', 'GET', '/notifications', NotificationCenterScreen],
+  ['no badges', 'POST', '/get_my_badge_metrics', BadgesScreen],
   ['a locked recap', 'POST', '/list_my_recaps', RecapScreen],
   ['an empty library in the goal picker', 'GET', '/watchlist', GoalPicker],
   ['no favourites', 'GET', '/watchlist', FavoriteTitlesScreen],

@@ -235,6 +235,7 @@ test("a goal set on a new device that cannot reach the backend keeps the account
     .insert({ user_id: userId, active_goal, history })
     .throwOnError();
   const restore = interceptRequests('GET', 'goal_state', badRequest);
+  await expect(getActiveGoal()).rejects.toThrow('could not be read');
   await createGoal(draft('episodes'));
   await addGoalProgress({ amount: 3 });
   restore();
