@@ -20,6 +20,7 @@ import { getActivePoll } from '@/together/service/polls';
 import { applyOptimisticWatchNightRsvp, type RsvpStatus } from '@/together/service/watchNightRules';
 import { getActiveWatchNight, onOwnRsvp } from '@/together/service/watchNights';
 
+import { ticksShared } from './episodes/checklist';
 import {
   type GroupState,
   type GroupView,
@@ -44,6 +45,7 @@ export type GroupPage = GroupView & {
 
 /** The titles, and the members' progress on the current one. */
 async function readTitles(groupId: string) {
+  await ticksShared();
   const items = await getGroupItems(groupId);
   const progressItemId = currentItemOf(items)?.id ?? null;
   const progress = progressItemId ? await getItemProgress(groupId, progressItemId) : [];

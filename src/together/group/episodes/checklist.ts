@@ -125,6 +125,12 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
 const enqueueWrite = createQueue();
 const enqueueSync = createQueue();
 
+/** Resolves when the groups have the ticks made so far: a read before that would show older ones. */
+export async function ticksShared(): Promise<void> {
+  await enqueueWrite(async () => {});
+  await enqueueSync(async () => {});
+}
+
 export type Checklist = Ticks & { rowId: string };
 
 const toChecklist = ({ id, status, keys, schedule }: GroupTvLibraryState): Checklist => ({
