@@ -277,6 +277,11 @@ test.each([
   expect((await libraryRow(row.id)).watched_episodes[2]).toBe(added);
 });
 
+test('the stored up next is ticked when the catalogue dates no episode', async () => {
+  jest.mocked(getCachedTvRecord).mockReturnValue({ id: 1, seasons: twoSeasons });
+  expect(await markUpNextWatched(await watching(3))).toMatchObject({ ok: true });
+});
+
 test.each([
   ['that fits its up next gets its keys', 2, { watched_episodes: keys(4), watched_count: 4 }],
   ['that does not fit counts on', 7, { watched_episodes: [], watched_count: 9 }],

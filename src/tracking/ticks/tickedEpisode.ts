@@ -54,7 +54,9 @@ function confirmCounted(
   const ticked = row.status === 'rewatching' ? row.rewatch_episodes : row.watched_episodes;
   const season = details.seasons?.find(({ season_number }) => season_number === upNext.season);
   if (upNext.episode <= (season?.episode_count ?? 0)) {
-    return hasAired(upNext, details) ? upNext : null;
+    // A catalogue that dates no episode of the series doesn't speak against the stored one.
+    const isUndated = !details.last_episode_to_air && !details.next_episode_to_air;
+    return (isUndated && !upNext.inferred) || hasAired(upNext, details) ? upNext : null;
   }
   const following = firstEpisodeFrom(details.seasons, upNext, ticked);
   return following && hasAired(following, details) ? { ...following, name: null } : null;
