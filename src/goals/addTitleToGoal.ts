@@ -76,7 +76,8 @@ function joinList(goal: WeeklyGoal, entry: GoalPickerTitle) {
   if (goal.type === 'specific_movie') {
     const listed = getSpecificMovieList(goal);
     const movies = dedupeById([...listed, entry]);
-    return { listed, fields: { movies, movie: movies[0] ?? null } };
+    const target = Math.max(goal.target, movies.length);
+    return { listed, fields: { movies, movie: movies[0] ?? null, target } };
   }
   if (goal.type === 'specific_show') {
     const listed = getSpecificShowList(goal);

@@ -289,6 +289,9 @@ test('titles create and join a goal, and the references list exactly them', asyn
     { incompatible: true, goalMedia: 'tv' },
   ]);
   await eventually(async () => expect(await titleRefs()).toEqual([10, 20]));
+  await createGoal(buildDraft({ type: 'specific_movie' }));
+  expect(await add(40, 'movie')).toMatchObject({ goal: { target: 1 } });
+  expect(await add(50, 'movie')).toMatchObject({ goal: { target: 2 } });
   await createGoal(draft('episodes'));
   expect(await add(30)).toMatchObject({ ok: true, autoCounts: true });
   await eventually(async () => expect(await titleRefs()).toEqual([]));
