@@ -133,15 +133,17 @@ function useMetadataBackfill(
   useEffect(() => {
     if (!isFiltered) return;
     let isWanted = true;
+    let isFilled = false;
     async function fillGaps() {
-      let isFilled = false;
       for (const part of chunk(await fetchFilmsWithGaps(), MAX_BACKFILL_IDS)) {
         if (!isWanted) return;
         if ((await fillMetadata(part, asked.current)).length) isFilled = true;
       }
-      if (isWanted && isFilled) reloadList();
     }
-    fillGaps().catch(logFailure);
+    // After a failure the films that were filled before it still show.
+    void fillGaps()
+      .catch(logFailure)
+      .then(() => isWanted && isFilled && reloadList());
     return () => {
       isWanted = false;
     };
@@ -224,11 +226,14 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
   function reloadHero() {
     if (isWatchlist) void hero.reload();
   }
+  const isFiltered = isShown && !!(genre || decade);
   useMetadataBackfill(pages.items, {
-    isFiltered: isShown && !!(genre || decade),
+    isFiltered,
     onFilled(updates) {
       patchRows(updates);
       reloadHero();
+      // The films may match a filter that was chosen in the meantime.
+      if (isFiltered) void pages.reload();
     },
     reload: () => void pages.reload(),
   });
