@@ -22,6 +22,7 @@ module.exports = {
     {
       ...expo,
       displayName: 'rules',
+      testEnvironment: '<rootDir>/jest/rulesEnvironment.js',
       testMatch: ['<rootDir>/{src,backend}/**/*.test.{ts,tsx}'],
       testPathIgnorePatterns: [...ignored, '\\.service\\.test\\.'],
     },

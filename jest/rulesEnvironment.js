@@ -1,0 +1,18 @@
+const Environment = require('./environment');
+
+const ownZone = process.env.TZ;
+
+/** In UTC, a mix-up of the local day and the one in UTC would show in no test. */
+module.exports = class extends Environment {
+  async setup() {
+    process.env.TZ = 'Asia/Tehran';
+    await super.setup();
+  }
+
+  async teardown() {
+    await super.teardown();
+    // The same process also runs other kinds of tests.
+    if (ownZone) process.env.TZ = ownZone;
+    else delete process.env.TZ;
+  }
+};
