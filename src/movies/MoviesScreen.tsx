@@ -24,9 +24,8 @@ import { useFilmQuickCheck } from './library/useFilmQuickCheck';
 import { DigitalView } from './releases/DigitalView';
 import { TheatersView } from './releases/TheatersView';
 import { UpcomingView } from './releases/UpcomingView';
-import { useReleaseActions } from './releases/useReleaseActions';
+import { RELEASES_TTL_MS, useReleaseActions } from './releases/useReleaseActions';
 import {
-  RELEASES_TTL_MS,
   useBoxOffice,
   useDigital,
   useTheatrical,
@@ -76,11 +75,12 @@ export function MoviesScreen() {
   const library = useFilmLibrary(segment);
   const departures = useDepartures(library, showToast);
   const quickCheck = useFilmQuickCheck(library, departures);
-  const actions = useReleaseActions(showToast);
   const upcoming = useUpcomingFilms(RELEASES_TTL_MS, segment === 'upcoming');
-  const digital = useDigital(segment === 'digital', actions.syncTrackedIds);
-  const boxOffice = useBoxOffice(segment === 'theaters', actions.syncTrackedIds);
-  const theatrical = useTheatrical(segment === 'theaters', actions.syncTrackedIds);
+  const digital = useDigital(segment === 'digital');
+  const boxOffice = useBoxOffice(segment === 'theaters');
+  const theatrical = useTheatrical(segment === 'theaters');
+  const releases = [...digital.pages.items, ...boxOffice.rows, ...theatrical.pages.items];
+  const actions = useReleaseActions(releases, showToast);
   const menu = useFilmMenu({ library, departures, boxOffice, actions, showToast });
 
   function resetTabState(key: MovieSegmentKey) {

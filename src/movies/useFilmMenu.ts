@@ -76,6 +76,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     onSuccess: (held, { tmdb_id, movies }) => {
       open({ title: null, poster_path: null, ...movies, tmdb_id, row: held, isOfChart: true });
     },
+    onError: () => showToast(t('common.requestFailed')),
   });
 
   const toggleFavoriteFor = useAction(saveFavorite, {

@@ -55,7 +55,6 @@ export function LibraryView(props: Props) {
   const navigation = useNavigation();
   const isNarrowed = filters.search.query || filters.decade || filters.genre;
   const emptyText = isNarrowed ? 'noSearch' : segment === 'all' ? 'default' : segment;
-  const hasNoFigures = library.hero.error !== null && library.hero.data.count === 0;
 
   const openLibraryMovie = (row: LibraryMovieRow) =>
     navigation.navigate('ShowDetail', { item: { ...row, media_type: 'movie' } });
@@ -103,7 +102,7 @@ export function LibraryView(props: Props) {
               style={styles.error}
             />
           )}
-          {isWatchlist && !hasNoFigures && <WatchlistHero stats={library.hero.data} />}
+          {isWatchlist && <WatchlistHero stats={library.hero.data} />}
           <LibraryToolbar {...props} />
         </>
       }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { Card } from '@/ui/list/Card';
 import { IconTile } from '@/ui/pictures/IconTile';
@@ -11,7 +12,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 import type { MovieHeroStats } from './filmQueries';
 
 /** How many films are still to see, and how long that would take. */
-export function WatchlistHero({ stats: { count, minutes } }: { stats: MovieHeroStats }) {
+export function WatchlistHero({ stats }: { stats: MovieHeroStats | undefined }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   return (
@@ -22,9 +23,9 @@ export function WatchlistHero({ stats: { count, minutes } }: { stats: MovieHeroS
         </Text>
         <Text size={15} weight="700">
           <Text size={32} weight="800" color="primary">
-            {count}
+            {stats?.count ?? NO_FIGURE}
           </Text>{' '}
-          {t('moviesLibrary.hero.movie', { count })}
+          {t('moviesLibrary.hero.movie', { count: stats?.count ?? 0 })}
         </Text>
         <Text variant="caption" size={12} color="gray" style={styles.estimate}>
           {t('moviesLibrary.hero.estimatedWatchTime')}
@@ -32,7 +33,9 @@ export function WatchlistHero({ stats: { count, minutes } }: { stats: MovieHeroS
         <View style={styles.hours}>
           <Icon name="time-outline" size={16} color="primary" />
           <Text size={15} weight="700">
-            {t('moviesLibrary.hero.hours', { count: Math.round(minutes / 60) })}
+            {stats
+              ? t('moviesLibrary.hero.hours', { count: Math.round(stats.minutes / 60) })
+              : NO_FIGURE}
           </Text>
         </View>
       </View>

@@ -67,9 +67,9 @@ export async function loadLibraryPage(
   return data;
 }
 
-/** The user's row of a film; a failed read counts as none. */
+/** The user's row of a film. Throws the backend's errors. */
 export async function fetchFilmRow(tmdbId: number): Promise<LibraryMovieRow | null> {
-  return (await selectFilms().eq('tmdb_id', tmdbId).maybeSingle()).data;
+  return (await selectFilms().eq('tmdb_id', tmdbId).maybeSingle().throwOnError()).data;
 }
 
 /** The films that a filter misses as their genres or release date are not stored. Throws the backend's errors. */

@@ -26,7 +26,7 @@ async function openWatchlist() {
   const shows = (titles: string[]) =>
     waitFor(() => {
       expect(result.current.pages.items.map((row) => row.title)).toEqual(titles);
-      expect(result.current.hero.data.minutes).toBe(titles.length * 100);
+      expect(result.current.hero.data?.minutes).toBe(titles.length * 100);
     });
   await focus();
   await shows(['First', 'Ticked', 'Last']);

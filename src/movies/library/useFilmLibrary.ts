@@ -201,7 +201,6 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
     tag: '[Movies] hero stats failed:',
     isActive: isWatchlist,
     gate: { ttlMs: HERO_TTL_MS, domains: ['watchlist'] },
-    initial: { count: 0, minutes: 0, epoch: 0, leftIds: [] },
   });
   const sessions = usePlaybackMap();
   const askAi = useAskAiAccess();

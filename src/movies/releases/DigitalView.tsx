@@ -69,7 +69,15 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
             search={search}
             placeholder={t('moviesLibrary.toolbar.searchDigital')}
           />
-          {trending.length > 0 && (
+          {!trending.data && trending.error !== null && pages.error === null && (
+            <ErrorState
+              inline
+              message={trending.error}
+              onRetry={trending.reload}
+              style={styles.error}
+            />
+          )}
+          {!!trending.data?.length && (
             <>
               <SectionHeader
                 title={t('moviesLibrary.digital.trendingTitle')}
@@ -77,7 +85,7 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
                 style={styles.section}
               />
               <Rail style={styles.rail}>
-                {trending.map((item) => (
+                {trending.data.map((item) => (
                   <TrendingCard
                     key={item.id}
                     item={item}
@@ -119,6 +127,7 @@ function TrendingCard({ item, onOpen }: { item: DigitalReleaseRow; onOpen: () =>
 
 const styles = StyleSheet.create({
   section: { marginTop: spacing.xs, marginBottom: 0 },
+  error: { paddingHorizontal: 0, paddingBottom: 0 },
   rail: { marginHorizontal: -spacing.lg },
   shade: { position: 'absolute', inset: 0, justifyContent: 'flex-end', padding: spacing.md },
 });

@@ -20,7 +20,7 @@ test('the films of one week do not stand under another whose chart could not be 
   jest.mocked(hydrateMovies).mockImplementation(async (rows) => rows);
   jest.mocked(getBoxOfficePeriods).mockResolvedValue([latest, earlier]);
   jest.mocked(getBoxOfficeWeek).mockResolvedValueOnce([{ tmdb_id: 1 }] as never);
-  const { result } = renderHook(() => useBoxOffice(true, () => {}));
+  const { result } = renderHook(() => useBoxOffice(true));
   await waitFor(() => expect(result.current.rows).toHaveLength(1));
 
   jest.mocked(getBoxOfficeWeek).mockRejectedValueOnce(new Error('offline'));

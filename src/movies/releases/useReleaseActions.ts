@@ -3,7 +3,8 @@ import { useState } from 'react';
 
 import { getMovieDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
-import { logWarning } from '@/core/log';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { addPlannedRow } from '@/tracking/libraryWrites';
@@ -12,6 +13,8 @@ import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import type { PlanInputs } from '@/ui/controls/PlanButton';
 import type { ShowToast } from '@/ui/states/useToast';
+
+export const RELEASES_TTL_MS = 15 * MINUTE_MS;
 
 /** A film of a release catalogue or the chart. `release_date` is the date that its card carries. */
 export type ReleaseFilm = {
@@ -49,12 +52,19 @@ export async function setFilmPlanned(film: ReleaseFilm, isPlanned: boolean) {
   return duplicate ? 'alreadyInPlan' : 'addedToPlan';
 }
 
-/** What the release cards do, and which of their films show as in the library. */
-export function useReleaseActions(showToast: ShowToast) {
+/** What the cards of these films do, and which of the films show as in the library. */
+export function useReleaseActions(films: ReleaseFilm[], showToast: ShowToast) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const [trackedTmdbIds, setTrackedIds] = useState<ReadonlySet<number>>(new Set());
   const [lastId, setLastId] = useState<number>();
+  const shownIds = films.map((film) => film.tmdb_id);
+  useFocusLoad(() => getTrackedTmdbIds(shownIds, 'movie'), {
+    tag: '[Movies] tracked-ids sync failed:',
+    key: shownIds,
+    gate: { ttlMs: RELEASES_TTL_MS },
+    onLoad: setTrackedIds,
+  });
   useLibraryChanges((change) => setTrackedIds((ids) => mergeTrackedIds(ids, change, 'movie')));
 
   function setTracked(tmdbId: number, isTracked: boolean) {
@@ -80,18 +90,7 @@ export function useReleaseActions(showToast: ShowToast) {
   const removeFromWatchlistFromRow = (film: ReleaseFilm) => change.run(film, false);
 
   return {
-    trackedTmdbIds,
     setTracked,
-    /** Marks those of the films that the library holds. */
-    syncTrackedIds(films: ReleaseFilm[]) {
-      getTrackedTmdbIds(
-        films.map((film) => film.tmdb_id),
-        'movie',
-      ).then(
-        (held) => setTrackedIds((ids) => new Set([...ids, ...held])),
-        (error) => logWarning('[Movies] tracked-ids sync failed:', error),
-      );
-    },
     planOf: (film: ReleaseFilm): PlanInputs => ({
       added: trackedTmdbIds.has(film.tmdb_id),
       adding: change.isBusy && lastId === film.tmdb_id,

@@ -18,7 +18,6 @@ import {
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import type { Load } from '@/core/loading/useLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
-import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useSearchText } from '@/movies/useSearchText';
 import { changeOfType } from '@/tracking/libraryChanges';
 import { libraryFilms } from '@/tracking/libraryStore';
@@ -28,15 +27,12 @@ import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 import { type ArrangeKey, listTheatricalMonths } from './theatricalArrange';
-import type { ReleaseFilm } from './useReleaseActions';
+import { RELEASES_TTL_MS } from './useReleaseActions';
 
-export const RELEASES_TTL_MS = 15 * MINUTE_MS;
 const UPCOMING_MOVIES_PAGE_SIZE = 30;
 const MAX_BOX_OFFICE_PERIODS = 400;
 
 const gate = { ttlMs: RELEASES_TTL_MS };
-
-type OnFilms = (films: ReleaseFilm[]) => void;
 
 /** The user's films with a release still to come. */
 export function useUpcomingFilms(ttlMs: number, isActive = true) {
@@ -61,21 +57,9 @@ export function useUpcomingFilms(ttlMs: number, isActive = true) {
   return pages;
 }
 
-/** Passes on the films of every page, also of those that are loaded by scrolling. */
-async function reportFilms<Page extends { items: ReleaseFilm[] }>(
-  loading: Promise<Page>,
-  onFilms: OnFilms,
-): Promise<Page> {
-  const page = await loading;
-  onFilms(page.items);
-  return page;
-}
-
-export function useDigital(isActive: boolean, onFilms: OnFilms) {
+export function useDigital(isActive: boolean) {
   const search = useSearchText();
-  const loadPage = ({ offset }: { offset: number }) =>
-    reportFilms(getDigitalReleases({ offset }), onFilms);
-  const pages = usePagedFocusLoad(loadPage, {
+  const pages = usePagedFocusLoad(({ offset }) => getDigitalReleases({ offset }), {
     tag: '[Movies] digital load failed:',
     isActive,
     gate,
@@ -89,7 +73,7 @@ export function useDigital(isActive: boolean, onFilms: OnFilms) {
   return {
     search,
     pages,
-    trending: trending.data ?? [],
+    trending,
     refresh() {
       void pages.refresh();
       void trending.reload();
@@ -121,7 +105,7 @@ async function loadBoxOffice(chosen: BoxOfficePeriod | null): Promise<Chart> {
   return { periods, period, rows, stats };
 }
 
-export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
+export function useBoxOffice(isActive: boolean) {
   const [chosen, setChosen] = useState<BoxOfficePeriod | null>(null);
   const [openList, setOpenList] = useState<'year' | 'week' | null>(null);
   const { data, error, isLoading, isRefreshing, refresh, setData }: Load<Chart> = useFocusLoad(
@@ -133,7 +117,6 @@ export function useBoxOffice(isActive: boolean, onFilms: OnFilms) {
       key: chosen,
       keepPrevious: true,
       onLoad: ({ rows: stored }) => {
-        onFilms(stored);
         void hydrateMovies(stored).then((completed) =>
           setData((chart) => (chart.rows === stored ? { ...chart, rows: completed } : chart)),
         );
@@ -188,14 +171,12 @@ function usePopularityFill(
   }, [rows]);
 }
 
-export function useTheatrical(isActive: boolean, onFilms: OnFilms) {
+export function useTheatrical(isActive: boolean) {
   const search = useSearchText();
   const [arrangeKey, setArrangeKey] = useState<ArrangeKey>('soonest');
   const [monthKey, setMonthKey] = useState<string | null>(null);
   const [isPanelOpen, setPanelOpen] = useState(false);
-  const loadPage = ({ offset }: { offset: number }) =>
-    reportFilms(getTheatricalReleases({ offset }), onFilms);
-  const pages = usePagedFocusLoad(loadPage, {
+  const pages = usePagedFocusLoad(({ offset }) => getTheatricalReleases({ offset }), {
     tag: '[Movies] theatrical releases load failed:',
     isActive,
     gate,
