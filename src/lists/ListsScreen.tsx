@@ -51,7 +51,14 @@ const ENTRIES = [
 
 type Row = { key: string } & ({ list: ListRecord } | { heading: string } | { emptyText: string });
 
-function sectionRows(key: string, lists: ListRecord[], heading: string, emptyText: string): Row[] {
+/** Nothing for lists that could not be read. */
+function sectionRows(
+  key: string,
+  lists: ListRecord[] | undefined,
+  heading: string,
+  emptyText: string,
+): Row[] {
+  if (!lists) return [];
   const rows = sortListsEmptyLast(lists).map((list) => ({ key: `${key}-${list.id}`, list }));
   return [{ key, heading }, ...(rows.length > 0 ? rows : [{ key: `${key}-empty`, emptyText }])];
 }
@@ -94,7 +101,7 @@ export function ListsScreen() {
     },
   );
 
-  const { owned = [], followed = [] } = lists.data ?? {};
+  const { owned, followed } = lists.data ?? {};
   const rows = [
     ...sectionRows('owned', owned, t('lists.sections.yours'), t('lists.empty.owned')),
     ...sectionRows('followed', followed, t('lists.sections.following'), t('lists.empty.followed')),
@@ -126,7 +133,7 @@ export function ListsScreen() {
         )}
       </ScreenHeader>
       <List
-        data={lists.isLoading ? [] : rows}
+        data={rows}
         renderItem={renderRow}
         initialNumToRender={10}
         contentContainerStyle={styles.rows}

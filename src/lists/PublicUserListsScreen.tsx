@@ -1,9 +1,8 @@
-import { useFocusEffect, useNavigation } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { unwrap } from '@/core/backend/result';
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
@@ -28,18 +27,9 @@ export function PublicUserListsScreen() {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const navigation = useNavigation();
-  // Each focus starts over from the first page.
-  const [visit, setVisit] = useState(0);
-  useFocusEffect(useCallback(() => setVisit((count) => count + 1), []));
-
-  const lists = usePagedLoad(
+  const lists = usePagedFocusLoad(
     async ({ offset }) => unwrap(await getPublicUserLists({ limit: PAGE_SIZE, offset })),
-    {
-      tag: '[PublicUserLists] load failed:',
-      key: visit,
-      enabled: visit > 0,
-      idOf: (list) => list.id,
-    },
+    { tag: '[PublicUserLists] load failed:', idOf: (list) => list.id },
   );
 
   const follow = useAction(
@@ -53,7 +43,7 @@ export function PublicUserListsScreen() {
   );
 
   function renderEmpty() {
-    if (visit === 0 || lists.isLoading) return <CardSkeletons count={4} height={72} />;
+    if (lists.isLoading) return <CardSkeletons count={4} height={72} />;
     if (lists.error) return <ErrorState message={lists.error} onRetry={lists.reload} />;
     return <EmptyState message={t('publicLists.empty')} />;
   }

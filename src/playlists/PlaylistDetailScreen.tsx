@@ -53,6 +53,8 @@ export function PlaylistDetailScreen() {
   const load = useFocusLoad(() => loadPlaylist(playlistId), {
     tag: '[playlists] detail load failed:',
     key: playlistId,
+    gate: { ttlMs: 0, domains: ['video_playlists'] },
+    followsWrites: true,
   });
   const { playlist, items } = load.data ?? {};
 

@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 
 import { unwrap } from '@/core/backend/result';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { useLoad } from '@/core/loading/useLoad';
 import { recordContentView } from '@/core/pageViews';
 import { useAction } from '@/core/writing/useAction';
 import { LISTS_TTL_MS, withFollow } from '@/lists/listRules';
 import { getList, getListItems, removeItem } from '@/lists/service/listService';
 import type { ListItemRecord, ListRecord, ListSourceType } from '@/lists/service/records';
 import { onListFollowChange } from '@/lists/service/userLists';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { reconcileById } from '@/ui/list/reconcileById';
 import type { ShowToast } from '@/ui/states/useToast';
 
@@ -35,7 +35,11 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
       unwrap(listResult);
       unwrap(itemsResult);
     },
-    { tag: '[ListDetail] load failed:', gate: { ttlMs: LISTS_TTL_MS, domains: ['lists'] } },
+    {
+      tag: '[ListDetail] load failed:',
+      gate: { ttlMs: LISTS_TTL_MS, domains: ['lists'] },
+      followsWrites: true,
+    },
   );
 
   // The page may have been opened again while its follow was being saved.
@@ -48,10 +52,11 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
   );
 
   const itemsKey = items.map((item) => item.tmdbId).join();
-  const { data: averageRating } = useLoad(() => getAverageRating(items), {
+  const rating = useFocusLoad(() => getAverageRating(items), {
     tag: '[ListDetail] average rating failed:',
     key: itemsKey,
     keepPrevious: true,
+    gate: { ttlMs: LISTS_TTL_MS },
   });
 
   const title = list?.title;
@@ -63,10 +68,8 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
   const remove = useAction(async (itemId: string) => unwrap(await removeItem(itemId)), {
     tag: '[ListDetail] remove failed:',
     keyOf: (itemId) => itemId,
-    onSuccess(_, itemId) {
-      setItems((shown) => shown.filter((item) => item.id !== itemId));
-      setList((shown) => (shown?.itemCount ? { ...shown, itemCount: shown.itemCount - 1 } : shown));
-    },
+    // The count and the cover follow with the reload.
+    onSuccess: (_, itemId) => setItems((shown) => shown.filter((item) => item.id !== itemId)),
     onError: (message) => showToast(message),
   });
 
@@ -75,7 +78,7 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
     setList,
     items,
     itemsKey,
-    averageRating,
+    averageRating: rating.data === undefined && rating.error !== null ? NO_FIGURE : rating.data,
     isLoading,
     error,
     reload,

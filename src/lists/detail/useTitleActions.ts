@@ -23,6 +23,7 @@ export function useTitleActions(
     else showToast(t(`listDetail.planToWatch.${outcome}`, { title }));
   });
   useFocusLoad(() => getTrackedKeys(items), {
+    tag: '[ListDetail] library marks failed:',
     key: itemsKey,
     onLoad: (keys) => plan.setTrackedKeys(keys),
   });

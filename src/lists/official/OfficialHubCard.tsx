@@ -24,8 +24,8 @@ import {
 type Props = {
   hub: OfficialHub;
   lists?: ListRecord[];
-  /** Replaces the number of `lists`. */
-  count?: number;
+  /** Undefined until it is known. */
+  count: number | undefined;
   onPress: () => void;
 };
 
@@ -50,7 +50,7 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
           </Text>
           <View style={[styles.pill, { borderColor: withAlpha(color, 0.5) }]}>
             <Text size={10.5} weight="700" color={color}>
-              {formatOfficialHubListCount(t, count ?? lists.length)}
+              {formatOfficialHubListCount(t, count)}
             </Text>
           </View>
         </View>
@@ -89,6 +89,7 @@ export function OfficialHubCards({
         key={hub.key}
         hub={hub}
         lists={groups[hub.key]}
+        count={groups[hub.key].length}
         onPress={() => navigation.navigate('OfficialCategory', { hubKey: hub.key })}
       />
     ));

@@ -1,5 +1,6 @@
 import type { Translate } from '@/i18n/textKeys';
 import type { ListRecord } from '@/lists/service/records';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import type { IconName } from '@/ui/iconName';
 import type { ThemePalette } from '@/ui/theme/theme';
 
@@ -123,6 +124,6 @@ export function getCollectionsCultureFilters(t: Translate) {
   return COLLECTIONS_FILTERS.map((key) => ({ key, label: t(`officialHub.cultureFilters.${key}`) }));
 }
 
-export function formatOfficialHubListCount(t: Translate, count: number): string {
-  return `${count} ${t(count === 1 ? 'officialHub.list_one' : 'officialHub.list_other')}`;
+export function formatOfficialHubListCount(t: Translate, count: number | undefined): string {
+  return `${count ?? NO_FIGURE} ${t(count === 1 ? 'officialHub.list_one' : 'officialHub.list_other')}`;
 }

@@ -8,7 +8,7 @@ import { groupOfficialListsByHub } from './officialHubs';
 
 /** The official lists that have something to show, by hub. */
 export function useOfficialLists() {
-  const { data = [], ...load } = useFocusLoad(
+  const { data, error, isLoading, reload } = useFocusLoad(
     async () => unwrap(await getLists({ sourceType: 'official' })),
     {
       tag: '[OfficialLists] load failed:',
@@ -16,5 +16,11 @@ export function useOfficialLists() {
       merge: (shown, loaded) => reconcileById(shown, loaded),
     },
   );
-  return { ...load, groups: groupOfficialListsByHub(data.filter(hasListContent)) };
+  return {
+    isLoading,
+    /** Only without lists to show. */
+    error: data ? null : error,
+    reload,
+    groups: groupOfficialListsByHub((data ?? []).filter(hasListContent)),
+  };
 }

@@ -4,6 +4,7 @@ import { getEpoch } from '@/core/loading/epochs';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import {
+  badRequest,
   holdResponses,
   interceptRequests,
   loseResponses,
@@ -70,6 +71,26 @@ test('a list is created, filled, edited and deleted', async () => {
   expect(await deleteList(id)).toMatchObject({ success: true });
   expect(await deleteList(id)).toMatchObject({ code: 'LIST_NOT_FOUND' });
 });
+
+test('finding a list gone makes the screens that show it reload, once', async () => {
+  const { id, setPublic } = await listOfAnother(true);
+  await followList(id);
+  await setPublic(false);
+  const epoch = getEpoch('lists');
+  for (const ask of [getList, deleteList, followList]) {
+    expect(await ask(id)).toMatchObject({ code: 'LIST_NOT_FOUND' });
+    expect(getEpoch('lists')).toBe(epoch + 1);
+  }
+});
+
+test.each([true, false])(
+  'official lists are not counted as empty: lightweight %s',
+  async (lightweight) => {
+    const restore = interceptRequests('POST', '/rpc/get_list_summaries', badRequest);
+    const result = await getLists({ sourceType: 'official', lightweight }).finally(restore);
+    expect(result.success).toBe(false);
+  },
+);
 
 test('a create whose response is lost succeeds, so nobody makes the list twice', async () => {
   const restore = loseResponses('POST', '/lists');

@@ -1,7 +1,10 @@
 import { getCurrentUserId } from '@/core/account/currentUser';
 import type { MediaType, RowPatch } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
+import { bumpEpoch } from '@/core/loading/epochs';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 
 import { collections } from './collections';
 import { entities } from './entities';
@@ -47,6 +50,16 @@ function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<Servic
   return work().catch(fail);
 }
 
+/** The lists that were reported as gone. Only the first report bumps, as the page that asks follows it. */
+const goneIds = createMemoryCache<true>({ ttlMs: MINUTE_MS, capacity: 100 });
+
+/** The list was deleted on another device or turned private, and other screens may still show it. */
+function listGone(listId: string) {
+  if (!goneIds.get(listId)) bumpEpoch('lists');
+  goneIds.set(listId, true);
+  return fail('LIST_NOT_FOUND');
+}
+
 /** Lists of one source; of the source "user", by default the signed-in member's own. */
 export function getLists({ sourceType = 'user', ...filter }: ListFilter & SourceOption = {}) {
   return attempt(async () => {
@@ -65,7 +78,7 @@ export function getList(listId: string, { sourceType = 'user' }: SourceOption = 
     const list = await (sourceType === 'user'
       ? userLists.getList(listId, userId)
       : resolveProvider(sourceType).getList(listId));
-    return list ? ok(normalizeList(list, sourceType, userId)) : fail('LIST_NOT_FOUND');
+    return list ? ok(normalizeList(list, sourceType, userId)) : listGone(listId);
   });
 }
 
@@ -114,7 +127,7 @@ export function followList(listId: string) {
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
     const list = await userLists.getList(listId);
-    if (!list) return fail('LIST_NOT_FOUND');
+    if (!list) return listGone(listId);
     if (list.ownerId === userId) return fail('LIST_FOLLOW_OWN');
     if (list.visibility !== 'public') return fail('LIST_NOT_PUBLIC');
     await userLists.setListFollowed(userId, listId, true).catch((error) => {
@@ -180,7 +193,7 @@ export function deleteList(listId: string) {
     const userId = await getCurrentUserId();
     if (!userId) return fail('NOT_AUTHENTICATED');
     const list = await userLists.getList(listId);
-    if (!list) return fail('LIST_NOT_FOUND');
+    if (!list) return listGone(listId);
     if (list.ownerId !== userId) return fail('LIST_DELETE_FAILED');
     await userLists.deleteList(listId);
     return ok(true);

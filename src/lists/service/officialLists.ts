@@ -22,20 +22,23 @@ function isInDefaultTable(row: OfficialListRow): boolean {
   return row.content_provider === 'database' && !table && !listIdColumn;
 }
 
-/** A list whose summary fails is still listed, without count and covers. */
+/** A list whose outside source fails is still listed, without count and covers. */
 async function summarizeAll(rows: OfficialListRow[]): Promise<Summary[]> {
   const batched = rows.filter(isInDefaultTable);
-  const summaries = readSummaries(batched.map((row) => row.id));
-  const summaryOf = async (row: OfficialListRow) =>
-    batched.includes(row) ? (await summaries)(row.id) : summarize(row);
-  return Promise.all(rows.map((row) => summaryOf(row).catch(() => ({}))));
+  const [summaryOf, others] = await Promise.all([
+    readSummaries(batched.map((row) => row.id)),
+    Promise.all(
+      rows.map((row) => (batched.includes(row) ? null : summarize(row).catch(() => ({})))),
+    ),
+  ]);
+  return rows.map((row, index) => others[index] ?? summaryOf(row.id));
 }
 
-/** Never asks TMDB and never fails: only stored lists are counted, in the default table. */
+/** Never asks TMDB: only stored lists are counted, in the default table. */
 async function summarizeForHub(rows: OfficialListRow[]): Promise<Summary[]> {
   const stored = rows.filter((row) => !row.content_provider || row.content_provider === 'database');
-  const summaryOf = await readSummaries(stored.map((row) => row.id)).catch(() => null);
-  return rows.map((row) => (stored.includes(row) ? (summaryOf?.(row.id) ?? { itemCount: 0 }) : {}));
+  const summaryOf = await readSummaries(stored.map((row) => row.id));
+  return rows.map((row) => (stored.includes(row) ? summaryOf(row.id) : {}));
 }
 
 function toRawList(row: OfficialListRow, { itemCount, coverPosterPaths }: Summary): RawList {
