@@ -46,7 +46,8 @@ export function personRoleFor(department: string | null | undefined): PersonRole
 
 const userIdOrNull = () => getCurrentUserId().catch(() => null);
 
-async function readFollowState({ entityType, tmdbId }: EntityKey): Promise<FollowState> {
+/** Both flags are off without a row and without a user. Throws. */
+export async function getFollowState({ entityType, tmdbId }: EntityKey): Promise<FollowState> {
   const userId = await getCurrentUserId();
   if (!entityType || !tmdbId || !userId) return EMPTY_FOLLOW_STATE;
   const { data } = await supabase
@@ -56,12 +57,6 @@ async function readFollowState({ entityType, tmdbId }: EntityKey): Promise<Follo
     .maybeSingle()
     .throwOnError();
   return { isFollowing: !!data?.is_following, isFavorite: !!data?.is_favorite };
-}
-
-/** Both flags are off without a row, without a user and after a failed read. */
-export async function getFollowState(entity: EntityKey): Promise<FollowState> {
-  const { data } = await toResult('[followedEntities] read failed:', () => readFollowState(entity));
-  return data ?? EMPTY_FOLLOW_STATE;
 }
 
 /** Saves both flags; with both off the row is deleted. Never rejects. */
@@ -107,7 +102,7 @@ export async function changeFollowState(
   change: Partial<FollowState>,
 ): Promise<FollowState> {
   const checkAccount = guardAccount();
-  const prev = await readFollowState(entity);
+  const prev = await getFollowState(entity);
   checkAccount();
   const next = { ...prev, ...change };
   await writeOrConfirm(
@@ -116,7 +111,7 @@ export async function changeFollowState(
       if (!result.ok) throw new Error(result.error);
     },
     async () => {
-      const { isFollowing, isFavorite } = await readFollowState(entity);
+      const { isFollowing, isFavorite } = await getFollowState(entity);
       return isFollowing === next.isFollowing && isFavorite === next.isFavorite;
     },
   );

@@ -144,13 +144,13 @@ const searchTestQuery = () =>
 
 async function pickDetailTarget() {
   const { movies, tvShows, people } = await searchTestQuery();
-  const slices = { movies: movies.items, tvShows: tvShows.items, people: people.items };
+  const slices = { movies: movies?.items, tvShows: tvShows?.items, people: people?.items };
   const target =
     buildTopHits(slices, TEST_QUERY, 5).find(
       (hit) => hit.media_type === 'movie' || hit.media_type === 'tv',
     ) ??
-    movies.items[0] ??
-    tvShows.items[0];
+    movies?.items[0] ??
+    tvShows?.items[0];
   if (!target) throw new Error('No representative title available for detail test.');
   return target;
 }

@@ -55,7 +55,11 @@ export function CatalogHero(props: Props) {
 }
 
 /** Stands in for a page whose subject is still loading or could not be loaded. */
-export function HeroPagePlaceholder(props: { isLoading: boolean; failure: string }) {
+export function HeroPagePlaceholder(props: {
+  isLoading: boolean;
+  failure: string;
+  onRetry: () => void;
+}) {
   return (
     <Screen>
       {props.isLoading ? (
@@ -63,7 +67,7 @@ export function HeroPagePlaceholder(props: { isLoading: boolean; failure: string
       ) : (
         <>
           <ScreenHeader />
-          <ErrorState message={props.failure} />
+          <ErrorState message={props.failure} onRetry={props.onRetry} />
         </>
       )}
     </Screen>

@@ -32,22 +32,22 @@ import { useOwnedTitles } from './useOwnedTitles';
 export function ExploreScreen() {
   const { t } = useTranslation();
   const { toast, showToast } = useToast();
-  const { query, setQuery, tab, setTab, results, isLoading } = useSearch();
+  const search = useSearch();
   const plan = useOwnedTitles(showToast);
   const opener = useOpenResult();
   const lists = useBrowseLists();
   const ratings = useRatingsBrowse();
   const [isSheetOpen, setSheetOpen] = useState(false);
   const paddingBottom = useBottomInset(spacing.xl);
-  const mode = query.trim() ? 'search' : ratings.isApplied ? 'ratings' : 'browse';
+  const mode = search.query.trim() ? 'search' : ratings.isApplied ? 'ratings' : 'browse';
 
   return (
     <Screen>
       <ScreenHeader large title={t('explore.title')} style={styles.header} />
       <View style={styles.controls}>
         <SearchField
-          value={query}
-          onChangeText={setQuery}
+          value={search.query}
+          onChangeText={search.setQuery}
           placeholder={t('explore.searchPlaceholder')}
           clearLabel={t('explore.clearSearch')}
           autoCapitalize="none"
@@ -72,8 +72,8 @@ export function ExploreScreen() {
             height={42}
             label={t('explore.categoryTabsAria')}
             segments={getSearchTabOptions(t)}
-            value={tab}
-            onChange={setTab}
+            value={search.tab}
+            onChange={search.setTab}
             labelStyle={styles.tabLabel}
           />
         )}
@@ -99,8 +99,8 @@ export function ExploreScreen() {
         contentContainerStyle={[styles.content, { paddingBottom }]}
       >
         {mode === 'search' && (
-          <CrossFade loading={isLoading} skeleton={<SearchResultsSkeleton />}>
-            <SearchResultsView {...{ results, tab, query, plan, opener }} />
+          <CrossFade loading={search.isLoading} skeleton={<SearchResultsSkeleton />}>
+            <SearchResultsView {...{ search, plan, opener }} />
           </CrossFade>
         )}
         {mode === 'ratings' && (

@@ -8,13 +8,17 @@ import { reconcileById } from '@/ui/list/reconcileById';
 /** Only admins change collections and entities, so time alone makes them stale. */
 export const CURATED_GATE = { ttlMs: 15 * MINUTE_MS };
 
+/** The `error` is null while there are lists to show. */
 export function useCuratedLists(sourceType: 'collection' | 'entity') {
-  return useFocusLoad(async () => unwrap(await getLists({ sourceType })), {
-    tag: '[Explore] lists load failed:',
-    initial: [],
-    gate: CURATED_GATE,
-    merge: (shown, loaded) => reconcileById(shown, loaded),
-  });
+  const { data, error, isLoading, reload } = useFocusLoad(
+    async () => unwrap(await getLists({ sourceType })),
+    {
+      tag: '[Explore] lists load failed:',
+      gate: CURATED_GATE,
+      merge: (shown, loaded) => reconcileById(shown, loaded),
+    },
+  );
+  return { lists: data ?? [], error: data ? null : error, isLoading, reload };
 }
 
 export function useCuratedList(listId: string, sourceType: ListSourceType) {

@@ -34,6 +34,7 @@ export function useFollowState(
   }
 
   const { data, setData, isLoading } = useFocusLoad(load, {
+    tag: '[followedEntities] read failed:',
     key: entity,
     initial: EMPTY_FOLLOW_STATE,
   });

@@ -9,20 +9,18 @@ import { mergeTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
 import type { ShowToast } from '@/ui/states/useToast';
 
-/** Every tracked title, in any status. A failed page ends the reading. */
+/** Every tracked title, in any status. */
 async function readOwnedKeys(): Promise<ReadonlySet<string>> {
   const userId = await requireLocalUserId();
   const rows = await readAllPages(
-    async (from, to) => {
-      const { data } = await supabase
+    (from, to) =>
+      supabase
         .from('watchlist')
         .select('tmdb_id, media_type')
         .eq('user_id', userId)
         .not('status', 'is', null)
         .order('id')
-        .range(from, to);
-      return { data, error: null };
-    },
+        .range(from, to),
     { pagesAtOnce: 3 },
   );
   return new Set(rows.map((row) => catalogLibraryKey(row.media_type, row.tmdb_id)));

@@ -39,6 +39,10 @@ test('a title is planned once and taken out again', async () => {
   }));
   const keys = await getTrackedKeys([...many, { tmdbId: 9000001, mediaType: 'movie' }]);
   expect([...keys]).toEqual(['tv:9000001']);
+  const restore = interceptRequests('GET', '/watchlist', badRequest);
+  await expect(getTrackedKeys(many).finally(restore)).rejects.toMatchObject({
+    message: 'refused',
+  });
 
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
   expect(await library()).toEqual([]);

@@ -73,7 +73,7 @@ export function getTrackedTmdbIds(tmdbIds: number[], mediaType: MediaType = 'tv'
 
 type TitleId = { tmdbId: number | null; mediaType: MediaType };
 
-/** Like `getTrackedTmdbIds`, for films and series together. A failed read adds no keys. */
+/** Like `getTrackedTmdbIds`, for films and series together. */
 export function getTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> {
   return readBesideWrites(() => readTrackedKeys(titles), mergeTrackedKeys);
 }
@@ -81,7 +81,7 @@ export function getTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> 
 async function readTrackedKeys(titles: TitleId[]): Promise<ReadonlySet<string>> {
   const keysOf = async (mediaType: MediaType) => {
     const ids = titles.flatMap((title) => (title.mediaType === mediaType && title.tmdbId) || []);
-    const tracked = await readTrackedIds(ids, mediaType).catch(() => []);
+    const tracked = await readTrackedIds(ids, mediaType);
     return [...tracked].map((id) => catalogLibraryKey(mediaType, id));
   };
   return new Set((await Promise.all([keysOf('movie'), keysOf('tv')])).flat());

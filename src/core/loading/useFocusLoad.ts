@@ -5,7 +5,7 @@ import { AppState } from 'react-native';
 import { onEpochBump } from './epochs';
 import type { GateOptions } from './freshness';
 import type { Loader, LoadFunction } from './loader';
-import { type Load, type LoadOptions, useLoader } from './useLoad';
+import { type DelayOption, type Load, type LoadOptions, useLoader } from './useLoad';
 
 export type FocusOptions = {
   /** Skips the load while the last one is fresh. Without a gate every focus loads. */
@@ -29,19 +29,26 @@ const BURST_PAUSE_MS = 300;
 export function useLoadOnFocus(
   { loadIfStale, blur }: Pick<Loader<unknown>, 'loadIfStale' | 'blur'>,
   isEnabled: boolean,
-  { gate, followsWrites, isActive = true, onForeground = true }: FocusOptions,
+  {
+    gate,
+    followsWrites,
+    isActive = true,
+    onForeground = true,
+    delayMs,
+  }: FocusOptions & DelayOption,
 ): void {
   const enabled = isEnabled && isActive;
   const followedDomains = (followsWrites && gate?.domains?.join()) || '';
   useFocusEffect(
     useCallback(() => {
       if (!enabled) return;
-      loadIfStale();
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      if (delayMs) timer = setTimeout(loadIfStale, delayMs);
+      else loadIfStale();
       // A phone keeps the app alive for days with the same screen focused.
       const subscription = AppState.addEventListener('change', (state) => {
         if (onForeground && state === 'active') loadIfStale();
       });
-      let timer: ReturnType<typeof setTimeout> | undefined;
       const unsubscribe = onEpochBump((domain) => {
         if (!followedDomains.split(',').includes(domain)) return;
         clearTimeout(timer);
@@ -53,7 +60,7 @@ export function useLoadOnFocus(
         subscription.remove();
         blur();
       };
-    }, [loadIfStale, blur, enabled, onForeground, followedDomains]),
+    }, [loadIfStale, blur, enabled, onForeground, delayMs, followedDomains]),
   );
 }
 

@@ -9,24 +9,35 @@ import { OfficialHubCard, OfficialHubCards } from '@/lists/official/OfficialHubC
 import { groupOfficialListsByHub } from '@/lists/official/officialHubs';
 import { Button } from '@/ui/controls/Button';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 
 import { ServiceRail } from './ServiceRail';
 import type { BrowseLists } from './useBrowseLists';
 
 const RECENT_COLLAPSED = 5;
+const RAILS = ['streaming', 'networks', 'studios'] as const;
 
 /** What Explore offers while nothing is searched for. */
 export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: ResultOpener }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const groups = groupOfficialListsByHub(lists.hubs?.officialLists ?? []);
+  const { official, publicCount, rails } = lists;
+  const lacksRail = !rails.isLoading && RAILS.some((rail) => !rails.data?.[rail]);
   return (
     <View style={styles.sections}>
       {opener.recentEntries.length > 0 && <RecentSearches opener={opener} />}
       <View style={styles.cards}>
         <SectionHeader title={t('explore.hubs.popularOfficial')} style={styles.heading} />
-        <OfficialHubCards groups={groups} />
+        <OfficialHubCards groups={groupOfficialListsByHub(official.data ?? [])} />
+        {!official.isLoading && !official.data && (
+          <ErrorState
+            inline
+            message={t('lists.loadError')}
+            onRetry={official.reload}
+            style={styles.error}
+          />
+        )}
         <OfficialHubCard
           hub={{
             key: 'users-public',
@@ -35,19 +46,27 @@ export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: R
             icon: 'people',
             colorKey: 'accent',
           }}
-          count={lists.hubs?.publicListCount ?? 0}
+          count={publicCount}
           onPress={() => navigation.navigate('PublicUserLists')}
         />
       </View>
-      {(['streaming', 'networks', 'studios'] as const).map((rail) => (
+      {RAILS.map((rail) => (
         <ServiceRail
           key={rail}
           title={t(`explore.sections.${rail}`)}
-          lists={lists.rails?.[rail] ?? []}
+          lists={rails.data?.[rail] ?? []}
           variant={rail === 'streaming' ? 'provider' : 'logo'}
           onOpen={opener.openList}
         />
       ))}
+      {lacksRail && (
+        <ErrorState
+          inline
+          message={t('explore.rails.loadError')}
+          onRetry={rails.reload}
+          style={styles.error}
+        />
+      )}
     </View>
   );
 }
@@ -90,4 +109,5 @@ const styles = StyleSheet.create({
   cards: { gap: 10 },
   heading: { marginBottom: spacing.xs },
   toggle: { marginEnd: spacing.md },
+  error: { paddingHorizontal: 0 },
 });

@@ -1,3 +1,5 @@
+import { unwrap } from '@/core/backend/result';
+import type { LoadContext } from '@/core/loading/loader';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { hasListContent } from '@/lists/listRules';
@@ -5,35 +7,36 @@ import { countPublicUserLists, getLists } from '@/lists/service/listService';
 
 export type BrowseLists = ReturnType<typeof useBrowseLists>;
 
-const GATE = { ttlMs: 30 * MINUTE_MS };
+const TTL_MS = 30 * MINUTE_MS;
 
-/** A failed read only leaves its part of the page out. */
 async function listsWithContent(filter: Parameters<typeof getLists>[0]) {
-  return (await getLists(filter)).data?.filter(hasListContent) ?? [];
+  return unwrap(await getLists(filter)).filter(hasListContent);
 }
 
-async function loadHubs() {
-  const [officialLists, count] = await Promise.all([
-    listsWithContent({ sourceType: 'official', limit: 120, lightweight: true }),
-    countPublicUserLists(),
-  ]);
-  return { officialLists, publicListCount: count.data ?? 0 };
-}
-
-async function loadRails() {
+function loadRails({ readParts }: LoadContext) {
   const railOf = (category: string) =>
     listsWithContent({ sourceType: 'entity', category, limit: 30 });
-  const [streaming, networks, studios] = await Promise.all([
-    railOf('streaming'),
-    railOf('network'),
-    railOf('studio'),
-  ]);
-  return { streaming, networks, studios };
+  return readParts({
+    streaming: railOf('streaming'),
+    networks: railOf('network'),
+    studios: railOf('studio'),
+  });
 }
 
-/** The hubs and rails of browse mode; neither waits for the other. */
+/** The hubs and rails of browse mode; none waits for another. */
 export function useBrowseLists() {
-  const hubs = useFocusLoad(loadHubs, { gate: GATE });
-  const rails = useFocusLoad(loadRails, { gate: GATE });
-  return { hubs: hubs.data, rails: rails.data };
+  const official = useFocusLoad(
+    () => listsWithContent({ sourceType: 'official', limit: 120, lightweight: true }),
+    { tag: '[Explore] official lists failed:', gate: { ttlMs: TTL_MS } },
+  );
+  const publicCount = useFocusLoad(async () => unwrap(await countPublicUserLists()), {
+    tag: '[Explore] public lists count failed:',
+    gate: { ttlMs: TTL_MS, domains: ['lists'] },
+    followsWrites: true,
+  });
+  const rails = useFocusLoad(loadRails, {
+    tag: '[Explore] rails failed:',
+    gate: { ttlMs: TTL_MS },
+  });
+  return { official, publicCount: publicCount.data, rails };
 }

@@ -52,7 +52,10 @@ export function CollectionDetailScreen() {
   });
 
   if (!list.data) {
-    return <HeroPagePlaceholder isLoading={list.isLoading} failure={t('collections.notFound')} />;
+    const failure = t('collections.notFound');
+    return (
+      <HeroPagePlaceholder isLoading={list.isLoading} failure={failure} onRetry={list.reload} />
+    );
   }
   return (
     <Screen edgeToEdge>

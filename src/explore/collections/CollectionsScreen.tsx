@@ -34,10 +34,10 @@ const FEATURED_HEIGHT = 164;
 /** The curated film collections; the first one is featured. */
 export function CollectionsScreen() {
   const { t } = useTranslation();
-  const { data, error, isLoading, reload } = useCuratedLists('collection');
+  const { lists, error, isLoading, reload } = useCuratedLists('collection');
   const { scrollY, onScroll } = useScrollY();
   const paddingBottom = useBottomInset();
-  const [featured, ...others] = data;
+  const [featured, ...others] = lists;
 
   return (
     <Screen>

@@ -28,10 +28,10 @@ const CATEGORIES = ['streaming', 'network', 'studio'] as const;
 /** The streaming services, networks and studios, a row of each. */
 export function EntitiesScreen() {
   const { t } = useTranslation();
-  const { data, error, isLoading, reload } = useCuratedLists('entity');
+  const { lists, error, isLoading, reload } = useCuratedLists('entity');
 
   function section(category: (typeof CATEGORIES)[number]) {
-    const entities = data.filter((entity) => entity.category === category);
+    const entities = lists.filter((entity) => entity.category === category);
     if (!isLoading && entities.length === 0) return null;
     return (
       <View key={category}>

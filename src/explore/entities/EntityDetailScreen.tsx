@@ -53,8 +53,9 @@ export function EntityDetailScreen() {
   const titles = useEntityTitles(listId, sourceType, showToast);
 
   if (!entity.data) {
+    const failure = t('entityDetail.notFound');
     return (
-      <HeroPagePlaceholder isLoading={entity.isLoading} failure={t('entityDetail.notFound')} />
+      <HeroPagePlaceholder isLoading={entity.isLoading} failure={failure} onRetry={entity.reload} />
     );
   }
   return (

@@ -59,6 +59,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
     else showToast(PLAN_MESSAGES[outcome](title));
   });
   useFocusLoad(() => getTrackedKeys(pages.items), {
+    tag: '[EntityDetail] library marks failed:',
     key: [listId, variant, pages.items.length],
     onLoad: (keys) => plan.setTrackedKeys(keys),
   });

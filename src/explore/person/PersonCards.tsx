@@ -4,6 +4,7 @@ import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
@@ -19,15 +20,15 @@ import { describeRolesLocalized, getPersonLibraryCards } from './personLabels';
 const UPCOMING_CARD_WIDTH = 140;
 
 /** How many of the person's titles the user has watched, is watching, plans and loves. */
-export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary }) {
+export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary | undefined }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  const progress = summary.watchingProgress;
+  const progress = summary?.watchingProgress ?? null;
   return (
     <View style={styles.cards}>
       {getPersonLibraryCards(t).map(({ key, label, icon, tone }) => {
-        const isActive = summary[key] > 0;
+        const isActive = !!summary?.[key];
         const color = isActive ? tone : 'gray';
         const tint = {
           borderColor: withAlpha(colors[tone], 0.333),
@@ -43,7 +44,7 @@ export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary 
             </View>
             <View style={styles.figures}>
               <Text size={20} weight="800" color={isActive ? tone : 'ink'}>
-                {summary[key]}
+                {summary?.[key] ?? NO_FIGURE}
               </Text>
               {key === 'watching' && progress !== null && (
                 <Text variant="caption" color={color}>{`${Math.round(progress * 100)}%`}</Text>

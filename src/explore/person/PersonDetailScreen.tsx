@@ -28,12 +28,7 @@ import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
-import {
-  type CreditLibrary,
-  fetchLibraryState,
-  mergeLibraryState,
-  summarizeLibrary,
-} from './creditLibrary';
+import { fetchLibraryState, mergeLibraryState, summarizeLibrary } from './creditLibrary';
 import { byChronology, type PersonCredit } from './credits';
 import { fetchPerson } from './person';
 import { PersonLibraryCards, PersonUpcomingCard } from './PersonCards';
@@ -47,8 +42,6 @@ declare global {
   }
 }
 
-const NO_LIBRARY: CreditLibrary = new Map();
-
 function usePerson(personId: number | undefined) {
   const load = useFocusLoad(() => fetchPerson(personId!), {
     tag: '[PersonDetail] load failed:',
@@ -59,9 +52,9 @@ function usePerson(personId: number | undefined) {
   const { person, credits = [] } = load.data ?? {};
   // Read at every focus, so that a change on a title page shows on the way back.
   const library = useFocusLoad(() => fetchLibraryState(credits), {
+    tag: '[PersonDetail] library read failed:',
     key: [personId, credits.length],
     enabled: credits.length > 0,
-    initial: NO_LIBRARY,
   });
   useLibraryChanges((change) => library.setData((shown) => mergeLibraryState(shown, change)));
   const follow = useFollowState(
@@ -115,7 +108,7 @@ export function PersonDetailScreen() {
       {!!page?.credits.length && (
         <View style={styles.inset}>
           <SectionHeader title={t('personDetail.yourLibrary')} />
-          <PersonLibraryCards summary={summarizeLibrary(page.credits, library)} />
+          <PersonLibraryCards summary={library && summarizeLibrary(page.credits, library)} />
         </View>
       )}
       {!!page?.upcoming.length && (
@@ -180,7 +173,7 @@ export function PersonDetailScreen() {
           <StaggerItem id={item.key} index={index} seen={seen} style={index > 0 && styles.divided}>
             <PersonCreditRow
               credit={item}
-              libraryRow={library.get(item.key)}
+              libraryRow={library?.get(item.key)}
               onPress={() => open(item)}
             />
           </StaggerItem>

@@ -3,7 +3,6 @@ import { getLocalUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
@@ -50,24 +49,21 @@ export function mergeLibraryState(
   return merged;
 }
 
-/** Which of the credits the user's library holds. Never rejects: a failed lookup leaves titles out. */
+/** Which of the credits the user's library holds. */
 export const fetchLibraryState = (credits: PersonCredit[]): Promise<CreditLibrary> =>
   readBesideWrites(() => readLibraryState(credits), mergeLibraryState);
 
 async function readLibraryState(credits: PersonCredit[]): Promise<CreditLibrary> {
-  const userId = await getLocalUserId().catch(() => null);
+  const userId = await getLocalUserId();
   if (!userId) return new Map();
   const rows = await queryInChunks(
     credits.map((credit) => credit.tmdbId),
-    async (ids) => {
-      const { data, error } = await supabase
+    (ids) =>
+      supabase
         .from('watchlist')
         .select('tmdb_id, media_type, status, is_favorite, watched_count, total_episodes')
         .eq('user_id', userId)
-        .in('tmdb_id', ids);
-      if (error) logWarning('[personLibrary] watchlist lookup failed:', error);
-      return { data, error: null };
-    },
+        .in('tmdb_id', ids),
     IDS_PER_REQUEST,
   );
   return new Map(rows.map(entryOf));

@@ -15,6 +15,7 @@ import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
 import { ShowRowSkeleton } from '@/ui/skeleton/ShowRowSkeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { useToast } from '@/ui/states/useToast';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -149,7 +150,11 @@ function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onO
             ) : null
           }
           ListEmptyComponent={
-            <EmptyState message={premieres.hasFailed ? LOAD_FAILED : emptyText} />
+            premieres.data ? (
+              <EmptyState message={emptyText} />
+            ) : (
+              <ErrorState message={LOAD_FAILED} />
+            )
           }
           renderItem={({ item, index }) => (
             <StaggerItem id={item.id} index={index} seen={seen} style={isGrid && styles.cell}>

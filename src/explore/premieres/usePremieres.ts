@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
 import { scheduleAfterUi } from '@/core/async/deferredWork';
-import { toResult } from '@/core/backend/result';
+import type { LoadContext } from '@/core/loading/loader';
 import { useLoadOnFocus } from '@/core/loading/useFocusLoad';
 import { useLoader } from '@/core/loading/useLoad';
 import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
@@ -25,35 +25,26 @@ const SOURCES = {
   kdrama_premieres: getJustReleasedKdrama,
 };
 
-type PremiereSourceCache = {
-  items: PremiereItem[];
-  tracked?: ReadonlySet<number>;
-  hasFailed: boolean;
-};
+type Premieres = { items?: PremiereItem[]; tracked?: ReadonlySet<number> };
 
-/** Never rejects: a failed load counts as fresh, and pull to refresh retries it. */
-async function fetchPremiereRows(source: PremiereSourceKey): Promise<PremiereSourceCache> {
-  const { data } = await toResult('[JustReleasedTab] load failed:', () =>
-    SOURCES[source]({ limit: PREMIERE_FETCH_LIMIT }),
-  );
-  if (!data) return { items: [], hasFailed: true };
-  const tracked = await toResult('[JustReleasedTab] tracked-ids lookup failed:', () =>
-    getTrackedTmdbIds(data.items.map((item) => item.tmdb_id)),
-  );
-  return { items: data.items, tracked: tracked.data, hasFailed: false };
+const NO_ITEMS: PremiereItem[] = [];
+
+function loadPremieres(source: PremiereSourceKey, { readParts }: LoadContext): Promise<Premieres> {
+  const items = SOURCES[source]({ limit: PREMIERE_FETCH_LIMIT }).then((page) => page.items);
+  const tracked = items.then((rows) => getTrackedTmdbIds(rows.map((row) => row.tmdb_id)));
+  return readParts({ items, tracked });
 }
 
 /** One source's premieres. A hidden panel loads once in the background, a visible one on focus. */
 export function usePremieres(source: PremiereSourceKey, isVisible: boolean) {
-  const { loader, result } = useLoader<PremiereSourceCache, PremiereSourceCache>(
-    () => fetchPremiereRows(source),
+  const { loader, result } = useLoader<Premieres, undefined>(
+    (context) => loadPremieres(source, context),
     {
-      initial: { items: [], hasFailed: false },
+      tag: '[JustReleasedTab] load failed:',
       gate: { ttlMs: PREMIERE_GATE_TTL_MS },
       merge: (shown, loaded) => ({
-        items: loaded.hasFailed ? shown.items : reconcileById(shown.items, loaded.items),
-        tracked: loaded.tracked ?? shown.tracked,
-        hasFailed: loaded.hasFailed,
+        ...loaded,
+        items: reconcileById(shown.items ?? NO_ITEMS, loaded.items),
       }),
     },
   );
@@ -70,5 +61,5 @@ export function usePremieres(source: PremiereSourceKey, isVisible: boolean) {
   );
   const markTracked = (id: number) =>
     result.setData((shown) => ({ ...shown, tracked: new Set(shown.tracked).add(id) }));
-  return { ...result, ...result.data, markTracked };
+  return { ...result, items: NO_ITEMS, ...result.data, markTracked };
 }

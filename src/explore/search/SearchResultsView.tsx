@@ -11,10 +11,12 @@ import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 
-import { buildTopHits, type SearchResults, type SearchTab } from './globalSearch';
+import { buildTopHits, type SearchTab } from './globalSearch';
 import { ResultRow, ResultRowSkeleton, UserResultRow } from './ResultRows';
+import type { Search } from './useSearch';
 
 /** Each slice of lists with its heading. */
 const LIST_SECTIONS = [
@@ -28,10 +30,7 @@ const LIST_SECTIONS = [
 ] as const;
 
 type Props = {
-  results: SearchResults;
-  tab: SearchTab;
-  /** The search box's current text, which ranks the top hits. */
-  query: string;
+  search: Search;
   plan: PlanToggle;
   opener: ResultOpener;
 };
@@ -39,11 +38,12 @@ type Props = {
 type Section = { title?: string; rows: ReactNode[]; gap?: number };
 
 /** The results of the active tab, in sections. */
-export function SearchResultsView({ results, tab, query, plan, opener }: Props) {
+export function SearchResultsView({ search, plan, opener }: Props) {
   const { t } = useTranslation();
-  const movies = results.movies.items;
-  const tvShows = results.tvShows.items;
-  const people = results.people.items;
+  const { results, tab, query } = search;
+  const movies = results.movies?.items ?? [];
+  const tvShows = results.tvShows?.items ?? [];
+  const people = results.people?.items ?? [];
 
   const hitRows = (hits: readonly TmdbSearchResult[]) =>
     hits.map((hit) => (
@@ -56,14 +56,14 @@ export function SearchResultsView({ results, tab, query, plan, opener }: Props) 
     ));
   const users: Section = {
     title: t('explore.sections.users'),
-    rows: results.users.items.map((user) => (
+    rows: (results.users?.items ?? []).map((user) => (
       <UserResultRow key={user.id} user={user} onPress={() => opener.openUser(user)} />
     )),
   };
   const lists = LIST_SECTIONS.map(([slice, heading]) => ({
     title: t(`explore.sections.${heading}`),
     gap: spacing.sm,
-    rows: results[slice].items
+    rows: (results[slice]?.items ?? [])
       .filter(hasListContent)
       .map((list) => <ListRow key={list.id} list={list} onPress={() => opener.openList(list)} />),
   }));
@@ -77,9 +77,19 @@ export function SearchResultsView({ results, tab, query, plan, opener }: Props) 
   };
 
   const sections = sectionsByTab[tab].filter(({ rows }) => rows.length > 0);
-  if (sections.length === 0) return <EmptyState message={t('explore.results.noResults')} />;
+  const hasRows = sections.length > 0;
+  const failure = search.isIncomplete && (
+    <ErrorState
+      inline={hasRows}
+      message={t(hasRows ? 'common.requestFailed' : 'explore.errors.searchFailedAlert')}
+      onRetry={search.retry}
+      style={hasRows && styles.failure}
+    />
+  );
+  if (!hasRows) return failure || <EmptyState message={t('explore.results.noResults')} />;
   return (
     <View style={styles.sections}>
+      {failure}
       {sections.map(({ title = '', rows, gap }) => (
         <View key={title} style={{ gap }}>
           {!!title && <SectionHeader title={title} style={styles.heading} />}
@@ -102,4 +112,5 @@ export function SearchResultsSkeleton() {
 const styles = StyleSheet.create({
   sections: { gap: spacing.lg },
   heading: { marginBottom: spacing.xs },
+  failure: { paddingHorizontal: 0 },
 });

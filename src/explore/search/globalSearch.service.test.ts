@@ -1,13 +1,13 @@
+import { unwrap } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { createList } from '@/lists/service/listService';
+import { createList, updateList } from '@/lists/service/listService';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
 
 import { buildTopHits, globalSearch } from './globalSearch';
 
 const usernames = async (text: string) =>
-  (await globalSearch(text, { tab: 'users' })).users.items.map((user) => user.username);
+  (await globalSearch(text, { tab: 'users' })).users?.items.map((user) => user.username);
 
 test('members are found by any text, but never the searcher', async () => {
   const id = await signInApp();
@@ -28,39 +28,35 @@ test('members are found by any text, but never the searcher', async () => {
   }
 });
 
-test('a failing source leaves the others, and cached results end with the user', async () => {
+test('a failing source leaves the others, and cached results end with a change of lists or user', async () => {
   await signInApp();
-  await createList({ title: 'Lantern secrets', isPublic: false });
+  const list = unwrap(await createList({ title: 'Lantern secrets', isPublic: false }));
   const restore = interceptRequests('GET', '/entities', badRequest);
   const results = await globalSearch('lantern', { tab: 'unknown' });
   restore();
-  expect(results.studios.items).toEqual([]);
-  expect(results.tvShows.items.map((hit) => hit.name)).toContain('Lantern Street Clinic');
-  expect(results.userLists.items).toHaveLength(1);
-  expect(await globalSearch(' LANTERN ')).toBe(results);
+  expect(results.studios).toBeUndefined();
+  expect(results.tvShows?.items.map((hit) => hit.name)).toContain('Lantern Street Clinic');
+  expect(results.userLists?.items).toHaveLength(1);
+  const whole = await globalSearch('lantern');
+  expect(whole.studios?.items).toMatchObject([{ title: 'Lantern Works' }]);
+  expect((await globalSearch(' LANTERN ')).studios).toBe(whole.studios);
+
+  unwrap(await updateList(list.id, { title: 'Lantern diary' }));
+  expect((await globalSearch('lantern')).userLists?.items).toMatchObject([
+    { title: 'Lantern diary' },
+  ]);
 
   await signInApp();
-  const { userLists, studios } = await globalSearch('lantern');
-  expect(userLists.items).toEqual([]);
-  expect(studios.items).toMatchObject([{ title: 'Lantern Works' }]);
-});
-
-test('a search that finds nothing because a source failed is a failure, which is not cached', async () => {
-  await signInApp();
-  expectWarning('[tmdb] proxy gateway responded 400');
-  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
-  await expect(globalSearch('Lantern Street')).rejects.toThrow('TMDB');
-  restore();
-  expect((await globalSearch('Lantern Street')).tvShows.items).toHaveLength(1);
+  expect((await globalSearch('lantern')).userLists?.items).toEqual([]);
 });
 
 test('a slice can span two of the catalogue’s pages', async () => {
   await signInApp();
   const slice = async (limit: number, offset: number) =>
-    (await globalSearch('the', { tab: 'movie', limit, offset })).movies.items;
+    (await globalSearch('the', { tab: 'movie', limit, offset })).movies?.items;
   const all = await slice(24, 0);
   expect(all).toHaveLength(24);
-  expect(await slice(6, 18)).toEqual(all.slice(18));
+  expect(await slice(6, 18)).toEqual(all?.slice(18));
 });
 
 test('top hits rank by name before popularity, and ties keep films first', () => {

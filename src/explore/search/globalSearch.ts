@@ -10,6 +10,8 @@ import { onUserChange } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
 import { anyColumnContains } from '@/core/backend/textSearch';
+import { onEpochBump } from '@/core/loading/epochs';
+import type { LoadContext } from '@/core/loading/loader';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { numberOf } from '@/core/values/jsonValues';
 import type { Translate } from '@/i18n/textKeys';
@@ -59,7 +61,7 @@ const TMDB_PAGE_SIZE = 20;
 
 const EMPTY: SearchSlice<never> = { items: [], hasMore: false };
 
-export const EMPTY_RESULTS: SearchResults = {
+const EMPTY_RESULTS: SearchResults = {
   movies: EMPTY,
   tvShows: EMPTY,
   people: EMPTY,
@@ -73,33 +75,41 @@ export const EMPTY_RESULTS: SearchResults = {
   studios: EMPTY,
 };
 
-const cache = createMemoryCache<Promise<SearchResults>>({ ttlMs: 45_000, capacity: 50 });
+const cache = createMemoryCache<ReturnType<typeof runSearch>>({ ttlMs: 45_000, capacity: 50 });
 // Results hold the user's private lists.
 onUserChange(cache.clear);
+onEpochBump((domain) => domain === 'lists' && cache.clear());
 
 export function getSearchTabOptions(t: Translate) {
   return Object.values(SEARCH_TABS).map((key) => ({ key, label: t(`explore.tabs.${key}`) }));
 }
 
-/**
- * Searches every source of a tab at once. A failing source gives an empty slice; rejects when one failed
- * and the others found nothing.
- */
-export function globalSearch(
+const readAvailable: LoadContext['readParts'] = async (reads) => {
+  const parts = Object.entries(reads).map(async ([name, read]) => [
+    name,
+    await read.catch(() => undefined),
+  ]);
+  return Object.fromEntries(await Promise.all(parts));
+};
+
+/** Searches every source of a tab at once. The slice of one that fails is undefined. */
+export async function globalSearch(
   text: string | null | undefined,
   options: { limit?: number; offset?: number; tab?: string } = {},
-): Promise<SearchResults> {
+  readParts: LoadContext['readParts'] = readAvailable,
+): Promise<Partial<SearchResults>> {
   const query = text?.trim() ?? '';
-  if (query.length < MIN_QUERY_LENGTH) return Promise.resolve(EMPTY_RESULTS);
+  if (query.length < MIN_QUERY_LENGTH) return EMPTY_RESULTS;
   const { limit = 10, offset = 0 } = options;
   const tab = Object.values(SEARCH_TABS).find((key) => key === options.tab) ?? SEARCH_TABS.TOP;
   const cacheKey = [query.toLowerCase(), tab, limit, offset].join('::');
-  const cached = cache.get(cacheKey);
-  if (cached) return cached;
-  const results = runSearch(query, tab, limit, offset);
-  cache.set(cacheKey, results);
-  results.catch(() => cache.delete(cacheKey));
-  return results;
+  let slices = cache.get(cacheKey);
+  if (!slices) {
+    slices = runSearch(query, tab, limit, offset);
+    cache.set(cacheKey, slices);
+    for (const slice of Object.values(slices)) slice.catch(() => cache.delete(cacheKey));
+  }
+  return { ...EMPTY_RESULTS, ...(await readParts(slices)) };
 }
 
 function limitsForTab(tab: SearchTab, limit: number) {
@@ -108,42 +118,27 @@ function limitsForTab(tab: SearchTab, limit: number) {
     : { media: limit, list: limit, users: limit };
 }
 
-async function runSearch(query: string, tab: SearchTab, limit: number, offset: number) {
+/** The slices of a tab, which arrive and fail each by itself. */
+function runSearch(query: string, tab: SearchTab, limit: number, offset: number) {
   const limits = limitsForTab(tab, limit);
   const media = { query, offset, limit: limits.media };
   const lists = { query, offset, limit: limits.list };
-  const results = { ...EMPTY_RESULTS };
-  const failures: unknown[] = [];
-
-  async function fill<Name extends keyof SearchResults>(
-    name: Name,
-    ownTab: SearchTab,
-    load: () => Promise<SearchResults[Name]>,
-  ) {
-    if (tab !== SEARCH_TABS.TOP && tab !== ownTab) return;
-    try {
-      results[name] = await load();
-    } catch (error) {
-      failures.push(error);
-    }
-  }
-
-  await Promise.all([
-    fill('movies', 'movie', () => tmdbSlice(searchMoviesOnly, media)),
-    fill('tvShows', 'tv', () => tmdbSlice(searchTvShowsOnly, media)),
-    fill('people', 'actor', () => tmdbSlice(searchPeopleOnly, media)),
-    fill('users', 'users', () => usersSlice({ query, offset, limit: limits.users })),
-    fill('userLists', 'lists', () => listsSlice(lists, 'user')),
-    fill('publicUserLists', 'lists', async () => unwrap(await getPublicUserLists(lists))),
-    fill('officialLists', 'lists', () => listsSlice(lists, 'official')),
-    fill('collections', 'lists', () => listsSlice(lists, 'collection')),
-    fill('streaming', 'lists', () => listsSlice(lists, 'entity', 'streaming')),
-    fill('networks', 'lists', () => listsSlice(lists, 'entity', 'network')),
-    fill('studios', 'lists', () => listsSlice(lists, 'entity', 'studio')),
-  ]);
-  const isEmpty = Object.values(results).every(({ items }) => !items.length);
-  if (isEmpty && failures.length) throw failures[0];
-  return results;
+  const isAsked = (ownTab: SearchTab) => tab === SEARCH_TABS.TOP || tab === ownTab;
+  return {
+    ...(isAsked('movie') && { movies: tmdbSlice(searchMoviesOnly, media) }),
+    ...(isAsked('tv') && { tvShows: tmdbSlice(searchTvShowsOnly, media) }),
+    ...(isAsked('actor') && { people: tmdbSlice(searchPeopleOnly, media) }),
+    ...(isAsked('users') && { users: usersSlice({ query, offset, limit: limits.users }) }),
+    ...(isAsked('lists') && {
+      userLists: listsSlice(lists, 'user'),
+      publicUserLists: getPublicUserLists(lists).then(unwrap),
+      officialLists: listsSlice(lists, 'official'),
+      collections: listsSlice(lists, 'collection'),
+      streaming: listsSlice(lists, 'entity', 'streaming'),
+      networks: listsSlice(lists, 'entity', 'network'),
+      studios: listsSlice(lists, 'entity', 'studio'),
+    }),
+  };
 }
 
 async function tmdbSlice(search: typeof searchMoviesOnly, { query, limit, offset }: SliceRequest) {
