@@ -1,4 +1,4 @@
-import { newClient, newMember } from '../testing/client';
+import { newClient, newMember, serviceClient } from '../testing/client';
 
 const title = { tmdb_id: 1, media_type: 'tv' };
 const LONG_AGO = '2015-03-04T10:00:00+00:00';
@@ -162,6 +162,20 @@ test('a member has a number of posts for a day; ratings and lists beyond it are 
   expect(
     (await client.from('comments').insert({ ...title, user_id, body: 'Fog' })).error,
   ).toBeNull();
+});
+
+test('an admin answers more messages in a day than a member may write', async () => {
+  const { client, id } = await newMember();
+  const message = { id: crypto.randomUUID(), user_id: id, category: 'bug', body: 'Fog' };
+  await client.from('user_feedback').insert(message).throwOnError();
+  const answer = async (author_role: 'admin' | 'user') => {
+    const reply = { feedback_id: message.id, author_id: id, author_role, body: 'Sun' };
+    const { error } = await client.from('user_feedback_replies').insert(Array(101).fill(reply));
+    return error?.code;
+  };
+  expect(await answer('user')).toBe('P0001');
+  await serviceClient().from('profiles').update({ is_admin: true }).eq('id', id).throwOnError();
+  expect(await answer('admin')).toBeUndefined();
 });
 
 test('a viewing that was paused for months goes on where it stood', async () => {

@@ -189,15 +189,15 @@ create table private.daily_rows (
 );
 alter table private.daily_rows enable row level security;
 
--- Refuses what goes beyond the trigger's argument, a number far above any honest use. Operators have no limit. It
--- is no constraint violation: the app gives up a watch that is invalid, but sends this one again later.
+-- Refuses what goes beyond the trigger's argument, a number far above any honest use. Operators and admins have
+-- no limit. It is no constraint violation: the app gives up a watch that is invalid, but sends this one again later.
 create function private.limit_daily_rows() returns trigger
 language plpgsql security definer set search_path = '' set timezone = 'UTC' as $$
 declare
   new_rows integer := (select count(*) from added);
   total integer;
 begin
-  if auth.uid() is null or new_rows = 0 then
+  if auth.uid() is null or new_rows = 0 or private.is_admin() then
     return null;
   end if;
   insert into private.daily_rows as today values (auth.uid(), tg_table_name, current_date, new_rows)
