@@ -137,22 +137,20 @@ export async function listFollowedEntities({
   );
 }
 
-/** The id of a studio's or network's catalogue page; null if it has none or the read fails. */
+/** The id of a studio's or network's catalogue page; null if it has none. Throws. */
 export async function findCatalogEntityId({
   entityType,
   tmdbId,
 }: EntityKey): Promise<string | null> {
   const kinds = entityType && CATALOG_KINDS[entityType];
   if (!kinds || !tmdbId) return null;
-  const { data: response } = await toResult('[followedEntities] catalog lookup failed:', () =>
-    supabase
-      .from('entities')
-      .select('id')
-      .match({ tmdb_id: tmdbId, is_enabled: true })
-      .in('kind', kinds)
-      .limit(1)
-      .maybeSingle()
-      .throwOnError(),
-  );
-  return response?.data?.id ?? null;
+  const { data } = await supabase
+    .from('entities')
+    .select('id')
+    .match({ tmdb_id: tmdbId, is_enabled: true })
+    .in('kind', kinds)
+    .limit(1)
+    .maybeSingle()
+    .throwOnError();
+  return data?.id ?? null;
 }

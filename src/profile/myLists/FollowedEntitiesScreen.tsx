@@ -56,12 +56,14 @@ export function FollowedEntitiesScreen() {
   const openCompany = useAction(
     (row: FollowedEntity) => findCatalogEntityId({ entityType, tmdbId: row.tmdb_id }),
     {
+      tag: '[followedEntities] catalog lookup failed:',
       keyOf: (row) => row.id,
       onSuccess(listId, row) {
         if (!navigation.isFocused()) return;
         if (listId) navigation.navigate('EntityDetail', { listId, sourceType: 'entity' });
         else showDialog(row.name || t('following.unavailable'), t('following.notInCatalog'));
       },
+      onError: () => showDialog(t('common.error'), t('common.requestFailed')),
     },
   );
 
