@@ -124,3 +124,20 @@ test('the resets touch the rows of the caller only and earn nothing', async () =
   expect(await stateOf(member)).toEqual({ ...before, statuses: [], log: 0 });
   expect(await stateOf(other)).toEqual(before);
 });
+
+test('clearing the history keeps feedback, also one that only names the favourite character', async () => {
+  const { client, id: user_id } = await newMember();
+  const mark = { user_id, tmdb_id: 1, season_number: 1, watched_at: '2020-05-01T00:00:00Z' };
+  // One who is not in the cast list has no id.
+  const chosen = { episode_number: 2, favorite_character_name: 'Others' };
+  await client
+    .from('episode_activity')
+    .insert([
+      { ...mark, episode_number: 1 },
+      { ...mark, ...chosen },
+    ])
+    .throwOnError();
+  await client.rpc('clear_watch_history').throwOnError();
+  const { data } = await client.from('episode_activity').select();
+  expect(data).toMatchObject([{ ...chosen, watched_at: null }]);
+});

@@ -67,7 +67,8 @@ begin
   get diagnostics titles_reset = row_count;
 
   delete from public.episode_activity
-  where user_id = member and num_nonnulls(rating, emotions, nullif(comment, ''), favorite_character_id) = 0;
+  where user_id = member
+    and num_nonnulls(rating, emotions, nullif(comment, ''), nullif(favorite_character_name, '')) = 0;
   update public.episode_activity set watched_at = null where user_id = member and watched_at is not null;
 
   return jsonb_build_object('log_deleted', log_deleted, 'titles_reset', titles_reset);
