@@ -25,6 +25,8 @@ type PendingWatch = {
   entry: LogRow;
   /** The row's finished rewatch passes before this watch. */
   passes: number;
+  /** The row's revision before this watch, -1 for a title that its tick added. */
+  revision: number;
   /** Sent only if the library row has the tick and the log lacks it. */
   onlyIfMissing: boolean;
 };
@@ -51,10 +53,10 @@ const enqueueEdit = createQueue();
 const enqueueRequest = createQueue();
 const sendFailed = createSignal();
 /**
- * Missing watches as they were sent. The user may be repeating that very tick; with the same
- * id it is stored once.
+ * Missing watches that were sent, with the revision at which the row had their tick. The user may be
+ * repeating that very tick; with the same id it is stored once.
  */
-const recovered = new Map<string, PendingWatch>();
+const recovered = new Map<string, Pick<PendingWatch, 'entry' | 'revision'>>();
 /** The id that a recovered watch gave to its repetition, by the repetition's own id. */
 const sentAs = new Map<string, string>();
 
@@ -113,6 +115,12 @@ async function readRow(id: string): Promise<LibraryRow | null> {
 const startOf = (row: LibraryRow, isRewatch: boolean) =>
   (isRewatch && row.rewatch_started_at) || row.progress_started_at;
 
+/** A tick made after the row was seen with the earlier one is a new watch: of a film planned again, say. */
+function idToSend(watch: PendingWatch): string {
+  const earlier = recovered.get(watchKey(watch));
+  return earlier && watch.revision < earlier.revision ? earlier.entry.id : watch.entry.id;
+}
+
 /** Leaves out the `onlyIfMissing` watches of a row that never reached it or are logged already. */
 async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<PendingWatch[]> {
   if (!watches.some((watch) => watch.onlyIfMissing)) return watches;
@@ -132,9 +140,13 @@ async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<Pendi
       ({ season, episode, is_rewatch }) =>
         season === entry.season && episode === entry.episode && is_rewatch === entry.is_rewatch,
     );
-  return watches.filter(
-    (watch) => !watch.onlyIfMissing || (row && isTicked(row, watch) && !isLogged(watch)),
-  );
+  return watches.filter((watch) => {
+    if (!watch.onlyIfMissing) return true;
+    if (!row || !isTicked(row, watch) || isLogged(watch)) return false;
+    const entry = { ...watch.entry, id: idToSend(watch) };
+    recovered.set(watchKey(watch), { entry, revision: row.revision });
+    return true;
+  });
 }
 
 async function insert(entries: NewWatch[]): Promise<void> {
@@ -205,11 +217,9 @@ async function sendRow(userId: string, rowId: string, watches: Pending[]): Promi
   // Another account sees none of these rows, which would pass for "nothing to log".
   if (!(await isSignedIn(userId))) return;
   const entries = due.map((watch) => {
-    const id = recovered.get(watchKey(watch))?.entry.id ?? watch.entry.id;
+    const id = idToSend(watch);
     if (id !== watch.entry.id) sentAs.set(watch.entry.id, id);
-    const entry = { ...watch.entry, id };
-    if (watch.onlyIfMissing) recovered.set(watchKey(watch), { ...watch, entry });
-    return entry;
+    return { ...watch.entry, id };
   });
   if (entries.length) await insert(entries);
   for (const watch of due) if (!watch.onlyIfMissing) recovered.delete(watchKey(watch));

@@ -95,6 +95,17 @@ test('taking back a film that was planned again keeps its earlier watch', async 
   expect(await page()).toEqual(['film']);
 });
 
+test('a film that is planned again after such a tick can be watched again', async () => {
+  const columns = { status: 'completed', watched_count: 1 } as const;
+  const planned = await addToLibrary(await signInApp(), { media_type: 'movie', status: 'planned' });
+  await updateLibraryRow(planned.id, columns);
+  await logMissingWatches(planned, [film]);
+  const again = await updateLibraryRow(planned.id, { status: 'planned' });
+  await updateLibraryRow(planned.id, columns);
+  await logEpisodesWatched(again, [film]);
+  expect(await page()).toEqual(['film', 'film']);
+});
+
 describe('a watch that could not be sent', () => {
   afterEach(() => jest.restoreAllMocks());
   const goOffline = () => interceptRequests('POST', 'watch_log', lostConnection);

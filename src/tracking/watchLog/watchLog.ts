@@ -26,7 +26,10 @@ type Position = Pick<WatchedEntry, 'season' | 'episode'>;
 /** What the log copies from the library row. */
 export type LoggedRow = Pick<LibraryRow, 'id' | 'user_id' | 'tmdb_id' | 'media_type'> &
   Partial<
-    Pick<LibraryRow, 'title' | 'poster_path' | 'runtime' | 'episode_runtime' | 'rewatch_count'>
+    Pick<
+      LibraryRow,
+      'title' | 'poster_path' | 'runtime' | 'episode_runtime' | 'rewatch_count' | 'revision'
+    >
   > &
   PassRow;
 
@@ -73,6 +76,7 @@ async function logWatches(
   const watches = entries.map((entry) => ({
     entry: toLogRow(row, entry, choice),
     passes,
+    revision: row.revision ?? -1,
     onlyIfMissing,
   }));
   await sendWatches(row.user_id, watches);
