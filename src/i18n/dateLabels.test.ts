@@ -48,6 +48,10 @@ test.each([
   expect(localizedTimeAgoLabel(t, at(-age))).toBe(label);
 });
 
+test("a film's release date ages from its local midnight", () => {
+  expect(localizedTimeAgoLabel(t, '2024-05-20')).toBe('12h ago');
+});
+
 test.each([
   [0.5 * MINUTE, 'In 1 min'],
   [59.7 * MINUTE, 'In 1 hour'],

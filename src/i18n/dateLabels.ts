@@ -1,4 +1,11 @@
-import { DAY_MS, daysUntil, HOUR_MS, localMidnight, MINUTE_MS } from '@/core/values/calendarDay';
+import {
+  DAY_MS,
+  daysUntil,
+  HOUR_MS,
+  localDay,
+  localMidnight,
+  MINUTE_MS,
+} from '@/core/values/calendarDay';
 import { dateText } from '@/core/values/dateText';
 
 import type { Translate } from './textKeys';
@@ -32,10 +39,10 @@ export function localizedRelativeDateLabel(t: Translate, date: Day, now?: Date):
   });
 }
 
-/** The age of an instant: "Just now", "5m ago", "Mar 4". */
+/** The age of an instant: "Just now", "5m ago", "Mar 4". A calendar date counts from its local midnight. */
 export function localizedTimeAgoLabel(t: Translate, instant: Day, now = new Date()): string {
   if (!instant) return '';
-  const date = new Date(instant);
+  const date = localDay(instant) === instant ? localMidnight(instant) : new Date(instant);
   const elapsed = now.getTime() - date.getTime();
   if (elapsed < 0) return localizedRelativeDateLabel(t, instant, now);
   if (elapsed < MINUTE_MS) return t('common.dates.justNow');
