@@ -1,3 +1,4 @@
+import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getSeasonalAnime } from '@/catalog/seasonalAnime';
 import { getTvShowDetails } from '@/catalog/tmdb';
 import type { NewRow } from '@/core/backend/database';
@@ -57,6 +58,15 @@ test('a series that is planned from a list is in Upcoming at once, under a poste
   expect(await library()).toMatchObject([
     { next_air_date: next!.air_date, poster_path: expect.stringMatching(/^\//) },
   ]);
+});
+
+test("a series planned while the admins' air dates cannot be read waits for its schedule", async () => {
+  await signInApp();
+  clearEpisodeAirOverrideCache();
+  const restore = interceptRequests('GET', '/tmdb_episode_air_overrides', badRequest);
+  await addTitleToPlanToWatch({ tmdbId: 9000012, mediaType: 'tv', title: '' }).finally(restore);
+  const unknown = { next_air_date: null, next_checked_at: null };
+  expect(await library()).toMatchObject([{ ...unknown, total_episodes: 18 }]);
 });
 
 test('a slow read of the library does not take back the mark of a title added meanwhile', async () => {

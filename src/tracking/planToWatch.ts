@@ -1,5 +1,5 @@
 import { tmdbImagePath } from '@/catalog/images';
-import { getPosterPath, getTvEpisodeCount, getTvShowDetails } from '@/catalog/tmdb';
+import { getPosterPath, getTvEpisodeCount, getTvShowRecord } from '@/catalog/tmdb';
 import { requireUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -61,7 +61,7 @@ export async function toPlanResult(
 export async function seriesColumns(tmdbId: number) {
   const [total_episodes, details] = await Promise.all([
     getTvEpisodeCount(tmdbId),
-    getTvShowDetails(tmdbId).catch(() => null),
+    getTvShowRecord(tmdbId).catch(() => null),
   ]);
   const schedule: LibraryPatch = {};
   if (details) applyAirSchedule(schedule, details, null);
