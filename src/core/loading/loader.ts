@@ -124,6 +124,8 @@ export function createLoader<Data>(
     getState: store.get,
     subscribe: store.subscribe,
     hasLoaded: () => hasLoaded,
+    /** Changes when a load begins. */
+    getLatestRequest: () => latestRequest,
     /** Supplies the callbacks of the latest render. */
     configure(next: typeof config) {
       config = next;

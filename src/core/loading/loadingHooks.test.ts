@@ -137,9 +137,14 @@ describe('useFocusLoad', () => {
     await resolve(1, 'after the writes');
     expect(result.current.data).toBe('after the writes');
     writeAndWait('lists', 0);
+    act(() => void result.current.reload());
+    writeAndWait('follows', 1000);
+    await resolve(2, 'awaited by its action');
+    expect(result.current.data).toBe('awaited by its action');
+    writeAndWait('lists', 0);
     blur();
     writeAndWait('lists', 1000);
-    expect(request).toHaveBeenCalledTimes(2);
+    expect(request).toHaveBeenCalledTimes(3);
   });
 
   test('a part that fails keeps its value and is asked for again; without any part the load fails', async () => {

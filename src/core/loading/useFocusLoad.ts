@@ -27,7 +27,11 @@ const BURST_PAUSE_MS = 300;
 
 /** Starts a loader at each focus and drops its response after a blur. */
 export function useLoadOnFocus(
-  { loadIfStale, blur }: Pick<Loader<unknown>, 'loadIfStale' | 'blur'>,
+  {
+    loadIfStale,
+    getLatestRequest,
+    blur,
+  }: Pick<Loader<unknown>, 'loadIfStale' | 'getLatestRequest' | 'blur'>,
   isEnabled: boolean,
   {
     gate,
@@ -52,7 +56,11 @@ export function useLoadOnFocus(
       const unsubscribe = onEpochBump((domain) => {
         if (!followedDomains.split(',').includes(domain)) return;
         clearTimeout(timer);
-        timer = setTimeout(loadIfStale, BURST_PAUSE_MS);
+        const requestAtWrite = getLatestRequest();
+        timer = setTimeout(() => {
+          // A load that began since shows the write too, and an action may be waiting for it.
+          if (getLatestRequest() === requestAtWrite) loadIfStale();
+        }, BURST_PAUSE_MS);
       });
       return () => {
         unsubscribe();
@@ -60,7 +68,7 @@ export function useLoadOnFocus(
         subscription.remove();
         blur();
       };
-    }, [loadIfStale, blur, enabled, onForeground, delayMs, followedDomains]),
+    }, [loadIfStale, getLatestRequest, blur, enabled, onForeground, delayMs, followedDomains]),
   );
 }
 
