@@ -119,7 +119,9 @@ export type TitleDetail = TitlePage & {
 
   activeTab: TitleTab;
   setActiveTab: (tab: TitleTab) => void;
-  featuredVideos: FeaturedVideoRow[];
+  /** Undefined until they could be read. */
+  featuredVideos: FeaturedVideoRow[] | undefined;
+  areVideosLoading: boolean;
   /** The first page; the tab shows once it holds a post. */
   newsPosts: TitleNewsPost[];
   availability: FilimoAvailability;

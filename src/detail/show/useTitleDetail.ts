@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { yearOf } from '@/core/values/calendarDay';
 import { addToGoal } from '@/detail/addToGoal';
@@ -29,6 +30,8 @@ import {
 } from './titleState';
 import * as actions from './trackingActions';
 
+/** Later focuses only read what has failed. */
+const LOAD_ONCE = {};
 const NOT_STREAMING: FilimoAvailability = { available: false, filimoUrl: null };
 
 /** Loads the page's parts independently of each other, and the library row on every focus. */
@@ -45,14 +48,14 @@ function useLoads(page: TitlePageStore, state: TitleState) {
     onForeground: false,
   });
   useEffect(() => countView(page), [page, title, poster]);
-  const videos = useLoad(() => getFeaturedVideosForTitle(tmdbId, mediaType), {
-    tag: '[ShowDetail] featured videos lookup failed:',
-    initial: [],
-  });
-  const news = useLoad(() => fetchTitleNews({ tmdbId, mediaType }), {
-    tag: '[ShowDetail] news lookup failed:',
-    initial: [],
-  });
+  const tabs = useFocusLoad(
+    ({ readParts }) =>
+      readParts({
+        featuredVideos: getFeaturedVideosForTitle(tmdbId, mediaType),
+        newsPosts: fetchTitleNews({ tmdbId, mediaType }),
+      }),
+    { tag: '[ShowDetail] tabs failed:', gate: LOAD_ONCE },
+  );
   const streaming = useLoad(
     () => getFilimoAvailability({ tmdbId, mediaType, titleFa: title, year }),
     {
@@ -63,8 +66,9 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   );
   return {
     retryRow,
-    featuredVideos: videos.data,
-    newsPosts: news.data,
+    featuredVideos: tabs.data?.featuredVideos,
+    areVideosLoading: tabs.isLoading,
+    newsPosts: tabs.data?.newsPosts ?? [],
     availability: streaming.data,
   };
 }

@@ -69,7 +69,7 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
       ) : activeTab === 'videos' ? (
         <VideosTab
           details={details}
-          isLoading={page.isLoading}
+          isLoading={page.isLoading || page.areVideosLoading}
           featuredVideos={page.featuredVideos}
           source={{ tmdbId, mediaType, sourceTitle: page.title }}
         />

@@ -29,7 +29,7 @@ import { spacing } from '@/ui/theme/theme';
 type Props = {
   details: TmdbTitleDetails | null;
   isLoading: boolean;
-  featuredVideos: FeaturedVideoRow[];
+  featuredVideos: FeaturedVideoRow[] | undefined;
   /** The title, as a playlist remembers it. */
   source: VideoSource;
 };
@@ -38,12 +38,13 @@ type Props = {
 export function VideosTab({ details, isLoading, featuredVideos, source }: Props) {
   const { t } = useTranslation();
   const [sheetItem, setSheetItem] = useState<PlaylistVideoInput | null>(null);
-  const videos = mergeTitleVideos(featuredVideos, details?.videos?.results);
-  if (!details && isLoading && !videos.length) {
+  const videos = mergeTitleVideos(featuredVideos ?? [], details?.videos?.results);
+  const isComplete = details && featuredVideos;
+  if (!isComplete && isLoading && !videos.length) {
     return <Spinner color="ink" style={styles.spinner} />;
   }
   if (!videos.length) {
-    const message = details ? 'No videos for this title yet.' : t('showDetail.about.loadError');
+    const message = isComplete ? 'No videos for this title yet.' : t('showDetail.about.loadError');
     return <EmptyState message={message} style={styles.empty} />;
   }
   return (
