@@ -7,6 +7,7 @@ import {
 import { getTitleActivity } from '@/tracking/activity/episodeActivity';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
 import {
   badRequest,
   holdResponses,
@@ -51,6 +52,19 @@ test('a refused save is not announced; one whose response is lost is announced o
   expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: true });
   restore();
   expect(announce.mock.calls).toEqual([['group', 'item', { rating: 8, item_title: 'Marlow' }]]);
+});
+
+test('groups that could not be read when the sheet opened are told all the same', async () => {
+  const page = await open();
+  page.set({ filmInGroups: null });
+  expectWarning('[ShowDetail] groups of a film failed: refused');
+  jest
+    .mocked(currentGroupItems)
+    .mockRejectedValueOnce(new Error('refused'))
+    .mockResolvedValue(filmInGroups);
+  await hydrateMovieFeedback(page, false);
+  await saveFilmFeedback(page, { rating: 8 });
+  await eventually(async () => expect(announce).toHaveBeenCalledTimes(1));
 });
 
 test("feedback is not announced in the next user's name", async () => {

@@ -1,4 +1,5 @@
 import type { Result } from '@/core/backend/result';
+import { logWarning } from '@/core/log';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
@@ -27,7 +28,10 @@ export async function hydrateMovieFeedback(
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
   const shown = page.get().titleActivity;
   const groups = isNewWatch ? syncGroups(page, true) : currentGroupItems(film.tmdbId, 'movie');
-  void groups.then((filmInGroups) => page.set({ filmInGroups }));
+  groups.then(
+    (filmInGroups) => page.set({ filmInGroups }),
+    (error) => logWarning('[ShowDetail] groups of a film failed:', error),
+  );
   const marked = isNewWatch && (await markTitleWatched(film));
   const activity = marked && marked.success ? marked : await getTitleActivity(film);
   // Feedback saved in the meantime is newer than this response.
@@ -35,25 +39,34 @@ export async function hydrateMovieFeedback(
     page.set({ titleActivity: activity.data });
 }
 
+/** Tells the groups that watch the film. Reads them first if that has not succeeded yet. */
+async function announceFeedback(page: TitlePageStore, { rating }: EpisodeActivityRow) {
+  const { tmdbId, filmInGroups } = page.get();
+  const items = filmInGroups ?? (await currentGroupItems(tmdbId, 'movie'));
+  if (!page.isSameUser()) return;
+  for (const item of items) {
+    const opinion = { rating, item_title: item.title || displayTitle(page.get()) };
+    void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
+  }
+}
+
 export async function saveFilmFeedback(
   page: TitlePageStore,
   edits: FeedbackEdits,
 ): Promise<Result<EpisodeActivityRow>> {
   const state = page.get();
-  const title = displayTitle(state);
   const result = await saveTitleFeedback({
     tmdbId: state.tmdbId,
     mediaType: 'movie',
-    title,
+    title: displayTitle(state),
     posterPath: posterPathOf(state),
     ...edits,
   });
   if (!result.success || !page.isSameUser()) return result;
   page.set({ titleActivity: result.data });
-  for (const item of page.get().filmInGroups) {
-    const opinion = { rating: result.data.rating, item_title: item.title || title };
-    void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
-  }
+  announceFeedback(page, result.data).catch((error) =>
+    logWarning('[ShowDetail] feedback was not announced:', error),
+  );
   return result;
 }
 

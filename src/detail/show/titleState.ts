@@ -30,8 +30,8 @@ type OwnState = CatalogueState & {
   isFeedbackOpen: boolean;
   isPromptEnabled: boolean;
   titleActivity: EpisodeActivityRow | null;
-  /** The film in the user's groups, to which feedback is announced. */
-  filmInGroups: WatchedGroupItem[];
+  /** The film in the user's groups, to which feedback is announced. Null until read. */
+  filmInGroups: WatchedGroupItem[] | null;
 };
 
 /** The state of the full title page. */
@@ -47,7 +47,7 @@ export function createTitlePage(record: TitleRecord): TitlePageStore {
     isFeedbackOpen: false,
     isPromptEnabled: true,
     titleActivity: null,
-    filmInGroups: [],
+    filmInGroups: null,
   };
   return createRowPage(own, record);
 }

@@ -47,18 +47,11 @@ export type GroupTvLibraryState = {
 /** The screens bump the library's epoch, not this service. */
 const SILENT = { bump: false } as const;
 
-/** The items for this title that the user's groups are currently watching. Never throws. */
-export function currentGroupItems(
+/** The items for this title that the user's groups are currently watching. */
+export async function currentGroupItems(
   tmdbId: number,
   mediaType: MediaType,
 ): Promise<WatchedGroupItem[]> {
-  return readCurrentItems(tmdbId, mediaType).catch((error) => {
-    logWarning('[together] groups of a title failed:', error);
-    return [];
-  });
-}
-
-async function readCurrentItems(tmdbId: number, mediaType: MediaType): Promise<WatchedGroupItem[]> {
   const userId = await currentUserId();
   if (!userId || !(tmdbId > 0)) return [];
   const memberships = await dataOf(
@@ -90,7 +83,11 @@ export async function syncLibraryWatchToGroups({
       ? { ...position, watched: Boolean(fullyWatched) }
       : { watched: fullyWatched !== false };
   const written: WatchedGroupItem[] = [];
-  for (const item of await currentGroupItems(tmdbId, mediaType)) {
+  const items = await currentGroupItems(tmdbId, mediaType).catch((error) => {
+    logWarning('[together] groups of a title failed:', error);
+    return [];
+  });
+  for (const item of items) {
     // The next account may belong to the same group.
     if (!isSameUser()) return [];
     await setItemProgress(item.group_id, item.id, progress).then(
