@@ -103,6 +103,8 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               pageWidth={UP_NEXT_POSTER.width}
               renderCard={(item) => <UpNextCard item={item} now={now} />}
             />
+          ) : data.lacksDigitalDates ? (
+            <ErrorState inline message={t('watchlist.loadError')} onRetry={home.main.reload} />
           ) : (
             <EmptyState
               message={t('home.upNextEmpty')}

@@ -7,7 +7,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { mergeUpcoming } from '@/tracking/upcoming/upNextItems';
+import { byAirDay, mergeUpcoming, type UpNextItem } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 const MAX_UP_NEXT = 12;
@@ -20,7 +20,7 @@ export const fetchHomeData = (maxAgeMs: number, options: { afterTick?: boolean }
   readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange);
 
 async function readHomeData(maxAgeMs: number, { afterTick = false }) {
-  const { cutShort, total, seriesRows, upNextItems } = await fetchHomeDashboard({
+  const { cutShort, total, seriesRows, upNextItems, lacksDigitalDates } = await fetchHomeDashboard({
     maxAgeMs,
     afterTick,
   });
@@ -31,6 +31,7 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
     /** The whole selection: the counter counts it, the rail shows its start. */
     continueRows: selectActiveWatching(seriesRows),
     upNextItems: upNextItems.slice(0, MAX_UP_NEXT),
+    lacksDigitalDates,
     afterTick,
     loadedAt: Date.now(),
     /** When the last load ended that did not just follow a tick. */
@@ -72,8 +73,18 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
 export const keepTicks = (shown: LibraryTvRow[], loaded: LibraryTvRow[]) =>
   loaded.map((row) => shown.find((held) => held.id === row.id && isAhead(held, row)) ?? row);
 
+/** The loaded titles, and the films whose digital dates could only be read before. */
+function keepDigitalDates(shown: UpNextItem[], loaded: UpNextItem[]): UpNextItem[] {
+  const held = shown.filter(({ releaseKind }) => releaseKind === 'digital');
+  const others = loaded.filter(({ key }) => !held.some((film) => film.key === key));
+  return [...others, ...held].sort(byAirDay).slice(0, MAX_UP_NEXT);
+}
+
 /** Keeps the identity of unchanged rows, so that their cards don't re-render. */
 export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
+  const upNextItems = loaded.lacksDigitalDates
+    ? keepDigitalDates(shown.upNextItems, loaded.upNextItems)
+    : loaded.upNextItems;
   return {
     ...loaded,
     fullyLoadedAt: loaded.afterTick ? shown.fullyLoadedAt : loaded.fullyLoadedAt,
@@ -81,7 +92,7 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
       shown.continueRows,
       keepTicks(shown.continueRows, loaded.continueRows),
     ),
-    upNextItems: reconcileById(shown.upNextItems, loaded.upNextItems, 'key'),
+    upNextItems: reconcileById(shown.upNextItems, upNextItems, 'key'),
   };
 }
 

@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/core/backend/supabase';
 import { navigationRef } from '@/core/navigation';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { recountAfterWatch } from '@/goals/activeGoal';
 import { buildDraft } from '@/goals/drafts';
 import { createGoal } from '@/goals/goalEditing';
@@ -13,6 +14,7 @@ import { changeProgress } from '@/tracking/progressWrites';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { readSnapshot } from '@/widget/snapshot';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
 import { badRequest, createGate, interceptRequests } from '@backend/testing/requests';
 import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
@@ -103,6 +105,23 @@ test('counts and activity that a reload cannot read stay on screen', async () =>
     counts: shown.counts,
     activity: { data: shown.activity },
   });
+});
+
+test('a film that has only a digital date stays in Up Next when that cannot be read', async () => {
+  const tmdb_id = 772_001;
+  const release = { tmdb_id, release_date: localDatePlusDays(3), provider: 'Reel' };
+  await serviceClient().from('movies').upsert({ tmdb_id }).throwOnError();
+  await serviceClient().from('digital_releases').insert(release).throwOnError();
+  const film = await addToLibrary(await signInApp(), { media_type: 'movie', tmdb_id });
+  const { result } = renderHook(() => useHome(() => {}));
+  const shown = [{ id: film.id, dateISO: release.release_date }];
+  await waitFor(() => expect(result.current.main.data?.upNextItems).toMatchObject(shown), SLOW);
+
+  expectWarning('[homeDashboard] digital query failed', '[upcoming] digital dates failed');
+  interceptRequests('GET', '/digital_releases', badRequest);
+  act(() => result.current.refresh());
+  await waitFor(() => expect(result.current.main.data?.lacksDigitalDates).toBe(true), SLOW);
+  expect(result.current.main.data?.upNextItems).toMatchObject(shown);
 });
 
 test('the return from the prompt reloads Home without reading the whole library', async () => {

@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
+import { logWarning } from '@/core/log';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
 import { libraryChangedAt, markChanged, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
@@ -61,7 +62,7 @@ function withOwnWrites(stored: WidgetSnapshot): WidgetSnapshot {
   return { ...stored, continue: rows };
 }
 
-/** A list whose library rows can't be read stays as this member last saw it. */
+/** A list whose titles or dates can't be read stays as this member last saw it. */
 async function buildLists(userId: string, maxAgeMs: number): Promise<WidgetSnapshot> {
   // A change from here on may be missing.
   const updatedAt = Date.now();
@@ -69,21 +70,25 @@ async function buildLists(userId: string, maxAgeMs: number): Promise<WidgetSnaps
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
   ]);
+  if (!series.cutShort) written.clear();
+  const datedFilms = films.cutShort
+    ? null
+    : await dateFilms(films.rows).catch((error) => {
+        logWarning('[widget] coming films failed:', error);
+        return null;
+      });
   const snapshot: WidgetSnapshot = { ...emptySnapshot(false), updatedAt, userId };
-  if (series.cutShort || films.cutShort) {
+  if (series.cutShort || !datedFilms) {
     const stored = await readSnapshot();
     if (stored?.userId === userId) Object.assign(snapshot, withOwnWrites(stored));
     // The next event tries again.
     snapshot.updatedAt = 0;
   }
   if (!series.cutShort) {
-    written.clear();
     snapshot.continue = buildContinue(series.rows);
     snapshot.upcomingShows = mapUpcoming(upcomingEpisodes(series.rows));
   }
-  if (!films.cutShort) {
-    snapshot.upcomingMovies = mapUpcoming(await dateFilms(films.rows));
-  }
+  if (datedFilms) snapshot.upcomingMovies = mapUpcoming(datedFilms);
   if (!series.cutShort && !films.cutShort) {
     snapshot.watchlist = buildWatchlist([...series.rows, ...films.rows]);
   }

@@ -62,8 +62,8 @@ test('the dashboard fills its lists, and after a write reads only the written ro
 test.each([
   [
     '/digital_releases',
-    ['[homeDashboard] digital query failed', '[upcoming] fetchUpcomingMovies (digital) failed'],
-    { continueCount: 1, cutShort: false },
+    ['[homeDashboard] digital query failed', '[upcoming] digital dates failed'],
+    { continueCount: 1, cutShort: false, lacksDigitalDates: true },
   ],
   ['/watchlist', ['[progress] watchlist load failed'], { continueCount: 0, cutShort: true }],
 ])('a failed read of %s leaves the rest intact', async (path, warnings, expected) => {

@@ -189,6 +189,8 @@ export async function fetchHomeDashboard({
     /** As stored; `withAirstamps` completes them without holding the first render back. */
     upNextItems,
     upNextCount: upNextItems.length,
+    /** The films in `upNextItems` have only their own dates, and those without one are missing. */
+    lacksDigitalDates: (await releasedDates) === null,
     /** Healed and parked copies of the series that are not dropped or on hold. */
     seriesRows,
     /** All titles of the library, whatever their status. */

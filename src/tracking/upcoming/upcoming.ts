@@ -27,12 +27,9 @@ export async function fetchUpcomingShows({
   return upcomingEpisodes(rows).slice(0, limit);
 }
 
-/** The films with a release still to come, soonest first. */
+/** The films with a release still to come, soonest first. Throws when their digital dates can't be read. */
 export async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
-  const digital = await fetchDigitalDates(rows, 'gt', localToday()).catch((error) => {
-    logWarning('[upcoming] fetchUpcomingMovies (digital) failed:', error);
-    return new Map();
-  });
+  const digital = await fetchDigitalDates(rows, 'gt', localToday());
   return upcomingFilms(rows.filter(isAwaited), digital);
 }
 
@@ -67,7 +64,11 @@ export async function buildUpNext(
       logWarning('[upcoming] background next_air heal failed:', error),
     );
   }
-  return [...episodes, ...(await dateFilms(films))].sort(byAirDay).slice(0, limit);
+  const datedFilms = await dateFilms(films).catch((error) => {
+    logWarning('[upcoming] digital dates failed:', error);
+    return upcomingFilms(films.filter(isAwaited), new Map());
+  });
+  return [...episodes, ...datedFilms].sort(byAirDay).slice(0, limit);
 }
 
 /**
