@@ -8,6 +8,7 @@ import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { SeasonProgress } from '@/tracking/upNext';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
@@ -35,6 +36,7 @@ export function SeasonCard(props: SeasonViewProps) {
   const styles = useStyles(getStyles);
   const title = seasonTitle(t, season);
   const isCompleted = progress.status === 'completed';
+  const watched = ring.disabled ? NO_FIGURE : progress.watched;
 
   const card = (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
@@ -50,7 +52,7 @@ export function SeasonCard(props: SeasonViewProps) {
         </Text>
         <View style={styles.figures}>
           <Text size={17} weight="900" color="#FFFFFF" style={styles.count}>
-            {isCompleted ? progress.total : `${progress.watched} / ${progress.total}`}
+            {isCompleted ? progress.total : `${watched} / ${progress.total}`}
           </Text>
           <Text size={9} weight="700" color="rgba(255,255,255,0.7)">
             {t('showDetail.seasons.episodesAbbr')}
@@ -76,7 +78,9 @@ export function SeasonCard(props: SeasonViewProps) {
       </View>
       <View style={styles.pill}>
         <Text size={10.5} weight="600" color="gray" numberOfLines={1}>
-          {pillText(t, progress)}
+          {ring.disabled
+            ? t('showDetail.seasons.episodes', { count: progress.total })
+            : pillText(t, progress)}
         </Text>
       </View>
     </PressableScale>

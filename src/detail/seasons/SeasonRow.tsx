@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { ProgressBar } from '@/ui/states/ProgressBar';
@@ -29,7 +30,10 @@ export function SeasonRow({ season, progress, expanded, isLast, ...others }: Pro
   const episodes =
     status === 'completed'
       ? t('showDetail.seasons.episodes', { count: total })
-      : t('showDetail.seasons.continue', { done: watched, total: total || '?' });
+      : t('showDetail.seasons.continue', {
+          done: disabled ? NO_FIGURE : watched,
+          total: total || '?',
+        });
 
   const row = (
     <PressableScale

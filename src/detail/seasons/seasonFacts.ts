@@ -11,7 +11,7 @@ export type SeasonView = {
   onToggleWatched?: (season: ShownSeason) => void;
   /** The page is fetching the season's episodes. */
   busy: boolean;
-  /** The ring can't be pressed. */
+  /** It is not known what is watched: the ring can't be pressed, and no count shows. */
   disabled?: boolean;
   /** No episode of the season may be ticked yet. */
   upcoming: boolean;
