@@ -31,7 +31,10 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
       // Either half is shown, but only both together count as a load.
       if (listResult.success) setList(listResult.data);
       else if (list) showToast(listResult.error);
-      setItems((shown) => reconcileById(shown, itemsResult.data));
+      // One that is gone has no items, but stays as it was shown.
+      if (listResult.code !== 'LIST_NOT_FOUND') {
+        setItems((shown) => reconcileById(shown, itemsResult.data));
+      }
       unwrap(listResult);
       unwrap(itemsResult);
     },

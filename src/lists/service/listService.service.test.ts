@@ -77,7 +77,8 @@ test('finding a list gone makes the screens that show it reload, once', async ()
   await followList(id);
   await setPublic(false);
   const epoch = getEpoch('lists');
-  for (const ask of [getList, deleteList, followList]) {
+  const rename = (listId: string) => updateList(listId, { title: 'Late' });
+  for (const ask of [rename, getList, deleteList, followList]) {
     expect(await ask(id)).toMatchObject({ code: 'LIST_NOT_FOUND' });
     expect(getEpoch('lists')).toBe(epoch + 1);
   }

@@ -182,7 +182,9 @@ export function updateList(listId: string, { title, description, isPublic }: Par
     if (isPublic !== undefined) patch.is_public = isPublic;
     if (patch.name === '') return fail('LIST_TITLE_REQUIRED');
     if (Object.keys(patch).length === 0) return fail('NOTHING_TO_UPDATE');
-    await userLists.updateList(listId, patch);
+    await userLists.updateList(listId, patch).catch(async (error) => {
+      if (await userLists.getList(listId)) throw error;
+    });
     return getList(listId);
   });
 }
