@@ -11,7 +11,8 @@ type Props = { follow: FollowControl; texts: 'personDetail' | 'entityDetail' };
 /** Follow and Favorite, on a dark hero. */
 export function FollowButtons({ follow, texts }: Props) {
   const { t } = useTranslation();
-  const { isFollowing, isFavorite, isDisabled, toggle } = follow;
+  const { isFollowing, isFavorite, isUnknown, isDisabled, toggle } = follow;
+  if (isUnknown) return null;
   const shared = { size: 'small', pill: true, haptic: true, disabled: isDisabled } as const;
   const isFilledWhite = isFollowing && texts === 'entityDetail';
   return (

@@ -33,11 +33,15 @@ export function useFollowState(
     return missingStates().get(entityKey) ?? stored;
   }
 
-  const { data, setData, isLoading } = useFocusLoad(load, {
+  const {
+    data: known,
+    setData,
+    isLoading,
+  } = useFocusLoad(load, {
     tag: '[followedEntities] read failed:',
     key: entity,
-    initial: EMPTY_FOLLOW_STATE,
   });
+  const data = known ?? EMPTY_FOLLOW_STATE;
   useEffect(
     () => states.subscribe(({ key, value }) => key === entityKey && setData(value)),
     [entityKey, setData],
@@ -57,6 +61,8 @@ export function useFollowState(
 
   return {
     ...data,
+    /** The flags could not be read. */
+    isUnknown: !known && !isLoading,
     isDisabled: save.isBusy || isLoading || !details,
     toggle: (flag: keyof FollowState) => void save.run({ [flag]: !data[flag] }),
   };
