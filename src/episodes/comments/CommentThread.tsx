@@ -11,6 +11,7 @@ import { Icon } from '@/ui/Icon';
 import { animateListChange } from '@/ui/motion/motion';
 import { PopScale } from '@/ui/motion/PopScale';
 import { Avatar } from '@/ui/pictures/Avatar';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -90,6 +91,9 @@ export function CommentThread({ comment, userId, postReply, onComposeFocus }: Pr
       {(isOpen || replies.length > 0) && (
         <View style={[styles.replies, !isOpen && styles.closed]}>
           {load.isBusy && <Spinner color="gray" />}
+          {load.error !== null && (
+            <ErrorState inline message={load.error} onRetry={load.run} style={styles.failure} />
+          )}
           {replies.map((reply) => (
             <CommentRow key={reply.id} comment={reply} userId={userId} />
           ))}
@@ -189,6 +193,7 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.border,
     },
     closed: { display: 'none' },
+    failure: { paddingHorizontal: 0, paddingBottom: 0 },
     row: { flexDirection: 'row', gap: 10 },
     texts: { flex: 1, gap: 3 },
     header: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

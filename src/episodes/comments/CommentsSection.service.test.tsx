@@ -80,8 +80,7 @@ test('a reply is posted once and does not hide a thread that failed to load', as
   await screen.findByText('Mine', {}, WAIT);
   expect(await loadCommentCount(discussion)).toBe(3);
 
-  fireEvent.press(toggle);
-  fireEvent.press(toggle);
+  fireEvent.press(await button('Try again'));
   await screen.findByText('Earlier reply', {}, WAIT);
   expect(screen.getAllByText(/^(Earlier reply|Mine)$/).map((text) => text.props.children)).toEqual([
     'Earlier reply',
