@@ -153,7 +153,7 @@ function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onO
             premieres.data ? (
               <EmptyState message={emptyText} />
             ) : (
-              <ErrorState message={LOAD_FAILED} />
+              <ErrorState message={LOAD_FAILED} onRetry={premieres.reload} />
             )
           }
           renderItem={({ item, index }) => (
