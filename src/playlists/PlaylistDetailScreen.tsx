@@ -26,7 +26,6 @@ import { playlistMetaLine } from './playlistMetaLine';
 import {
   deleteVideoPlaylist,
   getVideoPlaylist,
-  getVideoPlaylistItems,
   type PlaylistItem,
   removeVideoFromPlaylist,
 } from './videoPlaylists';
@@ -38,11 +37,8 @@ declare global {
 }
 
 async function loadPlaylist(playlistId: string) {
-  const [playlist, items] = await Promise.all([
-    getVideoPlaylist(playlistId),
-    getVideoPlaylistItems(playlistId),
-  ]);
-  return { playlist: unwrap(playlist), items: unwrap(items) };
+  const playlist = unwrap(await getVideoPlaylist(playlistId));
+  return { playlist, items: playlist?.items ?? [] };
 }
 
 /** The videos of one playlist; they play on YouTube. */

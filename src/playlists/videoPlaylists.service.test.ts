@@ -9,7 +9,6 @@ import {
   createVideoPlaylist,
   deleteVideoPlaylist,
   getVideoPlaylist,
-  getVideoPlaylistItems,
   getVideoPlaylists,
 } from './videoPlaylists';
 
@@ -32,9 +31,10 @@ test('videos keep their order, give the covers, go in once and move the playlist
     { title: 'First', itemCount: 6, coverThumbUrls: ['a.jpg', 'c.jpg', 'd.jpg', 'e.jpg'] },
     { title: 'Second', itemCount: 0, description: '', isPublic: true },
   ]);
-  const items = unwrap(await getVideoPlaylistItems(id));
-  expect(items.map((item) => item.youtubeKey).join('')).toBe('abcdef');
-  expect(items[0]).toMatchObject({ duration: 0, title: null });
+  const playlist = unwrap(await getVideoPlaylist(id));
+  expect(playlist).toMatchObject({ title: 'First', itemCount: 6 });
+  expect(playlist?.items.map((item) => item.youtubeKey).join('')).toBe('abcdef');
+  expect(playlist?.items[0]).toMatchObject({ duration: 0, title: null });
 });
 
 test('a blank title is refused, and so is every write to the playlist of another member', async () => {

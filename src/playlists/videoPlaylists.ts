@@ -5,6 +5,7 @@ import { queryInChunks, readAllPages } from '@/core/backend/bulkReads';
 import type { MediaType, Row } from '@/core/backend/database';
 import { errorMessage } from '@/core/backend/errorMessage';
 import { isDuplicate } from '@/core/backend/isDuplicate';
+import { unwrap } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import { hasRow, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
@@ -67,14 +68,14 @@ function attemptAsUser<Data>(fallback: string, work: Work<Data, [userId: string]
 
 type SummaryRow = Omit<Row<'video_playlists'>, 'user_id'>;
 
-function toSummary(row: SummaryRow, items: { thumbnail_url: string | null }[] = []) {
+function toSummary(row: SummaryRow, thumbnails: (string | null)[] = []) {
   return {
     id: row.id,
     title: row.name,
     description: row.description ?? '',
     isPublic: row.is_public,
-    itemCount: items.length,
-    coverThumbUrls: items.flatMap((item) => item.thumbnail_url || []).slice(0, MAX_COVERS),
+    itemCount: thumbnails.length,
+    coverThumbUrls: thumbnails.flatMap((url) => url || []).slice(0, MAX_COVERS),
     updatedAt: row.updated_at,
     createdAt: row.created_at,
   };
@@ -99,7 +100,7 @@ async function attachSummaries(rows: SummaryRow[]): Promise<PlaylistSummary[]> {
   return rows.map((row) =>
     toSummary(
       row,
-      items.filter((item) => item.playlist_id === row.id),
+      items.flatMap((item) => (item.playlist_id === row.id ? [item.thumbnail_url] : [])),
     ),
   );
 }
@@ -143,15 +144,16 @@ export function getVideoPlaylists() {
   });
 }
 
-/** Succeeds with null when no such playlist is readable. */
+/** A playlist with its videos. Succeeds with null when no such playlist is readable. */
 export function getVideoPlaylist(playlistId: string) {
   return attempt('Could not load playlist.', async () => {
-    const { data } = await playlists()
-      .select(SUMMARY_COLUMNS)
-      .eq('id', playlistId)
-      .maybeSingle()
-      .throwOnError();
-    return ok((await attachSummaries(data ? [data] : []))[0] ?? null);
+    const [{ data }, videos] = await Promise.all([
+      playlists().select(SUMMARY_COLUMNS).eq('id', playlistId).maybeSingle().throwOnError(),
+      getVideoPlaylistItems(playlistId),
+    ]);
+    const items = unwrap(videos);
+    const thumbnails = items.map((item) => item.thumbnailUrl);
+    return ok(data && { ...toSummary(data, thumbnails), items });
   });
 }
 
@@ -193,11 +195,11 @@ export async function createVideoPlaylist({
       description: description.trim() || null,
       is_public: isPublic,
     };
-    const insert = insertOnce(
+    const created = await insertOnce(
       playlists().insert(playlist).select().single(),
       playlists().select().eq('id', id).single(),
     );
-    return ok(toSummary(await insert));
+    return ok(toSummary(created));
   });
 }
 
@@ -240,11 +242,10 @@ export function addVideoToPlaylist(playlistId: string, video: PlaylistVideoInput
 export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
   return attempt('Could not remove video.', async () => {
     const item = { id: itemId, playlist_id: playlistId };
-    const removal = writeOrConfirm(
+    await writeOrConfirm(
       () => playlistItems().delete().match(item).throwOnError(),
       async () => !(await hasRow(playlistItems().select('id').match(item))),
     );
-    await removal;
     return ok(true);
   });
 }
@@ -252,10 +253,10 @@ export function removeVideoFromPlaylist(playlistId: string, itemId: string) {
 export function deleteVideoPlaylist(playlistId: string) {
   return attemptAsUser('Could not delete playlist.', async (userId) => {
     const own = { id: playlistId, user_id: userId };
-    const removal = writeOrConfirm(
+    const isDeleted = await writeOrConfirm(
       () => hasRow(playlists().delete().match(own).select('id')),
       async () => !(await hasRow(playlists().select('id').match(own))),
     );
-    return (await removal) ? ok(true) : fail('Playlist not found.');
+    return isDeleted ? ok(true) : fail('Playlist not found.');
   });
 }
