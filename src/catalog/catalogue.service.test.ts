@@ -52,7 +52,8 @@ test("without the admins' air dates a series opens, but gives no record to store
   clearEpisodeAirOverrideCache();
   const restore = interceptRequests('GET', '/tmdb_episode_air_overrides', badRequest);
   await expect(getTvShowRecord(show!.id)).rejects.toMatchObject({ message: 'refused' });
-  expect(await getTvShowDetails(show!.id)).toMatchObject({ id: show!.id });
+  const marked = { id: show!.id, lacks_air_overrides: true };
+  expect(await getTvShowDetails(show!.id)).toMatchObject(marked);
   expect(getCachedTvRecord(show!.id)).toBeNull();
   restore();
   expect(await getTvShowRecord(show!.id)).toMatchObject({ id: show!.id });

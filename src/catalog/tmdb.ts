@@ -27,12 +27,12 @@ const seriesRecords = createMemoryCache<TmdbTitleDetails>(CACHED);
 
 /**
  * The full details of a series, its next and last episode at their corrected dates. When the corrections
- * can't be read, TMDB's dates are returned for the page to open, but not cached.
+ * can't be read, TMDB's dates are returned for the page to open, but marked and not cached.
  */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
   const corrected = await applyTvDetailsAirOverrides(tvId, payload).catch(() => null);
-  if (!corrected) return payload;
+  if (!corrected) return { ...payload, lacks_air_overrides: true };
   details.set(`tv:${tvId}`, corrected);
   seriesRecords.set(`${tvId}`, corrected);
   return corrected;

@@ -128,6 +128,8 @@ export type TmdbTitleDetails = {
   seasons?: TmdbSeason[];
   next_episode_to_air?: TmdbAiringEpisode | null;
   last_episode_to_air?: TmdbAiringEpisode | null;
+  /** Set by `getTvShowDetails` when the admins' corrections of these two could not be read. */
+  lacks_air_overrides?: boolean;
   vote_average?: number;
   vote_count?: number;
   popularity?: number;

@@ -22,6 +22,7 @@ export type ShowFacts = {
   seasons?: SeasonFacts[] | null;
   last_episode_to_air?: EpisodeFacts | null;
   next_episode_to_air?: EpisodeFacts | null;
+  lacks_air_overrides?: boolean;
 };
 
 export type EpisodePosition = { season: number; episode: number };

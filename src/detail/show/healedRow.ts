@@ -19,12 +19,11 @@ import { resolveUpNextEpisode } from '@/tracking/upNext';
 export type Catalogue = { details: TmdbTitleDetails; seasons: ShownSeason[] };
 
 /** The columns that come from TMDB alone, whatever the user has watched. */
-export function catalogueFacts({ details, seasons }: Catalogue, now = new Date()): LibraryPatch {
+export function catalogueFacts({ details, seasons }: Catalogue): LibraryPatch {
   const total = countEpisodes(seasons);
   return {
     ...seriesFields(details),
     season_count: details.number_of_seasons || seasons.length || null,
-    next_checked_at: now.toISOString(),
     ...(total > 0 && { total_episodes: total }),
   };
 }
@@ -56,7 +55,7 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
   const upNext = keys && resolveUpNextEpisode(seasons, keys, details);
 
-  const patch = catalogueFacts(catalogue, now);
+  const patch = catalogueFacts(catalogue);
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
   if (keys && behindCount !== null) patch.behind_count = behindCount;
   if (upNext) {

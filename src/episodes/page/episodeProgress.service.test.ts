@@ -142,6 +142,15 @@ test('after a mark of the latest episode, the one of next week is not offered', 
   expect(canCheckUpNext(unmarked)).toBe(true);
 });
 
+test('a mark without the corrected air dates is stored, and its series stays due for a refresh', async () => {
+  const details = await getTvShowDetails(1);
+  const row = await watching(2, { next_checked_at: new Date().toISOString() });
+  jest.mocked(getTvShowDetails).mockResolvedValue({ ...details, lacks_air_overrides: true });
+  await markOnPage(row, 3);
+  const marked = { watched_episodes: keys(3), next_checked_at: null };
+  expect(await libraryRow(row.id)).toMatchObject(marked);
+});
+
 test.each(['GET', 'PATCH'])(
   'a refused %s of the row rolls the mark back, says so and stores nothing',
   async (method) => {

@@ -41,10 +41,7 @@ function progressPatch(
   const watched = total > 0 ? Math.min(ticked, total) : ticked;
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
 
-  const patch: LibraryPatch = {
-    show_status: details.status || null,
-    next_checked_at: new Date().toISOString(),
-  };
+  const patch: LibraryPatch = { show_status: details.status || null };
   if (total > 0) patch.total_episodes = total;
   if (watched !== stored) patch.watched_count = watched;
   if (airedTotal !== null) patch.aired_episodes = airedTotal;

@@ -81,7 +81,8 @@ export function applyAirSchedule(
     next_season: next?.season_number ?? null,
     next_episode: next?.episode_number ?? null,
     next_episode_name: next?.name || null,
-    next_checked_at: now.toISOString(),
+    // Dates that an admin may have corrected are due to be checked again.
+    next_checked_at: details?.lacks_air_overrides ? null : now.toISOString(),
     next_air_stamp: null,
   } satisfies LibraryPatch);
 

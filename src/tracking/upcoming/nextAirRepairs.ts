@@ -42,7 +42,7 @@ export async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void
 function hasOutdatedSchedule(row: LibraryTvRow, today: string): boolean {
   if (!isFollowed(row)) return false;
   if (row.status === 'completed' && row.up_next_season === null) return true;
-  return !row.next_air_date || row.next_air_date <= today;
+  return !row.next_checked_at || !row.next_air_date || row.next_air_date <= today;
 }
 
 /** Points a caught-up row at the announced episode, but never past one that aired unwatched. */
@@ -86,7 +86,10 @@ async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
   );
 }
 
-/** Recomputes missing or past schedules, one row at a time. Rows that are listed need no repair. */
+/**
+ * Recomputes missing, past and unchecked schedules, one row at a time. Of the rows that are listed, only an
+ * unchecked one needs that.
+ */
 export async function backfillMissingNextAir(
   rows: LibraryTvRow[],
   listedIds: Set<string>,
@@ -98,7 +101,7 @@ export async function backfillMissingNextAir(
     .sort(byLastProgress)
     .slice(0, NEXT_AIR_BACKFILL_LIMIT);
   for (const row of outdated) {
-    if (listedIds.has(row.id) || !isSameUser()) continue;
+    if ((listedIds.has(row.id) && row.next_checked_at) || !isSameUser()) continue;
     await repairSchedule(row, today).catch((error) =>
       logWarning('[upcoming] next_air backfill failed:', row.title, error),
     );

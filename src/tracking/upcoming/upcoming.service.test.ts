@@ -72,6 +72,16 @@ test('up next keeps a series ahead of a film of its day and saves its air instan
   await eventually(async () => expect((await libraryRow(series.id)).next_air_stamp).not.toBeNull());
 });
 
+test('a coming episode is dated anew once its date is no longer checked', async () => {
+  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, next_episode_to_air: episode(1, 30) });
+  const dated = { next_season: 2, next_episode: 1, next_air_date: day(6) };
+  const unchecked = await add({ status: 'planned', ...dated });
+  const checked = await add({ ...dated, next_checked_at: new Date().toISOString() });
+  await backfillMissingNextAir([unchecked, checked], new Set([unchecked.id, checked.id]));
+  expect(await libraryRow(unchecked.id)).toMatchObject({ next_air_date: day(30) });
+  expect(await libraryRow(checked.id)).toEqual(checked);
+});
+
 test.each([
   ['moves a caught-up series to the announced episode', ['S2E1', 'S2E2'], 3],
   ['never moves up next past an unwatched episode', ['S2E1'], null],
