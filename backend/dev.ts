@@ -22,6 +22,7 @@ runCommand(async () => {
       .filter(Boolean)
       .join(','),
   };
+  console.log(`App at ${address}`);
   const watch = ['watch', '--clear-screen=false', '--include', 'supabase'];
   const running = [
     ['tsx/dist/cli.mjs', ...watch, 'backend/main.ts'],

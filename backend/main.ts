@@ -18,7 +18,7 @@ runCommand(async () => {
   const server = await startServer(readSettings(process.env), { withApp });
   stop = server.stop;
   writeSampleFiles(buildCatalogue(server.start));
-  console.log(`Vondrel runs at ${server.address}`);
+  console.log(`${withApp ? 'Vondrel runs' : 'Backend'} at ${server.address}`);
   if (withApp) console.log(`It starts in Persian. In English: ${server.address}${ENGLISH_PATH}`);
   // The default is public; a password of the operator's own stays out of logs.
   const password = process.env.DEMO_PASSWORD ? 'set in DEMO_PASSWORD' : demoPassword();
