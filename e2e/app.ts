@@ -1,5 +1,13 @@
+import path from 'node:path';
+
 import axe from 'axe-core';
-import { type Browser, chromium, type Locator, type Page } from 'playwright-core';
+import {
+  type Browser,
+  type BrowserContext,
+  chromium,
+  type Locator,
+  type Page,
+} from 'playwright-core';
 
 import { demoPassword } from '@backend/demo/accounts/password';
 import { SKIP_CELEBRATIONS } from '@backend/testing/celebrations';
@@ -27,6 +35,9 @@ type Start = {
 afterEach(async () => {
   const contexts = browser?.contexts() ?? [];
   try {
+    if ((globalThis as { hasTestFailed?: boolean }).hasTestFailed) {
+      return await saveScreenshots(contexts);
+    }
     for (const [page] of contexts.map((context) => context.pages())) {
       if (page) await checkAccessibility(page);
     }
@@ -34,6 +45,16 @@ afterEach(async () => {
     await Promise.all(contexts.map((context) => context.close()));
   }
 });
+
+/** Shows where a failed journey has stopped. */
+async function saveScreenshots(contexts: BrowserContext[]): Promise<void> {
+  const name = expect.getState().currentTestName?.replace(/\W+/g, '-');
+  for (const [index, page] of contexts.flatMap((context) => context.pages()).entries()) {
+    const file = path.join(__dirname, 'failures', `${name}-${index + 1}.png`);
+    await page.screenshot({ path: file });
+    console.log(`Screenshot of the failure: ${file}`);
+  }
+}
 
 afterEach(() => expect(uncaughtErrors.splice(0)).toEqual([]));
 

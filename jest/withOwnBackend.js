@@ -14,6 +14,12 @@ module.exports = (Environment, variable, parameters) =>
       this.global.process.env[variable] = this.backend.address;
     }
 
+    /** Tells the hooks after a test whether it has failed. */
+    handleTestEvent({ name }) {
+      if (name === 'test_start') this.global.hasTestFailed = false;
+      if (name === 'test_fn_failure') this.global.hasTestFailed = true;
+    }
+
     async teardown() {
       await super.teardown();
       if (this.backend?.process.kill()) await once(this.backend.process, 'exit');
