@@ -17,7 +17,7 @@ import { demoPassword } from '@backend/demo/accounts/password';
 import { newMember, PASSWORD } from '@backend/testing/client';
 
 test('only an admin switches the flag; listeners hear the first read and each change', async () => {
-  const heard: boolean[] = [];
+  const heard: (boolean | undefined)[] = [];
   const unsubscribe = subscribePerformanceDiagnostics((flag) => heard.push(flag));
   const { email } = await newMember(supabase);
   await expect(adminSetPerformanceDiagnosticsByEmail(email, true)).rejects.toThrow(
@@ -35,7 +35,7 @@ test('only an admin switches the flag; listeners hear the first read and each ch
   await supabase.auth.signInWithPassword({ email, password: PASSWORD });
   await getPerformanceDiagnosticsEnabled();
   unsubscribe();
-  expect(heard).toEqual([false, true]);
+  expect(heard).toEqual([false, undefined, true]);
 
   await newMember(supabase);
   expect(getPerformanceDiagnosticsCache()).toBe(false);

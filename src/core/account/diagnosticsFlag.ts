@@ -1,34 +1,23 @@
-import { createSignal } from '@/core/async/signal';
 import { supabase } from '@/core/backend/supabase';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 import { requireUserId } from './currentUser';
-import { captureUser, onUserChange } from './userChange';
+import { captureUser } from './userChange';
+import { createUserValue } from './userValue';
 
-const changes = createSignal<boolean>();
 /** Undefined until a read has succeeded. */
-let flag: boolean | undefined;
-onUserChange(() => {
-  flag = undefined;
-});
+const flag = createUserValue<boolean | undefined>(undefined);
 
 /** The flag as last read; false before the first read. */
-export function getPerformanceDiagnosticsCache(): boolean {
-  return flag === true;
-}
+export const getPerformanceDiagnosticsCache = () => flag.get() === true;
 
 /** Every measuring step asks this first. */
 export const isPerformanceDiagnosticsActive = getPerformanceDiagnosticsCache;
 
 /** The listener hears of the first read and of every change. */
-export const subscribePerformanceDiagnostics = changes.subscribe;
+export const subscribePerformanceDiagnostics = flag.subscribe;
 
-export function setPerformanceDiagnosticsCache(value: unknown): void {
-  const next = value === true;
-  if (next === flag) return;
-  flag = next;
-  changes.emit(next);
-}
+export const setPerformanceDiagnosticsCache = (value: unknown) => flag.set(value === true);
 
 /** Reads and caches whether an admin has switched diagnostics on for the signed-in user. Throws. */
 export async function getPerformanceDiagnosticsEnabled(): Promise<boolean> {

@@ -1,21 +1,8 @@
-import { createSignal } from '@/core/async/signal';
-
-import { onUserChange } from './userChange';
-
-let shown = true;
-const changed = createSignal<boolean>();
+import { createUserValue } from './userValue';
 
 /** Whether the user has the Together tab enabled, as last read or changed. */
-export function getShowTogetherTabCache(): boolean {
-  return shown;
-}
+const shown = createUserValue(true);
 
-export function setShowTogetherTabCache(value: boolean): void {
-  if (value === shown) return;
-  shown = value;
-  changed.emit(value);
-}
-
-onUserChange(() => setShowTogetherTabCache(true));
-
-export const subscribeShowTogetherTab = changed.subscribe;
+export const getShowTogetherTabCache = shown.get;
+export const setShowTogetherTabCache = shown.set;
+export const subscribeShowTogetherTab = shown.subscribe;

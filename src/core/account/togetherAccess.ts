@@ -1,20 +1,12 @@
-import { onUserChange } from './userChange';
+import { createUserValue } from './userValue';
 
-let cached: boolean | null = null;
-onUserChange(() => {
-  cached = null;
-});
+/** Whether the user may use the Together area; null until that is decided. */
+const access = createUserValue<boolean | null>(null);
+
+export const getTogetherAccessCache = access.get;
+export const setTogetherAccessCache = access.set;
 
 /** Every member with an e-mail address may use the Together area. */
 export function canAccessTogether(email: unknown): boolean {
   return typeof email === 'string' && email.trim() !== '';
-}
-
-/** The cached decision; null until one is made. */
-export function getTogetherAccessCache(): boolean | null {
-  return cached;
-}
-
-export function setTogetherAccessCache(value: boolean): void {
-  cached = value;
 }
