@@ -67,7 +67,10 @@ import { watchingNow } from './watchingNow';
 import { watchlist } from './watchlist';
 import { xp } from './xp';
 
-/** Every English text, in the order of the tables. */
+/**
+ * Every English text, in the order of the tables. The app itself shows none of `blog`, `landing`,
+ * `downloadPage`, `resetPassword`, `installPrompt`, `showsList` and `site`: those are the website's.
+ */
 export const english = {
   login,
   signup,
