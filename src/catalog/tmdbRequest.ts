@@ -63,6 +63,10 @@ async function throwResponseError(response: Response, path: string): Promise<nev
   throw Object.assign(new Error(message), { status });
 }
 
+/** Whether only the title asked for is at fault, as when TMDB has deleted it. */
+export const isTitleError = (error: unknown) =>
+  [400, 404, 422].includes((error as { status?: number }).status ?? 0);
+
 async function request(path: string, signal: AbortSignal): Promise<unknown> {
   const accessToken = await getAccessToken();
   const response = await fetch(`${settings.backendUrl}/functions/v1/tmdb-proxy`, {

@@ -189,6 +189,7 @@ test('a write that ends after the return to Home shows there without a load', as
 
 test('a load that ends during a tick leaves the next episode on screen', async () => {
   expectWarning('[progress] up-next bump failed: refused');
+  ignoreWarnings('[progress] home wake refresh failed');
   const series = await signInWithSeries();
   const { result } = renderHook(() => useHome(() => {}));
   const upNext = () => result.current.main.data?.continueRows[0]?.up_next_episode;

@@ -1,5 +1,6 @@
 import { isAuthRetryableFetchError, PostgrestError } from '@supabase/supabase-js';
 
+import { isTitleError } from '@/catalog/tmdbRequest';
 import { guardAccount, requireUserId } from '@/core/account/currentUser';
 import { pause } from '@/core/async/pause';
 import { chunk, readAllPages } from '@/core/backend/bulkReads';
@@ -166,10 +167,6 @@ export async function readRowsOrNone<Row>(query: () => RowsQuery<Row>): Promise<
   const rows = await readRows(query);
   return isRefusal(rows) ? [] : rows;
 }
-
-/** What the catalogue answers when only the title is at fault. */
-const isTitleError = (error: unknown) =>
-  [400, 404, 422].includes((error as { status?: number }).status ?? 0);
 
 /** A catalogue lookup; undefined when the catalogue refuses this title. */
 export async function lookUp<Found>(request: () => Promise<Found>): Promise<Found | undefined> {

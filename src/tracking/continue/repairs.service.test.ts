@@ -94,6 +94,26 @@ test('Home looks up each series of an import that was broken off once', async ()
   expect(getTvShowRecord).not.toHaveBeenCalled();
 });
 
+test('series that TMDB has deleted do not keep Home from looking up the others', async () => {
+  const imported = { watched_episodes: keys(4), watched_count: 4 };
+  const rows: LibraryTvRow[] = [];
+  for (const days of [20, 20, 20, 20, 20, 20, 20, 20, 6]) {
+    rows.push((await add({ ...imported, last_progress_at: daysAgo(days) })) as LibraryTvRow);
+  }
+  const live = rows[8]!;
+  airWeekly(5);
+  const details = await getTvShowRecord(1);
+  jest.mocked(getTvShowRecord).mockImplementation(async (id) => {
+    if (id === live.tmdb_id) return details;
+    throw Object.assign(new Error('TMDB request failed (404)'), { status: 404 });
+  });
+  expectWarning('[Home] wake refresh failed: TMDB request failed (404)');
+  await wakeAndHealRows(rows);
+  const read = await Promise.all(rows.map((row) => libraryRow(row.id)));
+  const woken = await wakeAndHealRows(read as LibraryTvRow[]);
+  expect(selectActiveWatching(woken)).toMatchObject([{ id: live.id, up_next_episode: 5 }]);
+});
+
 test('waking a row keeps the known hour of its next episode', async () => {
   airWeekly(4);
   const date = dateAgo(-5);

@@ -1,3 +1,4 @@
+import { isTitleError } from '@/catalog/tmdbRequest';
 import { logWarning } from '@/core/log';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { writeRepair } from '@/tracking/progressWrites';
@@ -16,6 +17,8 @@ async function findWakes(rows: LibraryTvRow[]): Promise<Wakes> {
         wakes.set(row.id, await findWakePatch(row));
       } catch (error) {
         logWarning('[Home] wake refresh failed:', error);
+        // Unchecked, it would come first again at every visit.
+        if (isTitleError(error)) wakes.set(row.id, { next_checked_at: new Date().toISOString() });
       }
     }),
   );
