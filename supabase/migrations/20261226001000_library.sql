@@ -202,7 +202,7 @@ create table public.watch_log (
 create index on public.watch_log (user_id, watched_at desc nulls last, id desc);
 create index on public.watch_log (watchlist_id, season, episode);
 create index on public.watch_log (user_id, tmdb_id, media_type);
-create index on public.watch_log (watched_at);
+create index on public.watch_log (watched_at) include (user_id);
 
 alter table public.watch_log enable row level security;
 create policy "members keep their own watch log" on public.watch_log to authenticated

@@ -268,11 +268,12 @@ begin
   end case;
 end $$;
 
--- Each member's latest action within the span, newest first.
+-- Each member's latest action within the span, newest first. Only the times are read of all actions: one member
+-- may have logged very many.
 create function private.latest_actions_within(p_span interval, p_exclude uuid[], p_limit integer, p_offset integer)
 returns jsonb[]
 language sql stable set search_path = '' set timezone = 'UTC' as $$
-  with actions (user_id, action, tmdb_id, media_type, season, episode, rating, created_at) as (
+  with actions (user_id, action, tmdb_id, media_type, season, episode, rating, created_at) as not materialized (
     select user_id, case media_type when 'tv' then 'watched_episode' else 'watched' end, tmdb_id, media_type,
       season, episode, null::integer, watched_at
     from public.watch_log
@@ -288,12 +289,17 @@ language sql stable set search_path = '' set timezone = 'UTC' as $$
     union all
     select user_id, 'watching', tmdb_id, media_type, season, episode, null, started_at from private.shared_viewings
   ), page as (
-    select * from (
-      select distinct on (user_id) * from actions where created_at between now() - p_span and now()
-      order by user_id, created_at desc, action, episode desc
+    select latest.* from (
+      select * from (
+        select user_id, max(created_at) as created_at from actions
+        where created_at between now() - p_span and now() group by user_id
+      ) members
+      where user_id <> all (p_exclude) and (select true from private.discoverable_members where id = user_id)
+      order by created_at desc, user_id limit p_limit offset p_offset
+    ) member, lateral (
+      select * from actions
+      where (user_id, created_at) = (member.user_id, member.created_at) order by action, episode desc limit 1
     ) latest
-    where user_id <> all (p_exclude) and (select true from private.discoverable_members where id = user_id)
-    order by created_at desc, user_id limit p_limit offset p_offset
   )
   select array(
     select jsonb_build_object(
