@@ -38,6 +38,8 @@ end $$;
 create trigger touch_list before update on public.lists
   for each row when (new.updated_at is not distinct from old.updated_at)
   execute function private.touch_list();
+create trigger limit_daily_rows after insert on public.lists referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
 
 -- Titles ------------------------------------------------------------------------------------------
 
