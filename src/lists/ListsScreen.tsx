@@ -84,14 +84,18 @@ export function ListsScreen() {
 
   const withId = useRetryId();
   const create = useAction(
-    async (fields: ListFields) => {
-      const list = await withId(fields, async (id) => unwrap(await createList({ ...fields, id })));
-      setDraft(null);
-      return list;
-    },
+    (fields: ListFields) =>
+      withId(fields, async (id) => unwrap(await createList({ ...fields, id }))),
     {
       tag: '[Lists] create failed:',
-      onSuccess: (list) => navigation.isFocused() && openList(list.id),
+      onSuccess(list) {
+        setDraft(null);
+        lists.setData((shown) => ({
+          ...shown,
+          owned: [list, ...shown.owned.filter(({ id }) => id !== list.id)],
+        }));
+        if (navigation.isFocused()) openList(list.id);
+      },
       onError(message) {
         const error = message || t('lists.createError');
         setDraft((shown) => shown && { ...shown, error });
