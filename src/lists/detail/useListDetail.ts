@@ -71,8 +71,11 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
   const remove = useAction(async (itemId: string) => unwrap(await removeItem(itemId)), {
     tag: '[ListDetail] remove failed:',
     keyOf: (itemId) => itemId,
-    // The count and the cover follow with the reload.
-    onSuccess: (_, itemId) => setItems((shown) => shown.filter((item) => item.id !== itemId)),
+    // The cover follows with the reload.
+    onSuccess(_, itemId) {
+      setItems((shown) => shown.filter((item) => item.id !== itemId));
+      setList((shown) => (shown?.itemCount ? { ...shown, itemCount: shown.itemCount - 1 } : shown));
+    },
     onError: (message) => showToast(message),
   });
 
