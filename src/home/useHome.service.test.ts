@@ -145,6 +145,7 @@ test('the return from the prompt reloads Home without reading the whole library'
 });
 
 async function addSeries(userId: string) {
+  const now = new Date().toISOString();
   const row = await addToLibrary(userId, {
     watched_episodes: ['S1E1'],
     watched_count: 1,
@@ -153,7 +154,8 @@ async function addSeries(userId: string) {
     behind_count: 5,
     up_next_season: 1,
     up_next_episode: 2,
-    last_progress_at: new Date().toISOString(),
+    last_progress_at: now,
+    next_checked_at: now,
   });
   // Late background work of the test before can have read this member's library already.
   librarySeries.invalidate();
@@ -189,7 +191,6 @@ test('a write that ends after the return to Home shows there without a load', as
 
 test('a load that ends during a tick leaves the next episode on screen', async () => {
   expectWarning('[progress] up-next bump failed: refused');
-  ignoreWarnings('[progress] home wake refresh failed');
   const series = await signInWithSeries();
   const { result } = renderHook(() => useHome(() => {}));
   const upNext = () => result.current.main.data?.continueRows[0]?.up_next_episode;
