@@ -147,6 +147,26 @@ describe('useFocusLoad', () => {
     expect(request).toHaveBeenCalledTimes(3);
   });
 
+  test('a screen that follows writes waits while it shows a change that is still being saved', async () => {
+    jest.useFakeTimers();
+    const { request, resolve } = manual<string>();
+    renderHook(() => useFocusLoad(request, { gate, followsWrites: true }));
+    await resolve(0, 'before the writes');
+    const save = manual<void>();
+    const { result } = renderHook(() => useAction(save.request, { optimistic: () => {} }));
+    act(() => void result.current.run());
+    const writeAndWait = () =>
+      act(() => {
+        bumpEpoch('lists');
+        jest.advanceTimersByTime(1000);
+      });
+    writeAndWait();
+    expect(request).toHaveBeenCalledTimes(1);
+    await save.resolve(0);
+    writeAndWait();
+    expect(request).toHaveBeenCalledTimes(2);
+  });
+
   test('a part that fails keeps its value and is asked for again; without any part the load fails', async () => {
     const tag = '[test] failed:';
     expectWarning(`${tag} films offline`, `${tag} series offline`, `${tag} offline`);

@@ -2,6 +2,8 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { AppState } from 'react-native';
 
+import { isSavingShownChange } from '@/core/writing/useAction';
+
 import { onEpochBump } from './epochs';
 import type { GateOptions } from './freshness';
 import type { Loader, LoadFunction } from './loader';
@@ -53,14 +55,17 @@ export function useLoadOnFocus(
       const subscription = AppState.addEventListener('change', (state) => {
         if (onForeground && state === 'active') loadIfStale();
       });
-      const unsubscribe = onEpochBump((domain) => {
-        if (!followedDomains.split(',').includes(domain)) return;
+      function loadAfterBurst(requestAtWrite: number) {
         clearTimeout(timer);
-        const requestAtWrite = getLatestRequest();
         timer = setTimeout(() => {
           // A load that began since shows the write too, and an action may be waiting for it.
-          if (getLatestRequest() === requestAtWrite) loadIfStale();
+          if (getLatestRequest() !== requestAtWrite) return;
+          if (isSavingShownChange()) loadAfterBurst(requestAtWrite);
+          else loadIfStale();
         }, BURST_PAUSE_MS);
+      }
+      const unsubscribe = onEpochBump((domain) => {
+        if (followedDomains.split(',').includes(domain)) loadAfterBurst(getLatestRequest());
       });
       return () => {
         unsubscribe();

@@ -54,7 +54,8 @@ export function useAction<Work extends AnyWork>(
     setBusyKeys([...running.current]);
     setError(null);
 
-    const outcome = await settle(() => work(...args) as PromiseLike<Awaited<ReturnType<Work>>>);
+    const send = () => work(...args) as PromiseLike<Awaited<ReturnType<Work>>>;
+    const outcome = await settle(send, !!options.optimistic);
     running.current.delete(key);
     setBusyKeys([...running.current]);
     if (!isSameUser()) return false;
@@ -73,10 +74,21 @@ export function useAction<Work extends AnyWork>(
   return { run, isBusy: busyKeys.length > 0, busyKeys, error };
 }
 
-async function settle<Data>(work: () => PromiseLike<Data>): Promise<PromiseSettledResult<Data>> {
+let optimisticActions = 0;
+
+/** Whether a screen shows a change that is still being saved, so that a read would miss it. */
+export const isSavingShownChange = () => optimisticActions > 0;
+
+async function settle<Data>(
+  work: () => PromiseLike<Data>,
+  isOptimistic: boolean,
+): Promise<PromiseSettledResult<Data>> {
+  if (isOptimistic) optimisticActions += 1;
   try {
     return { status: 'fulfilled', value: await work() };
   } catch (reason) {
     return { status: 'rejected', reason };
+  } finally {
+    if (isOptimistic) optimisticActions -= 1;
   }
 }
