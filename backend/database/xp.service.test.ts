@@ -1,6 +1,8 @@
 import type { NewRow } from '@/core/backend/database';
 
+import { memberId } from '../demo/ids';
 import { type Member, newMember, serviceClient } from '../testing/client';
+import { queryCopy } from '../testing/queryCopy';
 
 const series = { tmdb_id: 7, media_type: 'tv', title: 'Harbour' } as const;
 
@@ -100,6 +102,19 @@ test('being caught up with a running season, or through with a rewatch, finishes
   await write([...season, 'S2E3', 'S2E4'], { status: 'watching', up_next_season: 2 });
   await write([...season, 'S2E3', 'S2E4', 'S2E5'], { ...caughtUp, total_episodes: 6 });
   expect(await awards(member)).toEqual(['season_completed tv:7:2 25', 'show_completed tv:7 50']);
+});
+
+test('a repair finishes the season that was ticked last, however late, and no other', async () => {
+  const row = `user_id = '${memberId('hugo_film')}' and tmdb_id = 7`;
+  const found = await queryCopy(`
+    insert into watchlist (user_id, tmdb_id, media_type, watched_episodes, watched_count, up_next_season)
+    values ('${memberId('hugo_film')}', 7, 'tv', '{S1E1,S2E1}', 2, 1);
+    update watchlist set watched_episodes = '{S1E1,S2E1,S2E2}', watched_count = 3, last_watched_season = 2
+    where ${row};
+    update private.last_ticks set ticked_at = now() - interval '3 days';
+    update watchlist set up_next_season = 3 where ${row};
+    select reference_id from xp_events where user_id = '${memberId('hugo_film')}' and reference_id like 'tv:7:%'`);
+  expect(found).toEqual([{ reference_id: 'tv:7:2' }]);
 });
 
 test('a repair that completes an imported series earns nothing, even if it was watched today', async () => {

@@ -223,7 +223,8 @@ $$;
 -- may bring today's date.
 create table private.last_ticks (
   watchlist_id uuid primary key references public.watchlist on delete cascade,
-  ticked_at timestamptz not null
+  ticked_at timestamptz not null,
+  season integer
 );
 alter table private.last_ticks enable row level security;
 
@@ -233,6 +234,8 @@ create function private.award_series_progress() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   series text := 'tv:' || new.tmdb_id;
+  last_tick private.last_ticks;
+  is_recent boolean;
 begin
   -- A repair may correct the count, but adds no episode and leaves the progress time alone.
   if cardinality(new.watched_episodes) > coalesce(cardinality(old.watched_episodes), 0)
@@ -241,14 +244,16 @@ begin
       and new.last_progress_at is distinct from old.last_progress_at
     )
   then
-    insert into private.last_ticks values (new.id, now())
-    on conflict (watchlist_id) do update set ticked_at = excluded.ticked_at;
-  -- The up next and the status may follow a tick in a write of their own.
-  elsif not exists (
-    select from private.last_ticks where watchlist_id = new.id and ticked_at > now() - interval '10 minutes'
-  ) then
+    insert into private.last_ticks values (new.id, now(), new.last_watched_season)
+    on conflict (watchlist_id) do update set ticked_at = excluded.ticked_at, season = excluded.season;
+  end if;
+  select * into last_tick from private.last_ticks where watchlist_id = new.id;
+  if not found then
     return null;
   end if;
+  -- The up next and the status may follow a tick in a write of their own. When the app was closed meanwhile,
+  -- that can be days later, and only the season of that tick still counts.
+  is_recent := last_tick.ticked_at > now() - interval '10 minutes';
 
   perform private.grant_xp(
     new.user_id, 'season_completed', 'watchlist_season',
@@ -256,9 +261,10 @@ begin
   )
   from (select private.finished_seasons(new) except select private.finished_seasons(old)) finished (season)
   -- The first tick of a series that was imported with a mere count brings the keys of the earlier seasons.
-  where (old.watched_count > 0 and old.watched_episodes = '{}') is not true or season = new.last_watched_season;
+  where (is_recent and (old.watched_count > 0 and old.watched_episodes = '{}') is not true)
+    or season = last_tick.season;
 
-  if new.status = 'completed' and old.status is distinct from 'completed'
+  if is_recent and new.status = 'completed' and old.status is distinct from 'completed'
     and new.show_status in ('Ended', 'Canceled') and new.watched_count >= coalesce(new.total_episodes, 0)
   then
     perform private.grant_xp(
