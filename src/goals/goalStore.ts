@@ -86,11 +86,11 @@ async function writeLocal(userId: string, state: GoalState): Promise<GoalState> 
 async function writeStore(
   userId: string | null,
   state: GoalState,
-  isRecount = false,
+  keepTime = false,
 ): Promise<GoalState> {
   // Always later than the state it replaces, which a device with a faster clock may have stamped.
   const time = Math.max(Date.now(), timeOrZero(state.updatedAt) + 1);
-  const updatedAt = (isRecount && state.updatedAt) || new Date(time).toISOString();
+  const updatedAt = (keepTime && state.updatedAt) || new Date(time).toISOString();
   const stamped = { ...state, updatedAt };
   if (!userId) return stamped;
   // Not pushed: another device may have replaced the goal meanwhile. The next sync merges the two.
@@ -180,7 +180,10 @@ function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState):
   const { history } = goal && !isKnown ? pushGoalHistory(other, goal) : other;
   const known = new Set(kept.history.map((entry) => JSON.stringify(entry)));
   const missing = history.filter((entry) => !known.has(JSON.stringify(entry)));
-  return { ...kept, history: [...kept.history, ...missing], updatedAt: remote.updatedAt };
+  // As old as the last change by the user, so that a later one on another device still wins.
+  const time = Math.max(timeOrZero(local.updatedAt), timeOrZero(remote.updatedAt) + 1);
+  const updatedAt = new Date(time).toISOString();
+  return { ...kept, history: [...kept.history, ...missing], updatedAt };
 }
 
 /** Settles the device's copy against the backend's. Rejects when that cannot be read. */
@@ -192,7 +195,7 @@ function sync(userId: string): Promise<void> {
       const { state: local } = await readLocal(userId);
       syncedUsers.add(userId);
       if (local.needsMerge) {
-        await writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }));
+        await writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }), true);
         return;
       }
       const remoteLead = timeOrZero(remote?.updatedAt) - timeOrZero(local.updatedAt);

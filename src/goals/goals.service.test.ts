@@ -9,7 +9,7 @@ import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
-import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { badRequest, holdResponses, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { getActiveGoal, recountAfterWatch, reconcileActiveGoalFromWatchLog } from './activeGoal';
@@ -206,20 +206,24 @@ test('a goal whose push fails outlives a later change of the old one elsewhere',
   expect((await readStore()).history).toMatchObject([{ id: old.id }]);
 });
 
-test('an edit whose push fails outlives a later recount on another device', async () => {
+test('an edit made offline outlives a later recount on another device', async () => {
   const row = await addToLibrary(userId);
   await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
   const otherDevice = (await AsyncStorage.getItem(storageKey()))!;
-  const restore = interceptRequests('POST', 'goal_state', badRequest);
+  const restore = interceptRequests('GET', 'goal_state', badRequest);
   await saveEditedGoal(draft('episodes', 7));
-  await eventually(async () => expect(await readStore()).toMatchObject({ needsMerge: true }));
   restore();
   const thisDevice = (await AsyncStorage.getItem(storageKey()))!;
 
   await AsyncStorage.setItem(storageKey(), otherDevice);
   await logEpisodesWatched(row, episodes(1));
-  await getActiveGoal({ reconcile: true });
+  const held = holdResponses('GET', 'goal_state');
+  const sync = syncGoalStateFromRemote();
+  await held.arrival;
+  await reconcileActiveGoalFromWatchLog();
+  held.release();
+  await sync;
   await pushed({ target: 10, current: 1 });
 
   await AsyncStorage.setItem(storageKey(), thisDevice);

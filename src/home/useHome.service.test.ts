@@ -118,6 +118,8 @@ test('a film that has only a digital date stays in Up Next when that cannot be r
   await waitFor(() => expect(result.current.main.data?.upNextItems).toMatchObject(shown), SLOW);
 
   expectWarning('[homeDashboard] digital query failed', '[upcoming] digital dates failed');
+  // Whether these reads end before the test does is not certain.
+  ignoreWarnings('[Home] counts failed: digitalCount refused', '[widget] coming films failed');
   interceptRequests('GET', '/digital_releases', badRequest);
   act(() => result.current.refresh());
   await waitFor(() => expect(result.current.main.data?.lacksDigitalDates).toBe(true), SLOW);
