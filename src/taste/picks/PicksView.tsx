@@ -27,9 +27,14 @@ import type { RecommendationItem, RecommendationSet } from './recommendations';
 /** The texts taken from here are English in both languages. */
 const ENGLISH = taste.picks;
 
-type Props = { picks: RecommendationSet; aiPending: boolean; onChangeMood: () => void };
+type Props = {
+  picks: RecommendationSet;
+  aiPending: boolean;
+  onChangeMood: () => void;
+  onRetry: () => void;
+};
 
-export function PicksView({ picks, aiPending, onChangeMood }: Props) {
+export function PicksView({ picks, aiPending, onChangeMood, onRetry }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
@@ -38,10 +43,14 @@ export function PicksView({ picks, aiPending, onChangeMood }: Props) {
     return (
       <EmptyState
         icon="film-outline"
-        title={ENGLISH.emptyTitle}
+        title={picks.hasFailed ? undefined : ENGLISH.emptyTitle}
         message={picks.hasFailed ? t('taste.picks.emptyUnreachable') : ENGLISH.emptyAllSeen}
         action={{ label: ENGLISH.anotherMood, onPress: onChangeMood }}
-      />
+      >
+        {picks.hasFailed && (
+          <Button variant="link" size="small" label={t('common.retry')} onPress={onRetry} />
+        )}
+      </EmptyState>
     );
   }
 

@@ -36,17 +36,23 @@ export function WhatToWatchScreen() {
           <Button variant="link" color="gray" label={t('taste.flow.skip')} onPress={askMood} />
         )}
       </ScreenHeader>
-      {load.error !== null ? (
-        <ErrorState message={t('common.screenLoadFailed')} onRetry={load.reload} />
-      ) : (
-        !visit && <Spinner fill size="large" />
-      )}
+      {!visit &&
+        (load.error === null ? (
+          <Spinner fill size="large" />
+        ) : (
+          <ErrorState message={t('common.screenLoadFailed')} onRetry={load.reload} />
+        ))}
       {visit?.phase === 'gate' && <Gate />}
       {visit?.phase === 'mood' && (
         <MoodList chosen={visit.chosenMood} yesterday={visit.yesterdayMood} choice={choice} />
       )}
       {visit?.phase === 'picks' && picks && (
-        <PicksView picks={picks} aiPending={aiPending} onChangeMood={askMood} />
+        <PicksView
+          picks={picks}
+          aiPending={aiPending}
+          onChangeMood={askMood}
+          onRetry={load.reload}
+        />
       )}
     </Screen>
   );

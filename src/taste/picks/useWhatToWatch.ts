@@ -57,7 +57,7 @@ export function useWhatToWatch(onDenied: () => void) {
   const crowd = visit?.crowd;
 
   const ai = useLoad(() => crowd && fetchAiPicks(crowd.mood, null), {
-    key: crowd?.number,
+    key: crowd && [crowd.number, crowd.mood],
     enabled: !!crowd,
   });
 
