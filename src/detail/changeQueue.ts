@@ -5,7 +5,7 @@ import type { LibraryStatus } from '@/core/backend/database';
 import { clamp } from '@/core/values/clamp';
 import { keysOrAssumed } from '@/tracking/countedProgress';
 import type { EpisodeKey } from '@/tracking/episodeKeys';
-import { type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
+import { isSeen, type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { withStoredAirInstant } from '@/tracking/progress/airInstant';
 
 import { alertFailure, type FailureAlert, InsertError } from './alerts';
@@ -65,9 +65,9 @@ export type RowPage<State extends RowState = RowState> = Store<State> & {
 };
 
 /** A film keeps its key when it is planned again, but is ticked only while it counts as seen. */
-function tickedKeys({ media_type, status, watched_episodes }: Partial<LibraryRow>): EpisodeKey[] {
-  const isToSee = media_type === 'movie' && status !== 'completed' && status !== 'rewatching';
-  return isToSee ? [] : (watched_episodes ?? []);
+function tickedKeys(row: Partial<LibraryRow>): EpisodeKey[] {
+  const isToSee = row.media_type === 'movie' && !isSeen(row);
+  return isToSee ? [] : (row.watched_episodes ?? []);
 }
 
 /** Takes a whole row, part of one, or an empty object for a title without a row. */

@@ -10,7 +10,12 @@ import type { LoggedRow } from '@/tracking/watchLog/watchLog';
 
 import { InsertError } from './alerts';
 import { dropFailedChanges, type RowPage, setStoredRow, submitChange } from './changeQueue';
-import { logUnconfirmedWatches, logWatchChanges, type WatchChanges } from './watchRecords';
+import {
+  checkExpectedChanges,
+  expectWatchChanges,
+  logWatchChanges,
+  type WatchChanges,
+} from './watchRecords';
 
 /** A change of the library row, and what it means for the watch log. */
 export type RowWrite = { patch: LibraryPatch; watches?: WatchChanges };
@@ -55,14 +60,14 @@ export function readRow(page: RowPage): Promise<void> {
 type Attempt = RowWrite & { before: LoggedRow & LibraryPatch };
 
 type Outcome = { row: LibraryRow; isWritten: boolean };
-type OnSend = (attempt: Attempt) => void;
+type OnSend = (attempt: Attempt) => Promise<void>;
 
 async function update(id: string, plan: PlanWrite, onSend: OnSend): Promise<Outcome> {
   let stored: LibraryRow | undefined;
   const written = await changeProgress(id, async (before) => {
     stored = before;
     const write = await plan(before);
-    if (write) onSend({ ...write, before });
+    if (write) await onSend({ ...write, before });
     return write?.patch ?? null;
   });
   return { row: { ...stored, ...written } as LibraryRow, isWritten: written !== null };
@@ -78,7 +83,7 @@ async function insert(page: RowPage, plan: PlanWrite, onSend: OnSend): Promise<O
     // With an id made here, the row can be recognised even if the response is lost.
     const key = { id: randomId(), user_id, tmdb_id, media_type };
     const { title, poster_path } = write.patch;
-    onSend({ ...write, before: { ...key, title, poster_path } });
+    await onSend({ ...write, before: { ...key, title, poster_path } });
     const { row, duplicate } = await addLibraryRow({ ...write.patch, ...key });
     return { row, isWritten: !duplicate };
   } catch {
@@ -94,14 +99,16 @@ async function insert(page: RowPage, plan: PlanWrite, onSend: OnSend): Promise<O
 export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryRow | null> {
   const { id } = page.get().row;
   let attempt: Attempt | undefined;
-  const onSend: OnSend = (sent) => (attempt = sent);
+  const onSend: OnSend = async (sent) => {
+    attempt = sent;
+    if (sent.watches) await expectWatchChanges(sent.before, sent.watches);
+  };
   let outcome: Outcome;
   try {
     outcome = await (id ? update(id, plan, onSend) : insert(page, plan, onSend));
   } catch (error) {
     if (!attempt) throw error;
-    // Saved first: the app may be closed during the check below.
-    if (attempt.watches) logUnconfirmedWatches(page, attempt.before, attempt.watches);
+    if (attempt.watches) checkExpectedChanges(page, attempt.before);
     const row = await findArrivedWrite(attempt.before, attempt.patch);
     if (!row) throw error;
     outcome = { row, isWritten: true };

@@ -3,6 +3,8 @@ import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type KeyChange, without } from '@/tracking/keyChange';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import {
+  checkExpectedWatches,
+  expectWatches,
   logEpisodesWatched,
   type LoggedRow,
   logMissingWatches,
@@ -54,23 +56,32 @@ export async function watchChanges(
   };
 }
 
+const positionsOf = (keys: EpisodeKey[]) =>
+  keys.map((key) => parseEpisodeKey(key) ?? { season: null, episode: null });
+
+/** `expectWatches` for the ticks that are about to be written over `row`. */
+export function expectWatchChanges(row: LoggedRow, changes: WatchChanges): Promise<void> {
+  const { added, alreadyStored, removed, choice } = changes;
+  const ticks = { added: [...added, ...alreadyStored], removed: positionsOf(removed) };
+  return expectWatches(row, ticks, choice);
+}
+
+/** After that write has failed. */
+export function checkExpectedChanges(page: RowPage, row: LoggedRow): void {
+  const checking = checkExpectedWatches(row);
+  void page.enqueueFollowUp(() => checking);
+}
+
 /** Brings the watch log in line with stored ticks. `row` is the row before the write. */
 export function logWatchChanges(page: RowPage, row: LoggedRow, changes: WatchChanges): void {
   const { added, alreadyStored, removed, choice } = changes;
-  const positions = removed.map((key) => parseEpisodeKey(key) ?? { season: null, episode: null });
   // Started at once, so the entries are on the device even while an earlier follow-up hangs.
   const logging = Promise.all([
     logEpisodesWatched(row, added, choice),
     logMissingWatches(row, alreadyStored, choice),
-    unlogEpisodes(row, positions, choice.isRewatch),
+    unlogEpisodes(row, positionsOf(removed), choice.isRewatch),
   ]);
   void page.enqueueFollowUp(() => logging);
-}
-
-/** After a failed write: its watches are logged later if it turns out to have arrived. */
-export function logUnconfirmedWatches(page: RowPage, row: LoggedRow, changes: WatchChanges): void {
-  const alreadyStored = [...changes.added, ...changes.alreadyStored];
-  logWatchChanges(page, row, { ...changes, added: [], alreadyStored, removed: [] });
 }
 
 /**

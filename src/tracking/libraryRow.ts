@@ -18,6 +18,10 @@ export const isTracked = (row: Partial<Pick<LibraryRow, 'status'>> | null | unde
 export const isFollowed = (row: Partial<Pick<LibraryRow, 'status'>> | null | undefined) =>
   isTracked(row) && row?.status !== 'on_hold' && row?.status !== 'dropped';
 
+/** Whether a title has been watched to its end. A film that is planned again keeps its count and key. */
+export const isSeen = ({ status }: Partial<Pick<LibraryRow, 'status'>>) =>
+  status === 'completed' || status === 'rewatching';
+
 export const TV_COLUMNS = [
   'id',
   'tmdb_id',

@@ -14,7 +14,13 @@ import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
 import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
 import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
-import { logEpisodesWatched, logMissingWatches, unlogEpisode } from '@/tracking/watchLog/watchLog';
+import {
+  checkExpectedWatches,
+  expectWatches,
+  logEpisodesWatched,
+  logMissingWatches,
+  unlogEpisode,
+} from '@/tracking/watchLog/watchLog';
 
 import type { EpisodeDetailParams } from './episodeParams';
 
@@ -157,12 +163,13 @@ export async function persistWatchlistProgress(
     await changeProgress(rowId, async (before) => {
       attempt = undefined;
       attempt = { before, patch: await patchFor(before) };
+      const ticks = isWatched ? { added: entries } : { removed: entries };
+      if (attempt.patch) await expectWatches(before, ticks, choiceFor(before));
       return attempt.patch;
     });
   } catch (error) {
     if (!attempt?.patch) throw error;
-    // Saved first: the app may be closed during the check below.
-    if (isWatched) void logMissingWatches(attempt.before, entries, choiceFor(attempt.before));
+    void checkExpectedWatches(attempt.before);
     if (!(await findArrivedWrite(attempt.before, attempt.patch))) throw error;
   }
 

@@ -4,7 +4,7 @@ import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { isSaved, type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { createImportedList, openList, readLists } from '@/importers/writes/lists';
-import { isSeen, seenProgress } from '@/importers/writes/progressRules';
+import { seenProgress } from '@/importers/writes/progressRules';
 import {
   importingUserId,
   isRefusal,
@@ -22,7 +22,7 @@ import {
   writeFilmScores,
 } from '@/importers/writes/scores';
 import { seenCounts } from '@/importers/writes/series';
-import type { LibraryPatch } from '@/tracking/libraryRow';
+import { isSeen, type LibraryPatch } from '@/tracking/libraryRow';
 
 import { resolveImdbEpisode, resolveImdbItem } from './matching';
 import type { ImdbCsvItem } from './parseImdbCsv';

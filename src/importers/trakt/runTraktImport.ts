@@ -8,7 +8,6 @@ import { isSaved, type Library, openLibrary, type SaveOutcome } from '@/importer
 import {
   DEFAULT_PROGRESS_AT,
   type ImportedSeries,
-  isSeen,
   seenProgress,
   seriesProgress,
 } from '@/importers/writes/progressRules';
@@ -28,6 +27,7 @@ import {
   writeMovieWatchLogs,
 } from '@/importers/writes/watchLog';
 import { episodeKey } from '@/tracking/episodeKeys';
+import { isSeen } from '@/tracking/libraryRow';
 import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 
 import { latestRatings, type TraktExport } from './parseTraktEntries';

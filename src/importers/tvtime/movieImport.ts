@@ -5,10 +5,10 @@ import { laterIso, stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { isSaved, type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
-import { isSeen, seenProgress } from '@/importers/writes/progressRules';
+import { seenProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
 import { writeMovieWatchLogs } from '@/importers/writes/watchLog';
-import type { LibraryPatch } from '@/tracking/libraryRow';
+import { isSeen, type LibraryPatch } from '@/tracking/libraryRow';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchFilm } from './matching';

@@ -107,9 +107,6 @@ export function seriesProgress(
   } satisfies LibraryPatch;
 }
 
-/** Whether a title has been watched to its end. A rewatch goes on after an import. */
-export const isSeen = ({ status }: KnownRow) => status === 'completed' || status === 'rewatching';
-
 /** The columns of a title that counts as seen. */
 export function seenProgress(time: string | null, row?: KnownRow) {
   return {

@@ -5,6 +5,8 @@ import { findArrivedWrite } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import {
+  checkExpectedWatches,
+  expectWatches,
   logEpisodesWatched,
   logMissingWatches,
   unlogFilmWatch,
@@ -41,27 +43,29 @@ async function undoTick(before: LibraryRow, watchId: string) {
 export async function markFilmWatched(id: string, when: WatchDateChoice): Promise<UndoTick | null> {
   let before: LibraryRow | undefined;
   const watchId = randomId();
-  const log = async (write: typeof logEpisodesWatched) => {
-    if (!before) return;
-    const { release_date } = before;
-    const entry = { id: watchId, season: null, episode: null, release_date };
-    await write(before, [entry], { ...when, isRewatch: isRewatch(before) });
-  };
+  const watchesOf = ({ release_date }: LibraryRow) => [
+    { id: watchId, season: null, episode: null, release_date },
+  ];
+  const choiceFor = (row: LibraryRow) => ({ ...when, isRewatch: isRewatch(row) });
 
   let isResponseLost = false;
-  const written = await changeProgress(id, (stored) => tickOf((before = stored))).catch(
-    async (error) => {
-      isResponseLost = true;
-      const arrived = before && (await findArrivedWrite(before, { status: 'completed' }));
-      if (arrived) return arrived;
-      // The check can fail too, so the write may still have arrived.
-      void log(logMissingWatches);
-      throw error;
-    },
-  );
+  const written = await changeProgress(id, async (stored) => {
+    before = stored;
+    const tick = tickOf(stored);
+    if (tick) await expectWatches(stored, { added: watchesOf(stored) }, choiceFor(stored));
+    return tick;
+  }).catch(async (error) => {
+    isResponseLost = true;
+    const arrived = before && (await findArrivedWrite(before, { status: 'completed' }));
+    if (arrived) return arrived;
+    // The check can fail too, so the write may still have arrived.
+    if (before) void checkExpectedWatches(before);
+    throw error;
+  });
   // Found completed: the figures on screen were read before that.
   if (!written) bumpLibraryRows([id]);
-  await log(written && !isResponseLost ? logEpisodesWatched : logMissingWatches);
+  const log = written && !isResponseLost ? logEpisodesWatched : logMissingWatches;
+  if (before) await log(before, watchesOf(before), choiceFor(before));
   const ticked = written && before;
   return ticked ? () => undoTick(ticked, watchId) : null;
 }

@@ -14,7 +14,12 @@ import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import { logEpisodesWatched, logMissingWatches } from '@/tracking/watchLog/watchLog';
+import {
+  checkExpectedWatches,
+  expectWatches,
+  logEpisodesWatched,
+  logMissingWatches,
+} from '@/tracking/watchLog/watchLog';
 
 import { rewatchPatch } from './rewatchPass';
 import { resolveTickedEpisode } from './tickedEpisode';
@@ -88,12 +93,12 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       if (!isRewatch && isPlaceStillToAir(stored, place, now)) return null;
       before = stored;
       sent = await tickPatch(tick, stored, now);
+      await expectWatches(stored, { added: entries }, { isRewatch });
       return sent;
     });
   } catch (error) {
-    // The write may have arrived although its response did not. Saved first: the app may be closed
-    // during the check.
-    if (before) void logMissingWatches(before, entries, { isRewatch });
+    // The write may have arrived although its response did not.
+    if (before) void checkExpectedWatches(before);
     const arrived = before && sent && (await findArrivedWrite(before, sent));
     if (!arrived) {
       logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);

@@ -7,21 +7,28 @@ import type { Row } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
+import { randomId } from '@/core/values/randomId';
 import { watchedKeyIncludes } from '@/tracking/episodeKeys';
-import type { LibraryRow } from '@/tracking/libraryRow';
+import { isSeen, type LibraryRow } from '@/tracking/libraryRow';
 import { isTickStored } from '@/tracking/ticks/tickRules';
 
 import { reportWatchLogWritten } from './logWrites';
 
 // The watch log's outbox. A watch is saved on the device before it is sent and stays there until the
 // backend has it. Its id is made here, so a retry cannot store it twice. A removal that failed waits
-// here too.
+// here too, and so does what a write of the library row will mean for the log: the write may arrive
+// although the app is closed before its response.
 
 type NewWatch = Omit<Row<'watch_log'>, 'logged_at'>;
 
 type LogRow = NewWatch & { watchlist_id: string };
 
-type PendingWatch = {
+type Expected = {
+  /** The run of the app that is still writing the tick or untick. Only a later one sends the entry. */
+  expectedBy?: string;
+};
+
+type PendingWatch = Expected & {
   entry: LogRow;
   /** The row's finished rewatch passes before this watch. */
   passes: number;
@@ -33,7 +40,7 @@ type PendingWatch = {
 
 type WatchPlace = Pick<LogRow, 'id' | 'watchlist_id' | 'season' | 'episode' | 'is_rewatch'>;
 
-type PendingRemoval = {
+type PendingRemoval = Expected & {
   entry: WatchPlace;
   passes: number;
   isRemoval: true;
@@ -41,7 +48,9 @@ type PendingRemoval = {
   isById?: boolean;
 };
 
-type Pending = PendingWatch | PendingRemoval;
+export type Pending = PendingWatch | PendingRemoval;
+
+const THIS_RUN = randomId();
 
 const isWatch = (pending: Pending): pending is PendingWatch => !('isRemoval' in pending);
 
@@ -99,9 +108,9 @@ async function isSignedIn(userId: string): Promise<boolean> {
 function isTicked(row: LibraryRow, { entry, passes }: Pending): boolean {
   const { season, episode } = entry;
   if (!entry.is_rewatch) {
-    return season === null || episode === null
-      ? row.watched_count > 0
-      : isTickStored(row, { season, episode }, false);
+    if (season !== null && episode !== null) return isTickStored(row, { season, episode }, false);
+    // A film that is planned again keeps its count.
+    return row.watched_count > 0 && (row.media_type === 'tv' || isSeen(row));
   }
   // The tick that closes a pass empties its keys.
   return row.rewatch_count > passes || watchedKeyIncludes(row.rewatch_episodes, season, episode);
@@ -195,13 +204,18 @@ async function deleteById(removals: PendingRemoval[]): Promise<void> {
   reportWatchLogWritten();
 }
 
-/** An episode that was ticked again meanwhile, here or on another device, keeps its watches. */
-async function sendRemovals(rowId: string, removals: PendingRemoval[]): Promise<void> {
+/**
+ * An episode that was ticked again meanwhile keeps its watches, unless the new one is about to be sent from
+ * here as well.
+ */
+async function sendRemovals(rowId: string, pending: Pending[]): Promise<void> {
+  const removals = pending.filter((one) => 'isRemoval' in one);
+  const added = new Set(pending.filter((one) => isWatch(one) && !one.onlyIfMissing).map(watchKey));
   await deleteById(removals.filter((removal) => removal.isById));
   const ofPlaces = removals.filter((removal) => !removal.isById);
   const row = ofPlaces.length ? await readRow(rowId) : null;
   if (!row) return;
-  const due = ofPlaces.filter((removal) => !isTicked(row, removal));
+  const due = ofPlaces.filter((removal) => added.has(watchKey(removal)) || !isTicked(row, removal));
   await deleteLogged(
     row,
     due.map(({ entry }) => entry),
@@ -209,10 +223,7 @@ async function sendRemovals(rowId: string, removals: PendingRemoval[]): Promise<
 }
 
 async function sendRow(userId: string, rowId: string, watches: Pending[]): Promise<void> {
-  await sendRemovals(
-    rowId,
-    watches.filter((watch) => 'isRemoval' in watch),
-  );
+  await sendRemovals(rowId, watches);
   const due = await stillToLog(rowId, watches.filter(isWatch));
   // Another account sees none of these rows, which would pass for "nothing to log".
   if (!(await isSignedIn(userId))) return;
@@ -241,23 +252,45 @@ async function send(userId: string, watches: Pending[]): Promise<void> {
   }
 }
 
-/** Saves new watches of the user and sends all that are pending. Never rejects. */
-export function sendWatches(userId: string, added: Pending[] = []): Promise<void> {
+function withAdded(pending: Pending[], added: Pending[]): Pending[] {
   const repeated = new Set(added.filter(isWatch).map(watchKey));
-  const saving = editPending(userId, (pending) => [
+  return [
     // A tick that is repeated after a failure replaces the failed one.
     ...pending.filter(
       (watch) => !(isWatch(watch) && watch.onlyIfMissing && repeated.has(watchKey(watch))),
     ),
     ...added,
-  ]);
+  ];
+}
+
+/** Saves entries of a write that is about to be sent. Never rejects. */
+export async function savePending(userId: string, expected: Pending[]): Promise<void> {
+  const held = expected.map((one) => ({ ...one, expectedBy: THIS_RUN }));
+  await editPending(userId, (pending) => withAdded(pending, held));
+}
+
+/** After the write of a library row has failed: sends what was saved for it. Never rejects. */
+export function releasePending(userId: string, rowId: string): Promise<void> {
+  void editPending(userId, (pending) =>
+    pending.map((one) =>
+      one.entry.watchlist_id === rowId ? { ...one, expectedBy: undefined } : one,
+    ),
+  );
+  return sendWatches(userId);
+}
+
+/** Saves new watches of the user and sends all that are pending. Never rejects. */
+export function sendWatches(userId: string, added: Pending[] = []): Promise<void> {
+  const saving = editPending(userId, (pending) => withAdded(pending, added));
   return enqueueRequest(async () => {
     const saved = await saving;
     if (!saved) return send(userId, added);
     // Not those dropped since, nor those added since: a delete may be queued before them.
     const ids = new Set(saved.map(({ entry }) => entry.id));
     const pending = await enqueueEdit(() => readPending(userId)).catch(() => saved);
-    const due = pending.filter(({ entry }) => ids.has(entry.id));
+    const due = pending.filter(
+      ({ entry, expectedBy }) => ids.has(entry.id) && expectedBy !== THIS_RUN,
+    );
     return send(userId, due);
   });
 }

@@ -1,5 +1,8 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
+import type { LibraryRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD } from '@backend/testing/client';
@@ -12,7 +15,14 @@ import {
   retryPendingWatches,
   sendWatches,
 } from './pendingWatches';
-import { getWatchLogPage, logEpisodesWatched, logMissingWatches, unlogEpisode } from './watchLog';
+import {
+  checkExpectedWatches,
+  expectWatches,
+  getWatchLogPage,
+  logEpisodesWatched,
+  logMissingWatches,
+  unlogEpisode,
+} from './watchLog';
 
 const entry = (episode: number, air_date?: string) => ({
   season: 1,
@@ -172,6 +182,40 @@ test('an untick that could not reach the log does so later, unless it was ticked
   await updateLibraryRow(show.id, { watched_episodes: ['S1E3', 'S1E4'], watched_count: 2 });
   await sendWatches(userId);
   expect((await page()).sort()).toEqual(['3', '4']);
+});
+
+test('an episode that is ticked again before its untick reached the log is logged once', async () => {
+  expectWarning('[watchLog] removing watches failed: Network request failed');
+  const show = await addToLibrary(await signInApp());
+  await logEpisodesWatched(show, [entry(1)]);
+  const restore = interceptRequests('DELETE', 'watch_log', lostConnection);
+  await unlogEpisode(show.id, 1, 1, show);
+  await afterWatchesSent().finally(restore);
+  await updateLibraryRow(show.id, { watched_episodes: ['S1E1'] });
+  await logEpisodesWatched(show, [entry(1)]);
+  expect(await page()).toEqual(['1']);
+});
+
+/** What the next start of the app runs on this device. */
+function restart() {
+  jest.resetModules();
+  jest.doMock('@react-native-async-storage/async-storage', () => AsyncStorage);
+  return import('./pendingWatches');
+}
+
+test.each([
+  ['its write fails', (row: LibraryRow) => checkExpectedWatches(row)],
+  ['the app is closed', async (row: LibraryRow) => (await restart()).sendWatches(row.user_id)],
+])('the log follows what was stored without a response when %s', async (_case, end) => {
+  const userId = await signInApp();
+  const show = await addToLibrary(userId, { watched_episodes: ['S1E1', 'S1E2'] });
+  await logEpisodesWatched(show, [entry(1), entry(2)]);
+  await expectWatches(show, { added: [entry(3), entry(4)], removed: [entry(1), entry(2)] });
+  await updateLibraryRow(show.id, { watched_episodes: ['S1E2', 'S1E3'] });
+  await sendWatches(userId);
+  expect((await page()).sort()).toEqual(['1', '2']);
+  await end(show);
+  expect((await page()).sort()).toEqual(['2', '3']);
 });
 
 test('a missing watch is logged if the row has its tick, once per pass', async () => {

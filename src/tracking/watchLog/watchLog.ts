@@ -5,7 +5,14 @@ import { randomId } from '@/core/values/randomId';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { isFirstWatch, type PassRow } from '@/tracking/ticks/tickRules';
 
-import { removeWatch, removeWatches, sendWatches } from './pendingWatches';
+import {
+  type Pending,
+  releasePending,
+  removeWatch,
+  removeWatches,
+  savePending,
+  sendWatches,
+} from './pendingWatches';
 import { type DatedEntry, resolveWatchedAt, type WatchDateChoice } from './watchDates';
 
 /** One watch of an episode or film. */
@@ -65,6 +72,56 @@ function toLogRow(row: LoggedRow, entry: WatchedEntry, choice: WatchDateChoice |
   };
 }
 
+const toWatches = (
+  row: LoggedRow,
+  entries: WatchedEntry[],
+  choice: WatchDateChoice | null,
+  onlyIfMissing: boolean,
+) =>
+  entries.map((entry) => ({
+    entry: toLogRow(row, entry, choice),
+    passes: row.rewatch_count ?? 0,
+    revision: row.revision ?? -1,
+    onlyIfMissing,
+  }));
+
+type UnloggedRow = Pick<LoggedRow, 'id' | 'user_id' | 'rewatch_count'> & PassRow;
+
+const toPlaces = (row: UnloggedRow, positions: Position[], isRewatch = false) =>
+  positions.map(({ season, episode }) => ({
+    id: randomId(),
+    watchlist_id: row.id,
+    season,
+    episode,
+    is_rewatch: isRewatchOf(row, { season, episode }, isRewatch),
+  }));
+
+/** The ticks that a write adds to a library row and takes from it. */
+type TickChange = { added?: WatchedEntry[]; removed?: Position[] };
+
+/**
+ * Call right before the write of ticks, with the row as it is before. Should the response be lost, or the
+ * app be closed before it, the log still follows what was stored. After a success, log or unlog as usual;
+ * after a failure call `checkExpectedWatches`. Never rejects.
+ */
+export async function expectWatches(
+  row: LoggedRow,
+  { added = [], removed = [] }: TickChange,
+  choice: WatchDateChoice | null = null,
+): Promise<void> {
+  const removals = toPlaces(row, removed, choice?.isRewatch).map((entry): Pending => ({
+    entry,
+    passes: row.rewatch_count ?? 0,
+    isRemoval: true,
+  }));
+  const expected = [...toWatches(row, added, choice, true), ...removals];
+  if (expected.length) await savePending(row.user_id, expected);
+}
+
+/** Brings the log in line with a row whose write failed and may have arrived. Never rejects. */
+export const checkExpectedWatches = (row: Pick<LoggedRow, 'id' | 'user_id'>) =>
+  releasePending(row.user_id, row.id);
+
 async function logWatches(
   row: LoggedRow,
   entries: WatchedEntry[] | null | undefined,
@@ -72,14 +129,7 @@ async function logWatches(
   onlyIfMissing: boolean,
 ): Promise<void> {
   if (!entries?.length) return;
-  const passes = row.rewatch_count ?? 0;
-  const watches = entries.map((entry) => ({
-    entry: toLogRow(row, entry, choice),
-    passes,
-    revision: row.revision ?? -1,
-    onlyIfMissing,
-  }));
-  await sendWatches(row.user_id, watches);
+  await sendWatches(row.user_id, toWatches(row, entries, choice, onlyIfMissing));
 }
 
 /**
@@ -95,8 +145,8 @@ export function logEpisodesWatched(
 }
 
 /**
- * The same for ticks that were found stored already, or whose write failed and may have arrived. Logs
- * those that the stored row has and the log lacks; a rewatch once per pass.
+ * The same for ticks that were found stored already. Logs those that the stored row has and the log lacks;
+ * a rewatch once per pass.
  */
 export function logMissingWatches(
   row: LoggedRow,
@@ -112,19 +162,13 @@ export function logMissingWatches(
  * kept on the device and retried.
  */
 export async function unlogEpisodes(
-  row: Pick<LoggedRow, 'id' | 'user_id' | 'rewatch_count'> & PassRow,
+  row: UnloggedRow,
   positions: Position[],
   isRewatch = false,
 ): Promise<void> {
   if (!positions.length) return;
-  const entries = positions.map(({ season, episode }) => ({
-    id: randomId(),
-    watchlist_id: row.id,
-    season,
-    episode,
-    is_rewatch: isRewatchOf(row, { season, episode }, isRewatch),
-  }));
-  await removeWatches(row.user_id, entries, row.rewatch_count ?? 0);
+  const places = toPlaces(row, positions, isRewatch);
+  await removeWatches(row.user_id, places, row.rewatch_count ?? 0);
 }
 
 /** The same for one episode, or with season and episode null for a film. */
