@@ -143,7 +143,7 @@ test('no member can break a group page for the others', async () => {
   expect((await log(honest)).error).toBeNull();
 });
 
-test('a member has a number of posts for a day; ratings and lists beyond it are stored without one', async () => {
+test('a member has a number of posts and lists for a day; ratings and lists beyond the posts are stored', async () => {
   const { client, id: user_id } = await newMember();
   const posts = () => client.from('feed_posts');
   const post = { user_id, activity_type: 'watched', title: 'Fog', created_at: LONG_AGO };
@@ -152,6 +152,8 @@ test('a member has a number of posts for a day; ratings and lists beyond it are 
 
   const list = { id: crypto.randomUUID(), user_id, name: 'Fog' };
   await client.from('lists').insert(list).throwOnError();
+  const more = await client.from('lists').insert(Array(300).fill({ user_id, name: 'Sun' }));
+  expect(more.error?.code).toBe('P0001');
   const titles = [1, 2, 3].map((tmdb_id) => ({ list_id: list.id, tmdb_id, media_type: 'tv' }));
   await client.from('list_items').insert(titles).throwOnError();
   await client

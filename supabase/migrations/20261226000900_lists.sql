@@ -85,6 +85,8 @@ end $$;
 
 create trigger number_list_item before insert on public.list_items
   for each row execute function private.number_list_item();
+create trigger limit_daily_rows after insert on public.list_items referencing new table as added
+  for each statement execute function private.limit_daily_rows(20000);
 
 create function private.touch_lists_of_items() returns trigger
 language plpgsql security definer set search_path = '' as $$

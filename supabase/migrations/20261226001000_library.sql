@@ -84,6 +84,8 @@ create policy "members keep their own library" on public.watchlist to authentica
 
 create trigger cap_created_at before insert or update of created_at on public.watchlist
   for each row execute function private.cap_created_at();
+create trigger limit_daily_rows after insert on public.watchlist referencing new table as added
+  for each statement execute function private.limit_daily_rows(20000);
 
 create function private.complete_watchlist_row() returns trigger
 language plpgsql set search_path = '' as $$
