@@ -117,6 +117,8 @@ export type TitleDetail = TitlePage & {
   /** Finished rewatch passes, 0 to 5. */
   rewatchPasses: number;
 
+  /** Loads the details, videos and news again. */
+  reload: () => void;
   activeTab: TitleTab;
   setActiveTab: (tab: TitleTab) => void;
   /** Undefined until they could be read. */

@@ -40,7 +40,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   const title = displayTitle(state);
   const year = yearOf(details?.first_air_date || details?.release_date);
   const poster = posterPathOf(state);
-  useLoad(({ isStale }) => loadDetails(page, isStale));
+  const catalogue = useLoad(({ isStale }) => loadDetails(page, isStale));
   useLoad(() => loadPreferences(page));
   // Not on return to the app: the read would drop ticks that wait for the connection to come back.
   const retryRow = useStoredRow(page, {
@@ -66,6 +66,11 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   );
   return {
     retryRow,
+    reload() {
+      page.set({ isLoading: !details });
+      void catalogue.reload();
+      void tabs.reload();
+    },
     featuredVideos: tabs.data?.featuredVideos,
     areVideosLoading: tabs.isLoading,
     newsPosts: tabs.data?.newsPosts ?? [],

@@ -12,6 +12,7 @@ import { PressableScale } from '@/ui/controls/PressableScale';
 import { Rail } from '@/ui/list/Rail';
 import { CrossFade } from '@/ui/motion/CrossFade';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Tag } from '@/ui/states/Tag';
 import { Text } from '@/ui/Text';
@@ -24,12 +25,13 @@ type Props = {
   details: TmdbTitleDetails | null;
   isLoading: boolean;
   lastProgressAt: string | null;
+  onRetry: () => void;
 };
 
 const MAX_CARDS = 12;
 
 /** Air day and length, the cast and similar titles. */
-export function AboutTab({ mediaType, details, isLoading, lastProgressAt }: Props) {
+export function AboutTab({ mediaType, details, isLoading, lastProgressAt, onRetry }: Props) {
   const { t } = useTranslation();
   return (
     <View style={styles.tab}>
@@ -45,9 +47,7 @@ export function AboutTab({ mediaType, details, isLoading, lastProgressAt }: Prop
         {details ? (
           <About mediaType={mediaType} details={details} />
         ) : (
-          <Text size={14} weight="400" color="gray" align="center" style={styles.failure}>
-            {t('showDetail.about.loadError')}
-          </Text>
+          <ErrorState message={t('showDetail.about.loadError')} onRetry={onRetry} />
         )}
       </CrossFade>
     </View>
@@ -169,7 +169,6 @@ function RecommendationCard({ title, posterPath, onPress }: RecommendationCardPr
 const styles = StyleSheet.create({
   tab: { padding: spacing.lg, gap: spacing.md },
   spinner: { marginVertical: spacing.xl },
-  failure: { marginVertical: spacing.xl },
   blocks: { gap: spacing.xl - 2 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   // Reaches the screen's edges; the first card stays aligned with the heading.

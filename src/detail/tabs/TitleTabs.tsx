@@ -65,6 +65,7 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
           details={details}
           isLoading={page.isLoading}
           lastProgressAt={page.lastProgressAt}
+          onRetry={page.reload}
         />
       ) : activeTab === 'videos' ? (
         <VideosTab
@@ -72,6 +73,7 @@ export function TitleTabs({ page, onSelectTab, onReviewsLayout, onComposeFocus }
           isLoading={page.isLoading || page.areVideosLoading}
           featuredVideos={page.featuredVideos}
           source={{ tmdbId, mediaType, sourceTitle: page.title }}
+          onRetry={page.reload}
         />
       ) : (
         <View onLayout={onReviewsLayout} style={styles.section}>

@@ -22,6 +22,7 @@ import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { VideoThumbnail } from '@/ui/pictures/VideoThumbnail';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -32,10 +33,11 @@ type Props = {
   featuredVideos: FeaturedVideoRow[] | undefined;
   /** The title, as a playlist remembers it. */
   source: VideoSource;
+  onRetry: () => void;
 };
 
 /** Trailers and other videos of the title. */
-export function VideosTab({ details, isLoading, featuredVideos, source }: Props) {
+export function VideosTab({ details, isLoading, featuredVideos, source, onRetry }: Props) {
   const { t } = useTranslation();
   const [sheetItem, setSheetItem] = useState<PlaylistVideoInput | null>(null);
   const videos = mergeTitleVideos(featuredVideos ?? [], details?.videos?.results);
@@ -43,9 +45,11 @@ export function VideosTab({ details, isLoading, featuredVideos, source }: Props)
   if (!isComplete && isLoading && !videos.length) {
     return <Spinner color="ink" style={styles.spinner} />;
   }
+  if (!isComplete && !videos.length) {
+    return <ErrorState message={t('showDetail.about.loadError')} onRetry={onRetry} />;
+  }
   if (!videos.length) {
-    const message = isComplete ? 'No videos for this title yet.' : t('showDetail.about.loadError');
-    return <EmptyState message={message} style={styles.empty} />;
+    return <EmptyState message="No videos for this title yet." style={styles.empty} />;
   }
   return (
     <View style={styles.tab}>
