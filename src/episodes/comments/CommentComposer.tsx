@@ -7,6 +7,7 @@ import { useRetryId } from '@/core/writing/useRetryId';
 import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
 import { IconButton } from '@/ui/controls/IconButton';
 import { TextField } from '@/ui/controls/TextField';
+import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 
 import type { CommentDraft } from './discussion';
@@ -26,7 +27,14 @@ export function useDraft(post: (draft: CommentDraft) => Promise<void>, tag: LogT
     },
     { tag },
   );
-  return { text, setText, isEmpty: !body, isPosting: send.isBusy, send: send.run };
+  return {
+    text,
+    setText,
+    isEmpty: !body,
+    isPosting: send.isBusy,
+    error: send.error,
+    send: send.run,
+  };
 }
 
 /** Receives the composer, so that the page can keep it clear of the keyboard. */
@@ -55,38 +63,42 @@ export function CommentComposer({
   if (!draft.text && textHeight) setTextHeight(0);
   const isDisabled = disabled || draft.isEmpty;
   return (
-    <View ref={row} collapsable={false} style={styles.row}>
-      <TextField
-        multiline
-        value={draft.text}
-        onChangeText={draft.setText}
-        placeholder={placeholder}
-        maxLength={PUBLIC_COMMENT_MAX}
-        onFocus={() => onFocus?.(row.current)}
-        onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
-        style={styles.field}
-        boxStyle={styles.box}
-        inputStyle={[
-          styles.input,
-          { height: Math.min(maxHeight, Math.max(LINE_HEIGHT, textHeight)) },
-        ]}
-      />
-      <IconButton
-        icon="arrow-up"
-        label={sendLabel}
-        size={44}
-        color="onPrimary"
-        background="primary"
-        busy={draft.isPosting}
-        disabled={isDisabled}
-        onPress={() => void draft.send()}
-        style={isDisabled && styles.disabled}
-      />
+    <View ref={row} collapsable={false}>
+      {draft.error !== null && <ErrorState inline message={draft.error} style={styles.failure} />}
+      <View style={styles.row}>
+        <TextField
+          multiline
+          value={draft.text}
+          onChangeText={draft.setText}
+          placeholder={placeholder}
+          maxLength={PUBLIC_COMMENT_MAX}
+          onFocus={() => onFocus?.(row.current)}
+          onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
+          style={styles.field}
+          boxStyle={styles.box}
+          inputStyle={[
+            styles.input,
+            { height: Math.min(maxHeight, Math.max(LINE_HEIGHT, textHeight)) },
+          ]}
+        />
+        <IconButton
+          icon="arrow-up"
+          label={sendLabel}
+          size={44}
+          color="onPrimary"
+          background="primary"
+          busy={draft.isPosting}
+          disabled={isDisabled}
+          onPress={() => void draft.send()}
+          style={isDisabled && styles.disabled}
+        />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
+  failure: { paddingHorizontal: 0 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
   field: { flex: 1 },
   box: { minHeight: 44, borderRadius: 22 },

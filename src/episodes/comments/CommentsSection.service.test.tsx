@@ -75,6 +75,7 @@ test('a reply is posted once and does not hide a thread that failed to load', as
     fireEvent.press(send);
     fireEvent.press(send);
   });
+  await screen.findByText(/Check your connection/, {}, WAIT);
   const retry = await button('Post').finally(allowPosts);
   fireEvent.press(retry);
   await screen.findByText('Mine', {}, WAIT);
