@@ -72,12 +72,6 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
     if (result.success) activity.setData(result.data);
   }
 
-  function settle() {
-    // Also outdates a read that began before the write.
-    void progress.reload();
-    setPending(null);
-  }
-
   const mark = useAction(write, {
     tag: '[Episode] progress write failed:',
     optimistic(isWatched) {
@@ -85,14 +79,15 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
       setPending(isWatched);
     },
     onSuccess(_, isWatched) {
-      settle();
+      setPending(null);
       if (!isWatched || !prompt.isEnabled) return;
       // After a slow write the user may be on another page.
       const open = () => navigation.isFocused() && setRating(true);
       promptTimer.current = setTimeout(open, PROMPT_DELAY_MS);
     },
     onError() {
-      settle();
+      void progress.reload();
+      setPending(null);
       showDialog(t('showDetail.alerts.errorTitle'), t('showDetail.alerts.save'));
     },
   });
