@@ -37,6 +37,7 @@ export function useFollowState(
     data: known,
     setData,
     isLoading,
+    reload,
   } = useFocusLoad(load, {
     tag: '[followedEntities] read failed:',
     key: entity,
@@ -63,6 +64,7 @@ export function useFollowState(
     ...data,
     /** The flags could not be read. */
     isUnknown: !known && !isLoading,
+    reload,
     isDisabled: save.isBusy || isLoading || !details,
     toggle: (flag: keyof FollowState) => void save.run({ [flag]: !data[flag] }),
   };

@@ -52,9 +52,15 @@ export function CollectionDetailScreen() {
   });
 
   if (!list.data) {
-    const failure = t('collections.notFound');
     return (
-      <HeroPagePlaceholder isLoading={list.isLoading} failure={failure} onRetry={list.reload} />
+      <HeroPagePlaceholder
+        isLoading={list.isLoading}
+        failure={t('collections.notFound')}
+        onRetry={() => {
+          void list.reload();
+          void films.reload();
+        }}
+      />
     );
   }
   return (

@@ -53,9 +53,15 @@ export function EntityDetailScreen() {
   const titles = useEntityTitles(listId, sourceType, showToast);
 
   if (!entity.data) {
-    const failure = t('entityDetail.notFound');
     return (
-      <HeroPagePlaceholder isLoading={entity.isLoading} failure={failure} onRetry={entity.reload} />
+      <HeroPagePlaceholder
+        isLoading={entity.isLoading}
+        failure={t('entityDetail.notFound')}
+        onRetry={() => {
+          void entity.reload();
+          void titles.pages.reload();
+        }}
+      />
     );
   }
   return (

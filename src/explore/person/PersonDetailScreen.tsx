@@ -66,7 +66,11 @@ function usePerson(personId: number | undefined) {
       role: personRoleFor(person.knownForDepartment),
     },
   );
-  return { ...load, page: load.data, library: library.data, follow };
+  function reload() {
+    void load.reload();
+    void follow.reload();
+  }
+  return { ...load, reload, page: load.data, library: library.data, follow };
 }
 
 /** A cast or crew member with their credits, and which of those the user's library holds. */
