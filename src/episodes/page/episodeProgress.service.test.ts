@@ -142,6 +142,14 @@ test('after a mark of the latest episode, the one of next week is not offered', 
   expect(canCheckUpNext(unmarked)).toBe(true);
 });
 
+test('a mark is stored although the catalogue does not answer', async () => {
+  jest.mocked(getSeasonEpisodes).mockReturnValue(new Promise(() => {}));
+  const row = await watching(2);
+  const wanted = { isWatched: true, isRewatch: false, rowId: row.id };
+  await persistWatchlistProgress(pageOf(row, 3), wanted);
+  expect(await libraryRow(row.id)).toMatchObject({ watched_episodes: keys(3), up_next_season: 2 });
+});
+
 test('a mark without the corrected air dates is stored, and its series stays due for a refresh', async () => {
   const details = await getTvShowDetails(1);
   const row = await watching(2, { next_checked_at: new Date().toISOString() });

@@ -6,7 +6,7 @@ import { type EpisodeKey, furthestWatched } from '@/tracking/episodeKeys';
 import { regularSeasons, type ShowFacts } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
-/** How long a tick may wait for exact air times before it is stored. */
+/** How long a tick may wait for episodes, and then for their exact air times, before it is stored. */
 const TICK_WAIT_MS = 2000;
 
 /** The episodes with their exact air times, or as they are when those can't be read in time. */
@@ -21,18 +21,20 @@ export function withAirStamps(
 
 /**
  * The seasons of the up next and of the furthest watched episode, for `progressFromDetails`. One that can't
- * be read is left out.
+ * be read in time is left out.
  */
 export async function loadProgressEpisodes(
   tmdbId: number,
   keys: EpisodeKey[],
   details: ShowFacts,
-  maxWaitMs?: number,
+  maxWaitMs = TICK_WAIT_MS,
 ): Promise<TmdbEpisode[]> {
   const next = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
   const seasons = new Set([next, furthestWatched(keys)].flatMap((place) => place?.season ?? []));
   const lists = await Promise.all(
-    [...seasons].map((season) => getSeasonEpisodes(tmdbId, season).catch(() => [])),
+    [...seasons].map((season) =>
+      withTimeout(maxWaitMs, () => getSeasonEpisodes(tmdbId, season)).catch(() => []),
+    ),
   );
   return withAirStamps(tmdbId, lists.flat(), maxWaitMs);
 }
