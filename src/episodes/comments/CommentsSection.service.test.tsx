@@ -139,8 +139,12 @@ test('scrolling retries a failed first page and then loads the next', async () =
   render(<CommentsSection ref={handle} {...discussion} />);
   await screen.findByText('Try again', {}, WAIT).finally(restore);
 
-  act(() => handle.current?.loadMoreIfNeeded());
+  const requests = jest.spyOn(globalThis, 'fetch');
+  act(() => [1, 2, 3].forEach(() => handle.current?.loadMoreIfNeeded()));
   await screen.findByText('Day 16', {}, WAIT);
+  const isPage = ([address]: unknown[]) => String(address).includes('parent_id=is.null');
+  expect(requests.mock.calls.filter(isPage)).toHaveLength(1);
+  requests.mockRestore();
   expect(screen.queryByText('Day 1')).toBeNull();
   act(() => handle.current?.loadMoreIfNeeded());
   await screen.findByText('Day 1', {}, WAIT);

@@ -7,6 +7,7 @@ import { type FocusOptions, useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { timeOrZero } from '@/core/values/calendarDay';
+import { useAction } from '@/core/writing/useAction';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
 import { animateListChange } from '@/ui/motion/motion';
@@ -87,7 +88,9 @@ function Comments({
     .map(withFacts);
 
   const failure = pages.error ?? pages.loadMoreError;
-  const loadMoreIfNeeded = () => void (pages.error === null ? pages.loadMore() : pages.reload());
+  // Scrolling calls for more many times a second, and each reload would replace the one before it.
+  const retry = useAction(pages.reload);
+  const loadMoreIfNeeded = () => void (pages.error === null ? pages.loadMore() : retry.run());
   useImperativeHandle(ref, () => ({ loadMoreIfNeeded }));
 
   async function post(sent: CommentDraft, parentId?: string) {
