@@ -526,6 +526,15 @@ describe('a rewatch pass', () => {
     });
   });
 
+  test('does not start for a title that is just being removed', async () => {
+    const page = open(await add(watchedAll));
+    void resetProgress(page);
+    pressLast();
+    await new Promise((resolve) => setTimeout(resolve, 0));
+    await startRewatching(page);
+    expect(await stored()).toBeNull();
+  });
+
   test('that another device has closed is not opened again', async () => {
     const page = open(await add({ ...watchedAll, status: 'rewatching' }));
     await supabase.from('watchlist').update({ status: 'completed' }).eq('tmdb_id', tmdbId);
