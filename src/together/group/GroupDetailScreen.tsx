@@ -73,6 +73,15 @@ function GroupLoader({ groupId }: { groupId: string }) {
   );
 }
 
+/** The part without which a tab has nothing to show. The overview shows what there is. */
+const TAB_PARTS = {
+  overview: null,
+  feedbacks: 'items',
+  watchlist: 'items',
+  activity: 'activity',
+  members: 'members',
+} as const;
+
 type ContentProps = Pick<ReturnType<typeof useGroupPage>, 'load'> & { page: GroupPage };
 
 function GroupContent({ page, load }: ContentProps) {
@@ -88,6 +97,9 @@ function GroupContent({ page, load }: ContentProps) {
   const feedback = useGroupFeedback(page, activeTab === 'feedbacks');
   const spoilers = { revealedIds, onReveal: (id: string) => setRevealedIds([...revealedIds, id]) };
   const onSuggest = () => setSuggesting(true);
+  const { missingParts } = page;
+  const isTabMissing = missingParts.some((part) => part === TAB_PARTS[activeTab]);
+  const shownTab = isTabMissing ? null : activeTab;
 
   const openInvite = useAction(() => createInvite(page.group.id), {
     ...alertOnError('invite'),
@@ -140,7 +152,7 @@ function GroupContent({ page, load }: ContentProps) {
           value={activeTab}
           onChange={setActiveTab}
         />
-        {load.error !== null && (
+        {(load.error !== null || missingParts.length > 0) && (
           <ErrorState
             inline
             message={load.error || t('together.group.errors.loadGroup')}
@@ -149,7 +161,7 @@ function GroupContent({ page, load }: ContentProps) {
           />
         )}
         <View style={styles.body}>
-          {activeTab === 'overview' && (
+          {shownTab === 'overview' && (
             <OverviewTab
               page={page}
               moves={moves}
@@ -159,14 +171,14 @@ function GroupContent({ page, load }: ContentProps) {
               onSuggest={onSuggest}
             />
           )}
-          {activeTab === 'feedbacks' && (
+          {shownTab === 'feedbacks' && (
             <FeedbacksTab page={page} load={feedback.itemFeedback} spoilers={spoilers} />
           )}
-          {activeTab === 'watchlist' && (
+          {shownTab === 'watchlist' && (
             <WatchlistTab page={page} moves={moves} onSuggest={onSuggest} />
           )}
-          {activeTab === 'activity' && <ActivityTab page={page} spoilers={spoilers} />}
-          {activeTab === 'members' && <MembersTab page={page} />}
+          {shownTab === 'activity' && <ActivityTab page={page} spoilers={spoilers} />}
+          {shownTab === 'members' && <MembersTab page={page} />}
         </View>
       </ScrollPage>
       <InviteSheet group={page.group} invite={invite ?? returnedInvite} onClose={closeInvite} />

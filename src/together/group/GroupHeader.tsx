@@ -46,6 +46,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
   const top = useScreenTopInset();
   const { group, activeMembers } = page;
   const isPending = page.membership?.status === 'pending';
+  const mayJoin = !page.isActiveMember && !isPending && page.membership !== undefined;
 
   const onJoin = useAction(
     async () => {
@@ -118,7 +119,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
               more={activeMembers.length - FACES}
               size={28}
             />
-            {!page.isActiveMember && !isPending && (
+            {mayJoin && (
               <Button
                 {...button}
                 label={t(

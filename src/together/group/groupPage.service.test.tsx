@@ -1,9 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { getEpochs } from '@/core/loading/epochs';
-import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { invalidateGroupDetailCache } from '@/together/service/caches';
+import { getGroupDetailCache, invalidateGroupDetailCache } from '@/together/service/caches';
 import { createGroup } from '@/together/service/groups';
 import { setItemProgress } from '@/together/service/itemProgress';
 import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
@@ -75,11 +74,11 @@ test('the page follows writes, and never takes a failed read for an answer', asy
 
   unmount();
   invalidateGroupDetailCache();
-  const failure = translate('together.group.errors.loadGroup');
-  expectWarning(`group load failed: ${failure}`);
-  const first = renderHook(() => useGroupPage(pick.group_id));
-  await waitFor(() => expect(first.result.current.load.error).toBe(failure));
-  expect(first.result.current.page).toBeNull();
+  expectWarning('group load failed: membership refused');
+  const first = renderHook(() => useGroupPage(pick.group_id)).result;
+  await waitFor(() => expect(first.current.page?.missingParts).toEqual(['membership']), PATIENCE);
+  expect(first.current.page).toMatchObject({ isOwner: false, currentItem: { id: pick.id } });
+  expect(getGroupDetailCache(pick.group_id)).toBeNull();
 });
 
 test('a film marked in the group makes the library reload', async () => {

@@ -11,22 +11,30 @@ import type { GroupItemProgress } from '@/together/service/itemProgress';
 
 export const ACTIVITY_PAGE = 10;
 
-export type GroupState = GroupSnapshot & {
-  /** Unset until a second page was read. */
-  hasMoreActivity?: boolean;
-  /** The item whose progress was read from the backend; unset while the page shows its cache. */
-  progressItemId?: string | null;
-};
+/** A part that could not be read yet is undefined. */
+export type GroupState = Partial<GroupSnapshot> &
+  Pick<GroupSnapshot, 'group'> & {
+    /** Unset until a second page was read. */
+    hasMoreActivity?: boolean;
+    /** The item whose progress was read from the backend; unset while the page shows its cache. */
+    progressItemId?: string | null;
+  };
+
+/** The progress is read with the items. */
+const PARTS = ['membership', 'members', 'items', 'poll', 'watchNight', 'activity'] as const;
+
+export const missingPartsOf = (state: GroupState) =>
+  PARTS.filter((part) => state[part] === undefined);
 
 export type GroupView = ReturnType<typeof groupViewOf>;
 
-export function currentItemOf(items: GroupItem[]): GroupItem | undefined {
+export function currentItemOf(items: GroupItem[] = []): GroupItem | undefined {
   return items.find((item) => item.status === 'currently_watching');
 }
 
 /** The page's state with everything that follows from it. */
 export function groupViewOf(state: GroupState) {
-  const { group, membership, members, items, progress } = state;
+  const { group, membership, members = [], items = [], progress = [], activity = [] } = state;
   const withStatus = (status: GroupItemStatus) => items.filter((item) => item.status === status);
   const viewerId = membership?.user_id;
   const currentItem = currentItemOf(items);
@@ -44,12 +52,15 @@ export function groupViewOf(state: GroupState) {
   const memberTotal = activeMembers.length || group.member_count || 0;
   return {
     ...state,
+    items,
+    activity,
+    missingParts: missingPartsOf(state),
     viewerId,
     isActiveMember: isActive,
     isOwner: isActive && membership?.role === 'owner',
     isVirtualAdmin: isVirtualVondrelAdmin(membership),
     canManage: canManageGroup(group, membership),
-    canPoll: canCreatePoll(group, membership) && !state.poll,
+    canPoll: canCreatePoll(group, membership) && state.poll === null,
     canInvite: canShareInvite(group, membership),
     currentItem,
     upNextItems,
@@ -69,7 +80,7 @@ export function groupViewOf(state: GroupState) {
     watchedPercent: memberTotal ? Math.round((watchedCount / memberTotal) * 100) : 0,
     spoilerProtection: group.spoiler_protection_enabled !== false,
     watchedItemIds: new Set(currentItem && isWatched ? [currentItem.id] : []),
-    hasMoreActivity: state.hasMoreActivity ?? state.activity.length >= ACTIVITY_PAGE,
+    hasMoreActivity: state.hasMoreActivity ?? activity.length >= ACTIVITY_PAGE,
   };
 }
 
@@ -87,7 +98,7 @@ export function withOwnProgress(
   changes: OwnProgress,
   now = new Date(),
 ): GroupItemProgress[] {
-  const { progress, membership, group } = state;
+  const { progress = [], membership, group } = state;
   const item = currentItemOf(state.items);
   if (!membership || !item) return progress;
   const old = progress.find((row) => row.user_id === membership.user_id);

@@ -27,6 +27,7 @@ import {
   currentItemOf,
   ACTIVITY_PAGE,
   groupViewOf,
+  missingPartsOf,
 } from './groupView';
 
 /** Twice the largest member limit, so that join requests are listed in a full group too. */
@@ -68,13 +69,9 @@ async function readGroup(
     watchNight: getActiveWatchNight(groupId),
     activity: getGroupActivity(groupId, { limit: ACTIVITY_PAGE, offset: 0 }),
   });
-  if (parts.group === null) return null;
-  // Without a membership or titles the page would offer a member to join, or to start afresh.
-  const { progressItemId, ...needed } = parts;
-  if (Object.values<unknown>(needed).includes(undefined)) {
-    throw new Error(translate('together.group.errors.loadGroup'));
-  }
-  return { ...(needed as GroupState), progressItemId };
+  const { group } = parts;
+  if (group === undefined) throw new Error(translate('together.group.errors.loadGroup'));
+  return group && { ...parts, group };
 }
 
 /** A group's state: painted from the cache, and reloaded at every focus and after every write. */
@@ -93,8 +90,10 @@ export function useGroupPage(groupId: string) {
       initial: getGroupDetailCache(groupId) as GroupState | null,
       gate: { ttlMs: 0, domains: ['groups'] },
       followsWrites: true,
-      onLoad: (state) =>
-        state ? setGroupDetailCache(groupId, state) : invalidateGroupDetailCache(groupId),
+      onLoad(state) {
+        if (!state) invalidateGroupDetailCache(groupId);
+        else if (!missingPartsOf(state).length) setGroupDetailCache(groupId, state);
+      },
     },
   );
   const { data: state, reload } = load;

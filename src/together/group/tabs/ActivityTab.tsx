@@ -26,7 +26,7 @@ export function ActivityTab({ page, spoilers }: Props) {
     {
       ...alertOnError('activity', 'loadMore'),
       onSuccess: (entries) =>
-        page.update(({ activity }) => ({
+        page.update(({ activity = [] }) => ({
           activity: [
             ...activity,
             ...entries.filter(({ id }) => !activity.some((held) => held.id === id)),

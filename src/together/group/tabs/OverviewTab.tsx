@@ -44,7 +44,8 @@ type Props = {
 /** Everything that the group is doing now. */
 export function OverviewTab({ page, moves, feedback, spoilers, onSelectTab, onSuggest }: Props) {
   const { t } = useTranslation();
-  const { currentItem, poll, upNextItems, suggestedItems, canManage } = page;
+  const { currentItem, poll, upNextItems, suggestedItems, canManage, missingParts } = page;
+  const hasItems = !missingParts.includes('items');
   const suggest = {
     label: localizedSuggestLabel(t, groupSearchMode(page.group)),
     onPress: onSuggest,
@@ -63,7 +64,7 @@ export function OverviewTab({ page, moves, feedback, spoilers, onSelectTab, onSu
           <CurrentTitleCard page={page} item={currentItem} feedback={feedback} />
         </View>
       )}
-      {!currentItem && !poll && <ReadyCard page={page} onSuggest={onSuggest} />}
+      {hasItems && !currentItem && poll === null && <ReadyCard page={page} onSuggest={onSuggest} />}
       {poll && <PollCard poll={poll} />}
       <WatchNightSection page={page} />
       {upNextItems.length > 0 && (
@@ -83,26 +84,30 @@ export function OverviewTab({ page, moves, feedback, spoilers, onSelectTab, onSu
           />
         </View>
       )}
-      <View>
-        <SectionHeader
-          title={t('together.group.overview.groupPicks')}
-          action={page.isActiveMember ? suggest : undefined}
-        />
-        {suggestedItems.length ? (
-          <PosterStrip
-            items={suggestedItems}
-            onPress={canManage ? moves.onPickAction : undefined}
-            canRemove={(item) => page.removablePicks.includes(item)}
-            onRemove={moves.onRemoveOwnSuggestion}
+      {hasItems && (
+        <View>
+          <SectionHeader
+            title={t('together.group.overview.groupPicks')}
+            action={page.isActiveMember ? suggest : undefined}
           />
-        ) : (
-          <Text color="gray">{t('together.group.overview.noSuggestions')}</Text>
-        )}
-      </View>
-      <View>
-        <SectionHeader title={t('together.group.overview.recentActivity')} />
-        <ActivityList page={page} entries={page.activity.slice(0, 5)} spoilers={spoilers} />
-      </View>
+          {suggestedItems.length ? (
+            <PosterStrip
+              items={suggestedItems}
+              onPress={canManage ? moves.onPickAction : undefined}
+              canRemove={(item) => page.removablePicks.includes(item)}
+              onRemove={moves.onRemoveOwnSuggestion}
+            />
+          ) : (
+            <Text color="gray">{t('together.group.overview.noSuggestions')}</Text>
+          )}
+        </View>
+      )}
+      {!missingParts.includes('activity') && (
+        <View>
+          <SectionHeader title={t('together.group.overview.recentActivity')} />
+          <ActivityList page={page} entries={page.activity.slice(0, 5)} spoilers={spoilers} />
+        </View>
+      )}
     </>
   );
 }

@@ -40,7 +40,8 @@ export function WatchNightSection({ page }: { page: GroupPage }) {
   const actions = useWatchNightActions(page);
   const { watchNight, watchNightItem: item } = page;
   if (watchNight) return <WatchNightCard page={page} night={watchNight} actions={actions} />;
-  if (!page.canManage || !page.upNextItems.length || !item) return null;
+  const isFree = watchNight === null && page.upNextItems.length > 0;
+  if (!page.canManage || !isFree || !item) return null;
   return <ScheduleButton page={page} item={item} />;
 }
 
