@@ -133,7 +133,7 @@ export const profile: StringDictionary['profile'] = {
     levelKicker: 'سطح',
     vondrel: 'VONDREL',
     maxLevel: 'به بالاترین سطح وندرل رسیده‌اید',
-    xpToNext: 'تا سطح {{level}}: {{xp}} XP',
+    xpToNext: 'تا سطح {{level}}: \u2066{{xp}} XP\u2069',
     a11yBase: 'سطح {{level}}، {{title}}، {{xp}} XP.',
     highestReached: 'به بالاترین سطح رسیده‌اید.',
     percentToNext: '{{percent}} درصد از راه سطح {{next}}، {{xp}} XP مانده.',
