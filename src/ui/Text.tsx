@@ -71,7 +71,7 @@ export function Text(props: TextProps) {
         (variant || !isNested) && variants[variant ?? 'body'],
         own,
         style,
-        isLatin ? styles.latin : rtl && styles.joined,
+        isLatin ? styles.latin : rtl && !isNested && styles.joined,
       ]}
     >
       {mark ? [mark, content] : content}

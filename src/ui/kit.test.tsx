@@ -26,6 +26,7 @@ test('Persian text loses its letter spacing unless it is Latin; nested text inhe
   const nested = StyleSheet.flatten(screen.getByText('E02').props.style);
   expect(nested).not.toHaveProperty('fontSize');
   expect(nested).not.toHaveProperty('color');
+  expect(nested).not.toHaveProperty('letterSpacing');
 });
 
 test('a picture that fails or is not to be drawn shows the fallback, and the next one gets its own try', () => {
