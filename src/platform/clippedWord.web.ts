@@ -2,8 +2,7 @@
 export const clippedWord: object = {
   display: 'inline-block',
   maxWidth: '100%',
-  overflow: 'hidden',
+  overflow: 'clip',
   textOverflow: 'ellipsis',
-  verticalAlign: 'bottom',
   direction: 'ltr',
 };

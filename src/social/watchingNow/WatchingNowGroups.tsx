@@ -122,15 +122,16 @@ export function WatchingNowRow({
   );
 }
 
-/** The first name ends with an isolate where it may be Latin in a Persian line. */
+/** A name stands in an isolate where it may be Latin in a Persian line. */
 function Names({ text }: { text: string }) {
-  const end = text.indexOf('\u2069') + 1;
-  if (!end) return text;
-  return (
-    <>
-      <Text style={clippedWord}>{text.slice(0, end)}</Text>
-      {text.slice(end)}
-    </>
+  return text.split(/(\u200F?\u2066.*?\u2069)/).map((part, index) =>
+    part.endsWith('\u2069') ? (
+      <Text key={index} style={clippedWord}>
+        {part}
+      </Text>
+    ) : (
+      part
+    ),
   );
 }
 
