@@ -15,6 +15,7 @@ test.each([
   [{ children: ['@', 'mina'], latin: true }, '>@mina'],
   [{ children: 'VONDREL-7', latin: true, selectable: true }, 'VONDREL-7'],
   [{ children: '8 قسمت' }, '8 قسمت'],
+  [{ children: [1, '.'] }, '\u200F1.'],
 ])('in a mirrored layout %j reads %j', (props, expected) => {
   render(<Text {...props} testID="text" />);
   expect(screen.getByTestId('text')).toHaveTextContent(expected);

@@ -32,6 +32,8 @@ export type TextProps = NativeProps & {
 };
 
 const FIGURES = /^[\d\s.,:/%+–-]+$/;
+/** The number of a list item: its point stands between it and the item. */
+const ITEM_NUMBER = /^\d+\.$/;
 
 const IsNested = createContext(false);
 
@@ -41,7 +43,9 @@ export function Text(props: TextProps) {
   const { colors } = useTheme();
   const { rtl, textAlign: start } = useI18nLayout();
   const isNested = useContext(IsNested);
-  const isLatin = latin ?? FIGURES.test([children].flat().join(''));
+  const text = [children].flat().join('');
+  const isItemNumber = ITEM_NUMBER.test(text);
+  const isLatin = latin ?? (FIGURES.test(text) && !isItemNumber);
 
   const own: TextStyle = {};
   if (color || !isNested) own.color = resolveColor(colors, color ?? 'ink');
@@ -53,7 +57,8 @@ export function Text(props: TextProps) {
   }
 
   // Selected text would be copied with the mark.
-  const mark = isLatin && !others.selectable ? LEFT_TO_RIGHT_MARK : '';
+  let mark = isLatin && !others.selectable ? LEFT_TO_RIGHT_MARK : '';
+  if (isItemNumber && rtl) mark = '\u200F';
   const content =
     typeof children === 'object' ? (
       <IsNested key="content" value>
