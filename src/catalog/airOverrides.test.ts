@@ -104,7 +104,7 @@ test('series that ask together share one read, and each gets its own corrections
   expect(read).toHaveBeenCalledTimes(1);
 });
 
-test('a failed read rejects and is not kept, and episodes do without it', async () => {
+test('a failed read rejects and is not kept, and episodes do with the corrections known before', async () => {
   const read = answer(null);
   const asked = [applyTvDetailsAirOverrides(1, details), fetchEpisodeAirOverrides(1)];
   for (const failed of asked) await expect(failed).rejects.toThrow('Offline');
@@ -112,6 +112,13 @@ test('a failed read rejects and is not kept, and episodes do without it', async 
   const correction = override(2, 3, inDays(4));
   read.mockResolvedValue({ data: [correction], error: null });
   expect(await fetchEpisodeAirOverrides(1)).toEqual([correction]);
+
+  const later = Date.now() + HOUR_MS;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  read.mockResolvedValue({ data: null, error: new Error('Offline') });
+  await expect(fetchEpisodeAirOverrides(1)).rejects.toThrow('Offline');
+  expect(await applyEpisodeAirOverrides(1, [next])).toMatchObject([{ air_date: inDays(4) }]);
+  jest.restoreAllMocks();
 });
 
 test('a corrected date brings its own time and wins over any other stamp', () => {

@@ -23,10 +23,16 @@ const ALL = 'all';
 
 /** Admins enter corrections by hand, so there are few: one read serves every series. */
 const cache = createMemoryCache<Promise<EpisodeAirOverride[]>>({ ttlMs: 300_000 });
-// A read without a session returns no corrections, and that result must not be kept.
-onUserChange(cache.clear);
+/** The last answer, for an open page while a newer one can't be read. */
+let lastKnown: EpisodeAirOverride[] = [];
 
-export const clearEpisodeAirOverrideCache = cache.clear;
+export function clearEpisodeAirOverrideCache(): void {
+  cache.clear();
+  lastKnown = [];
+}
+
+// A read without a session returns no corrections, and that result must not be kept.
+onUserChange(clearEpisodeAirOverrideCache);
 
 async function readAllOverrides(): Promise<EpisodeAirOverride[]> {
   const rows = await readAllPages((from, to) =>
@@ -52,7 +58,8 @@ export async function fetchEpisodeAirOverrides(tmdbId: Id): Promise<EpisodeAirOv
   let all = cache.get(ALL);
   if (!all) cache.set(ALL, (all = readAllOverrides()));
   try {
-    return (await all).filter((row) => row.tmdb_id === id);
+    lastKnown = await all;
+    return lastKnown.filter((row) => row.tmdb_id === id);
   } catch (error) {
     if (cache.get(ALL) === all) cache.delete(ALL);
     throw error;
@@ -89,16 +96,16 @@ export function applyEpisodeAirOverrideRows(
   return changed ? corrected : episodes;
 }
 
-/** The same with the show's corrections. Without an answer the episodes stay as they are. */
+/** The same with the show's corrections, or with those known before while they can't be read. */
 export async function applyEpisodeAirOverrides(
   tmdbId: Id,
   episodes: TmdbEpisode[] | null | undefined,
 ): Promise<TmdbEpisode[]> {
   if (!tmdbId || !episodes?.length) return episodes ?? [];
-  return applyEpisodeAirOverrideRows(
-    episodes,
-    await fetchEpisodeAirOverrides(tmdbId).catch(() => []),
+  const rows = await fetchEpisodeAirOverrides(tmdbId).catch(() =>
+    lastKnown.filter((row) => row.tmdb_id === Number(tmdbId)),
   );
+  return applyEpisodeAirOverrideRows(episodes, rows);
 }
 
 type Dated = EpisodeAirOverride & { air_date: string };
