@@ -78,7 +78,7 @@ export function BadgesScreen() {
         {error === null ? (
           <Spinner fill size="large" />
         ) : (
-          <ErrorState message={error || t('badges.loadFailed')} onRetry={reload} />
+          <ErrorState message={error} onRetry={reload} />
         )}
       </Screen>
     );

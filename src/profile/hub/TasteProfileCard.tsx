@@ -80,7 +80,7 @@ export function TasteProfileCard({ profile, onRetry, ...counts }: Props) {
       {profile ? (
         <TasteContent profile={profile} scope={scope} {...counts} />
       ) : (
-        <ErrorState message={t('common.requestFailed')} onRetry={onRetry} />
+        <ErrorState message={t('common.requestFailed')} onRetry={onRetry} style={styles.empty} />
       )}
     </Card>
   );
