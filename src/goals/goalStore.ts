@@ -172,6 +172,9 @@ function isSuperseded(local: GoalState, remote: GoalState): boolean {
   return timeOrZero(other?.createdAt) > changedAt || (hasEnded(remote) && !hasEnded(local));
 }
 
+const byWeek = (one: GoalHistoryEntry, other: GoalHistoryEntry) =>
+  other.year - one.year || other.weekNumber - one.weekNumber;
+
 /** Keeps one active goal and everything else that either copy knows, in the history. */
 function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState): GoalState {
   const [kept, other] = isSuperseded(local, remote) ? [remote, local] : [local, remote];
@@ -183,7 +186,7 @@ function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState):
   // As old as the last change by the user, so that a later one on another device still wins.
   const time = Math.max(timeOrZero(local.updatedAt), timeOrZero(remote.updatedAt) + 1);
   const updatedAt = new Date(time).toISOString();
-  return { ...kept, history: [...kept.history, ...missing], updatedAt };
+  return { ...kept, history: [...kept.history, ...missing].sort(byWeek), updatedAt };
 }
 
 /** Settles the device's copy against the backend's. Rejects when that cannot be read. */

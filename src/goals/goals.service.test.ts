@@ -249,6 +249,23 @@ test("a goal set on a new device that cannot reach the backend keeps the account
   expect((await remoteRow())?.history).toMatchObject([{ type: 'movies' }, ...history]);
 });
 
+test('a goal that gives way to a newer one comes before older ones in the history', async () => {
+  const restore = interceptRequests('GET', 'goal_state', badRequest);
+  await createGoal(draft('episodes'));
+  restore();
+  const old = { type: 'watch_time', year: 2024, weekNumber: 9 };
+  const createdAt = new Date(Date.now() + MINUTE_MS).toISOString();
+  const newer = { id: 'goal_2', type: 'movies', createdAt };
+  await supabase
+    .from('goal_state')
+    .insert({ user_id: userId, active_goal: newer, history: [old] })
+    .throwOnError();
+  expect(await syncGoalStateFromRemote()).toMatchObject({
+    activeGoal: { type: 'movies' },
+    history: [{ type: 'episodes' }, old],
+  });
+});
+
 test('a failed pull pushes nothing; the later state wins, unless its goal is damaged', async () => {
   await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
