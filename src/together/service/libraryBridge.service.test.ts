@@ -1,11 +1,17 @@
+import * as pauses from '@/core/async/pause';
 import { supabase } from '@/core/backend/supabase';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
-import { announceGroupItemFeedback } from './itemProgress';
+import { getGroupActivity } from './activity';
+import { createGroup } from './groups';
+import { announceGroupItemFeedback, getItemProgress } from './itemProgress';
+import { addGroupItem, setCurrentlyWatching } from './items';
 import {
   ensureLibraryWatchedForGroupItem,
   prepareGroupTvLibrary,
@@ -65,6 +71,33 @@ test('progress reaches the groups that are watching the title now', async () => 
     { activity_type: 'progress_unwatched', metadata: { season_number: 1, episode_number: 4 } },
     { activity_type: 'item_feedback', entity_id: id, user_id: userId, metadata: opinion },
   ]);
+});
+
+test('progress that the network kept from the groups follows later, unless a newer one does', async () => {
+  const user_id = await signInApp();
+  const { id: group_id } = await createGroup({ name: 'Sofa' });
+  const item = await addGroupItem(group_id, { tmdbId: 5, mediaType: 'tv', title: 'Ferry' });
+  await setCurrentlyWatching(group_id, item.id);
+  const retries: (() => void)[] = [];
+  jest.spyOn(pauses, 'pause').mockImplementation(() => new Promise((end) => retries.push(end)));
+  const watch = (episodeNumber: number) =>
+    syncLibraryWatchToGroups({ tmdbId: 5, mediaType: 'tv', seasonNumber: 1, episodeNumber });
+
+  // A failure without a code may be the network's.
+  expectWarning('progress was not shared: refused', 'progress was not shared: refused');
+  const restore = interceptRequests('GET', '/group_members', badRequest);
+  await watch(1);
+  await watch(2);
+  restore();
+  expect(retries).toHaveLength(2);
+  for (const retry of retries) retry();
+  await eventually(async () =>
+    expect(await getItemProgress(group_id, item.id)).toMatchObject([
+      { user_id, episode_number: 2 },
+    ]),
+  );
+  const log = await getGroupActivity(group_id);
+  expect(log.filter((entry) => entry.activity_type === 'progress_watched')).toHaveLength(1);
 });
 
 test("a tick is not shared in the next account's name", async () => {

@@ -1,10 +1,12 @@
 import { getTvShowRecord } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
+import { pause } from '@/core/async/pause';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
+import { MINUTE_MS } from '@/core/values/calendarDay';
+import { hasRow, mayHaveArrived, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { countWatched } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
@@ -67,24 +69,35 @@ export async function currentGroupItems(
   );
 }
 
-/**
- * Copies the user's progress on a title to every group that is watching it. Returns the group items
- * that were updated; failures are skipped.
- */
-export async function syncLibraryWatchToGroups({
-  tmdbId,
-  mediaType,
-  fullyWatched,
-  ...position
-}: LibraryWatch): Promise<WatchedGroupItem[]> {
+const RETRY_MS = MINUTE_MS;
+
+/** By title. The retry of an older one must not overwrite it. */
+const latestWatches = new Map<string, LibraryWatch>();
+
+async function shareWatch(
+  watch: LibraryWatch,
+  findItems: () => Promise<WatchedGroupItem[]>,
+): Promise<WatchedGroupItem[]> {
+  const { tmdbId, mediaType, fullyWatched, ...position } = watch;
   const isSameUser = captureUser();
+  const title = `${mediaType}:${tmdbId}`;
+  latestWatches.set(title, watch);
+
+  function retryLater(error: unknown, findMissed: typeof findItems) {
+    logWarning('[together] progress was not shared:', error);
+    if (!mayHaveArrived(error)) return;
+    void pause(RETRY_MS).then(() => {
+      if (isSameUser() && latestWatches.get(title) === watch) void shareWatch(watch, findMissed);
+    });
+  }
+
   const progress =
     mediaType === 'tv'
       ? { ...position, watched: Boolean(fullyWatched) }
       : { watched: fullyWatched !== false };
   const written: WatchedGroupItem[] = [];
-  const items = await currentGroupItems(tmdbId, mediaType).catch((error) => {
-    logWarning('[together] groups of a title failed:', error);
+  const items = await findItems().catch((error) => {
+    retryLater(error, findItems);
     return [];
   });
   for (const item of items) {
@@ -92,11 +105,18 @@ export async function syncLibraryWatchToGroups({
     if (!isSameUser()) return [];
     await setItemProgress(item.group_id, item.id, progress).then(
       () => written.push(item),
-      (error) => logWarning('[together] progress was not shared:', error),
+      (error) => retryLater(error, async () => [item]),
     );
   }
   return written;
 }
+
+/**
+ * Copies the user's progress on a title to every group that is watching it. Returns the group items
+ * that were updated. Those that the network kept from it follow later.
+ */
+export const syncLibraryWatchToGroups = (watch: LibraryWatch) =>
+  shareWatch(watch, () => currentGroupItems(watch.tmdbId, watch.mediaType));
 
 /** Tells a group that the user has finished its current series, unless it knows. */
 export async function shareFinishedSeries(
