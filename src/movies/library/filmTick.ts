@@ -29,12 +29,21 @@ function tickOf(row: LibraryRow): LibraryPatch | null {
 }
 
 async function undoTick(before: LibraryRow, watchId: string) {
+  const film = { season: null, episode: null };
   const restore = () =>
-    changeProgress(before.id, ({ status }) =>
-      status === before.status ? null : progressOf(before),
-    );
+    changeProgress(before.id, async (stored) => {
+      if (stored.status === before.status) return null;
+      await expectWatches(stored, { removed: [film] }, { isRewatch: isRewatch(before) });
+      return progressOf(before);
+    });
   // If only the response was lost, the second try finds the row restored and the watch is unlogged.
-  if (!(await restore().catch(restore))) bumpLibraryRows([before.id]);
+  const restored = await restore()
+    .catch(restore)
+    .catch((error) => {
+      void checkExpectedWatches(before);
+      throw error;
+    });
+  if (!restored) bumpLibraryRows([before.id]);
   await unlogFilmWatch(before, watchId, isRewatch(before));
   return progressOf(before);
 }

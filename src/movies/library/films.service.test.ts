@@ -3,7 +3,7 @@ import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { setFilmPlanned } from '@/movies/releases/useReleaseActions';
-import { sendWatches } from '@/tracking/watchLog/pendingWatches';
+import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
@@ -112,12 +112,16 @@ test('a tick whose response is lost counts, and is logged once, also when it is 
   expect(await logOf(id)).toHaveLength(1);
 });
 
-test('a refused tick fails and logs nothing', async () => {
-  const { id } = await add();
-  const restore = interceptRequests('PATCH', '/watchlist', badRequest);
-  await expect(markFilmWatched(id, justNow).finally(restore)).rejects.toBeDefined();
-  expect(await logOf(id)).toEqual([]);
-});
+test.each([{}, { watched_count: 1 }])(
+  'a refused tick fails and logs nothing, also for a film that was seen earlier: %o',
+  async (columns) => {
+    const { id } = await add(columns);
+    const restore = interceptRequests('PATCH', '/watchlist', badRequest);
+    await expect(markFilmWatched(id, justNow).finally(restore)).rejects.toBeDefined();
+    await sendWatches(userId);
+    expect(await logOf(id)).toEqual([]);
+  },
+);
 
 test('an undo whose response is lost still takes the watch out of the log', async () => {
   const { id } = await add();
@@ -127,6 +131,18 @@ test('an undo whose response is lost still takes the watch out of the log', asyn
   await undo!().finally(restore);
   expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
   expect(await libraryRow(id)).toMatchObject({ status: 'planned' });
+  expect(await logOf(id)).toEqual([]);
+});
+
+test('so does one that fails because the connection is gone after it', async () => {
+  expectWarning('[watchLog] sending watches failed: refused');
+  const { id } = await add();
+  const undo = await markFilmWatched(id, justNow);
+  const restore = loseResponses('PATCH', '/watchlist', { later: 'fail' });
+  await expect(undo!()).rejects.toBeDefined();
+  await afterWatchesSent().finally(restore);
+  expect(await logOf(id)).toHaveLength(1);
+  await sendWatches(userId);
   expect(await logOf(id)).toEqual([]);
 });
 

@@ -36,6 +36,8 @@ type PendingWatch = Expected & {
   revision: number;
   /** Sent only if the library row has the tick and the log lacks it. */
   onlyIfMissing: boolean;
+  /** Another device may have logged the same tick since the first attempt. */
+  isRetry?: boolean;
 };
 
 type WatchPlace = Pick<LogRow, 'id' | 'watchlist_id' | 'season' | 'episode' | 'is_rewatch'>;
@@ -130,9 +132,9 @@ function idToSend(watch: PendingWatch): string {
   return earlier && watch.revision < earlier.revision ? earlier.entry.id : watch.entry.id;
 }
 
-/** Leaves out the `onlyIfMissing` watches of a row that never reached it or are logged already. */
+/** Leaves out watches that are logged already, and `onlyIfMissing` ones whose tick never reached the row. */
 async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<PendingWatch[]> {
-  if (!watches.some((watch) => watch.onlyIfMissing)) return watches;
+  if (!watches.some((watch) => watch.onlyIfMissing || watch.isRetry)) return watches;
   const [row, { data: log }] = await Promise.all([
     readRow(rowId),
     supabase
@@ -150,7 +152,7 @@ async function stillToLog(rowId: string, watches: PendingWatch[]): Promise<Pendi
         season === entry.season && episode === entry.episode && is_rewatch === entry.is_rewatch,
     );
   return watches.filter((watch) => {
-    if (!watch.onlyIfMissing) return true;
+    if (!watch.onlyIfMissing) return !watch.isRetry || !isLogged(watch);
     if (!row || !isTicked(row, watch) || isLogged(watch)) return false;
     const entry = { ...watch.entry, id: idToSend(watch) };
     recovered.set(watchKey(watch), { entry, revision: row.revision });
@@ -291,7 +293,11 @@ export function sendWatches(userId: string, added: Pending[] = []): Promise<void
     const due = pending.filter(
       ({ entry, expectedBy }) => ids.has(entry.id) && expectedBy !== THIS_RUN,
     );
-    return send(userId, due);
+    const firstTried = new Set(added.map(({ entry }) => entry.id));
+    return send(
+      userId,
+      due.map((one) => (firstTried.has(one.entry.id) ? one : { ...one, isRetry: true })),
+    );
   });
 }
 

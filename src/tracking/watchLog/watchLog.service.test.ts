@@ -135,6 +135,20 @@ describe('a watch that could not be sent', () => {
     expect(await page()).toEqual(['1']);
   });
 
+  test('is not logged twice when another device has ticked the same meanwhile', async () => {
+    expectWarning('[watchLog] sending watches failed: Network request failed');
+    const userId = await signInApp();
+    const show = await addToLibrary(userId, { watched_episodes: ['S1E1', 'S1E2'] });
+    const reconnect = goOffline();
+    await logEpisodesWatched(show, [entry(1), entry(2)]);
+    reconnect();
+    const elsewhere = { user_id: userId, watchlist_id: show.id, tmdb_id: show.tmdb_id };
+    const watch = { ...elsewhere, media_type: 'tv', season: 1, episode: 1 } as const;
+    await supabase.from('watch_log').insert(watch).throwOnError();
+    await sendWatches(userId);
+    expect((await page()).sort()).toEqual(['1', '2']);
+  });
+
   test('goes with an untick or a reset, but outlives its library row', async () => {
     expectWarning('[watchLog] sending watches failed: Network request failed');
     const userId = await signInApp();
