@@ -224,6 +224,11 @@ async function sendRemovals(rowId: string, pending: Pending[]): Promise<void> {
   );
 }
 
+async function forgetPending(userId: string, done: Pending[]): Promise<void> {
+  const ids = new Set(done.map(({ entry }) => entry.id));
+  await editPending(userId, (pending) => pending.filter(({ entry }) => !ids.has(entry.id)));
+}
+
 async function sendRow(userId: string, rowId: string, watches: Pending[]): Promise<void> {
   await sendRemovals(rowId, watches);
   const due = await stillToLog(rowId, watches.filter(isWatch));
@@ -236,8 +241,7 @@ async function sendRow(userId: string, rowId: string, watches: Pending[]): Promi
   });
   if (entries.length) await insert(entries);
   for (const watch of due) if (!watch.onlyIfMissing) recovered.delete(watchKey(watch));
-  const sent = new Set(watches.map(({ entry }) => entry.id));
-  await editPending(userId, (pending) => pending.filter(({ entry }) => !sent.has(entry.id)));
+  await forgetPending(userId, watches);
 }
 
 /** Never rejects: what could not be sent stays pending. */
@@ -255,14 +259,12 @@ async function send(userId: string, watches: Pending[]): Promise<void> {
 }
 
 function withAdded(pending: Pending[], added: Pending[]): Pending[] {
+  const ids = new Set(added.map(({ entry }) => entry.id));
   const repeated = new Set(added.filter(isWatch).map(watchKey));
-  return [
-    // A tick that is repeated after a failure replaces the failed one.
-    ...pending.filter(
-      (watch) => !(isWatch(watch) && watch.onlyIfMissing && repeated.has(watchKey(watch))),
-    ),
-    ...added,
-  ];
+  // A tick that is repeated after a failure replaces the failed one.
+  const isReplaced = (one: Pending) =>
+    ids.has(one.entry.id) || (isWatch(one) && one.onlyIfMissing && repeated.has(watchKey(one)));
+  return [...pending.filter((one) => !isReplaced(one)), ...added];
 }
 
 /** Saves entries of a write that is about to be sent. Never rejects. */
@@ -306,24 +308,35 @@ export function afterWatchesSent(): Promise<void> {
   return enqueueRequest(async () => {});
 }
 
-/**
- * Drops the user's unsent watches, all or those that match. Resolves once no insert is in flight, after
- * running `remove`, which deletes the sent ones before any later watch goes out.
- */
-export function dropPendingWatches(
+/** Replaces the watches that match by these removals, and resolves once no insert is in flight. */
+function replaceWatches(
   userId: string,
-  matches: (entry: WatchPlace) => boolean = () => true,
-  remove?: () => Promise<void>,
+  matches: (entry: WatchPlace) => boolean,
+  removals: PendingRemoval[],
+  deleteSent: () => Promise<void>,
 ): Promise<void> {
-  const dropping = editPending(userId, (pending) => pending.filter(({ entry }) => !matches(entry)));
+  const held = removals.map((one) => ({ ...one, expectedBy: THIS_RUN }));
+  const replacing = editPending(userId, (pending) => [
+    ...pending.filter(({ entry }) => !matches(entry)),
+    ...held,
+  ]);
   return enqueueRequest(async () => {
-    await dropping;
+    await replacing;
     for (const [key, { entry }] of recovered) if (matches(entry)) recovered.delete(key);
-    await remove?.();
+    await deleteSent();
   });
 }
 
-/** Drops the watches that match and deletes them from the log. What fails is retried. Never rejects. */
+/** Drops the user's unsent watches, all or those that match. Resolves once no insert is in flight. */
+export const dropPendingWatches = (
+  userId: string,
+  matches: (entry: WatchPlace) => boolean = () => true,
+): Promise<void> => replaceWatches(userId, matches, [], async () => {});
+
+/**
+ * Drops the watches that match and deletes them from the log before any later watch goes out. What fails,
+ * or is broken off as the app is closed, is retried. Never rejects.
+ */
 async function remove(
   userId: string,
   removals: PendingRemoval[],
@@ -331,10 +344,11 @@ async function remove(
   deleteSent: () => Promise<void>,
 ): Promise<void> {
   try {
-    await dropPendingWatches(userId, matches, async () => {
+    await replaceWatches(userId, matches, removals, async () => {
       await deleteSent();
       // Under another account the request succeeds and deletes nothing.
       if (!(await isSignedIn(userId))) throw new Error('The account has changed.');
+      await forgetPending(userId, removals);
     });
   } catch (error) {
     logWarning('[watchLog] removing watches failed:', error);

@@ -6,7 +6,12 @@ import type { LibraryRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD } from '@backend/testing/client';
-import { loseResponses, lostConnection, interceptRequests } from '@backend/testing/requests';
+import {
+  createGate,
+  loseResponses,
+  lostConnection,
+  interceptRequests,
+} from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import {
@@ -230,6 +235,26 @@ test.each([
   expect((await page()).sort()).toEqual(['1', '2']);
   await end(show);
   expect((await page()).sort()).toEqual(['2', '3']);
+});
+
+test('an untick reaches the log at the next start if the app is closed before that', async () => {
+  expectWarning('[watchLog] removing watches failed: Network request failed');
+  const userId = await signInApp();
+  const show = await addToLibrary(userId);
+  await logEpisodesWatched(show, [entry(1), entry(2)]);
+  const [deleting, closed] = [createGate(), createGate()];
+  const restore = interceptRequests('DELETE', 'watch_log', async () => {
+    deleting.open();
+    await closed.opened;
+    return lostConnection();
+  });
+  const removing = unlogEpisode(show.id, 1, 1, show);
+  await deleting.opened;
+  restore();
+  await (await restart()).sendWatches(userId);
+  expect(await page()).toEqual(['2']);
+  closed.open();
+  await removing;
 });
 
 test('a missing watch is logged if the row has its tick, once per pass', async () => {
