@@ -62,7 +62,7 @@ function sizeLabel({ sourceType, category, itemCount }: ListRecord): string {
 }
 
 /** The line under a card's title; English in both languages. */
-export function listMetaLine(list: ListRecord, now = new Date()): string {
+export function listMetaLine(list: ListRecord, now: Date): string {
   if (list.sourceType !== 'user') return sizeLabel(list);
   return [
     list.visibility === 'public' ? 'Public' : 'Private',
