@@ -50,7 +50,7 @@ function attempt<Data>(work: () => Promise<ServiceResult<Data>>): Promise<Servic
   return work().catch(fail);
 }
 
-/** The lists that were reported as gone. Only the first report bumps, as the page that asks follows it. */
+/** Lists found gone. Only the first time bumps: an open page asks again after each bump. */
 const goneIds = createMemoryCache<true>({ ttlMs: MINUTE_MS, capacity: 100 });
 
 /** The list was deleted on another device or turned private, and other screens may still show it. */
