@@ -15,11 +15,14 @@ import { animateListChange } from '@/ui/motion/motion';
 import { FrameImage } from '@/ui/pictures/FrameImage';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { Text, type TextProps } from '@/ui/Text';
+import { darkColors } from '@/ui/theme/theme';
 
 import { getCertification } from './certification';
 
 /** The muted white of everything but the name. */
 const MUTED = 'rgba(255,255,255,0.78)';
+
+const STATUS_COLORS = { success: darkColors.success, danger: darkColors.danger, gray: MUTED };
 
 type Props = {
   /** Null until a name is known. */
@@ -64,11 +67,10 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
   const isMovie = mediaType === 'movie';
   const year = yearOf(details.first_air_date || details.release_date);
   const status = isMovie ? null : localizedTvStatus(t, details.status);
-  const tones = { success: 'success', danger: 'danger', gray: MUTED };
   const seasons = isMovie ? 0 : details.number_of_seasons;
   const runtime = isMovie ? details.runtime : 0;
   const items = [
-    status && { text: status.label, color: tones[status.tone] },
+    status && { text: status.label, color: STATUS_COLORS[status.tone] },
     seasons && { text: t('watchlist.status.seasons.count', { count: seasons }) },
     runtime && { text: `${runtime} ${t('showDetail.about.min')}` },
   ].filter((item) => item != null && item !== 0);

@@ -5,6 +5,7 @@ import Svg, { Defs, LinearGradient, Stop } from 'react-native-svg';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { Card } from '@/ui/list/Card';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
@@ -21,8 +22,8 @@ import type { TopNetwork } from './topNetworks';
 export function StatCards({ profile: { stats, showWatchTime } }: { profile: ScreenProfile }) {
   const { t } = useTranslation();
   const cards = [
-    ['movies', 'film-outline', stats.moviesWatched.toLocaleString()],
-    ['episodes', 'tv-outline', stats.episodesWatched.toLocaleString()],
+    ['movies', 'film-outline', stats.moviesWatched?.toLocaleString() ?? NO_FIGURE],
+    ['episodes', 'tv-outline', stats.episodesWatched?.toLocaleString() ?? NO_FIGURE],
     [
       'watchTime',
       'time-outline',

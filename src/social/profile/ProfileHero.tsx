@@ -8,6 +8,7 @@ import { FollowButton } from '@/social/follows/FollowButton';
 import type { FollowKind } from '@/social/follows/follows';
 import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Text } from '@/ui/Text';
@@ -113,7 +114,7 @@ export function ProfileHero({ profile, isLoading, isSaving, onToggleFollow }: Pr
   );
 }
 
-type CellProps = { profile: ScreenProfile; kind: FollowKind; count: number; isShown: boolean };
+type CellProps = { profile: ScreenProfile; kind: FollowKind; count?: number; isShown: boolean };
 
 function CountCell({
   profile: { username, displayName, isSelf },
@@ -143,7 +144,7 @@ function CountCell({
       outerStyle={styles.cell}
     >
       <Text variant="section" size={18} align="center">
-        {count.toLocaleString()}
+        {count?.toLocaleString() ?? NO_FIGURE}
       </Text>
       <Text variant="caption" color="gray" align="center">
         {t(isHidden ? `publicProfile.${kind}Hidden` : `publicProfile.${kind}`)}

@@ -5,6 +5,7 @@ import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
 import { formatDuration } from '@/i18n/duration';
 import { startFollowRead } from '@/social/follows/follows';
 import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import type { IconName } from '@/ui/iconName';
 
 import type { TopNetwork } from './topNetworks';
@@ -92,8 +93,9 @@ export type ScreenProfile = {
   streakDays: number;
   isFollowing: boolean;
   isSelf: boolean;
-  followers: number;
-  followingCount: number;
+  /** Figures are undefined until they are read. */
+  followers?: number;
+  followingCount?: number;
   showWatchTime: boolean;
   showFollowers: boolean;
   showFollowing: boolean;
@@ -102,7 +104,7 @@ export type ScreenProfile = {
   levelTitle: string | null;
   tasteMatch: number | null;
   topNetworks: TopNetwork[];
-  stats: { moviesWatched: number; episodesWatched: number; watchTimeLabel: string };
+  stats: { moviesWatched?: number; episodesWatched?: number; watchTimeLabel: string };
   compatibility: Compatibility | null;
   dna: {
     genres: { key: string; label: string; pct: number; color: string }[];
@@ -136,8 +138,6 @@ export function seedPublicProfile(stub: ProfileStub): ScreenProfile {
     streakDays: 0,
     isFollowing: false,
     isSelf: false,
-    followers: 0,
-    followingCount: 0,
     showWatchTime: true,
     showFollowers: true,
     showFollowing: true,
@@ -146,7 +146,7 @@ export function seedPublicProfile(stub: ProfileStub): ScreenProfile {
     levelTitle: null,
     tasteMatch: null,
     topNetworks: [],
-    stats: { moviesWatched: 0, episodesWatched: 0, watchTimeLabel: '—' },
+    stats: { watchTimeLabel: NO_FIGURE },
     compatibility: null,
     dna: watchingDna(null),
     favoriteMovies: [],
@@ -258,7 +258,7 @@ function toScreenProfile(payload: PublicProfilePayload): ScreenProfile {
 /** The profile as it is with the viewer's follow, or without it. */
 export function withFollow(profile: ScreenProfile, isFollowing: boolean): ScreenProfile {
   if (profile.isFollowing === isFollowing) return profile;
-  const followers = Math.max(0, profile.followers + (isFollowing ? 1 : -1));
+  const followers = Math.max(0, (profile.followers ?? 0) + (isFollowing ? 1 : -1));
   return { ...profile, isFollowing, followers };
 }
 
