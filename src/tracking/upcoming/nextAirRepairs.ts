@@ -39,11 +39,17 @@ export async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void
   await Promise.all(lacking.slice(0, AIRSTAMP_HYDRATE_LIMIT).map(hydrateAirstamp));
 }
 
+/** Such a date is shown, but an admin may have corrected it. */
+const hasUncheckedDate = (row: LibraryTvRow) => Boolean(row.next_air_date && !row.next_checked_at);
+
 function hasOutdatedSchedule(row: LibraryTvRow, today: string): boolean {
   if (!isFollowed(row)) return false;
   if (row.status === 'completed' && row.up_next_season === null) return true;
-  return !row.next_checked_at || !row.next_air_date || row.next_air_date <= today;
+  return hasUncheckedDate(row) || !row.next_air_date || row.next_air_date <= today;
 }
+
+const byUrgency = (one: LibraryTvRow, other: LibraryTvRow) =>
+  Number(hasUncheckedDate(other)) - Number(hasUncheckedDate(one)) || byLastProgress(one, other);
 
 /** Points a caught-up row at the announced episode, but never past one that aired unwatched. */
 function movedUpNext(row: LibraryTvRow, details: TmdbTitleDetails): LibraryPatch {
@@ -80,15 +86,16 @@ async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
   applyAirSchedule(patch, details, upNext, findNextUnairedAfterUpNext(episodes, season, number));
   Object.assign(patch, movedUpNext(row, details));
   keepAirInstant(patch, row);
-  if (!patch.next_air_date || patch.next_air_date < today) return;
+  const isAhead = Boolean(patch.next_air_date && patch.next_air_date >= today);
+  if (!isAhead && !hasUncheckedDate(row)) return;
   await writeRepair(row, patch, { bump: false }).catch((error) =>
     logWarning('[upcoming] next_air persist failed:', error),
   );
 }
 
 /**
- * Recomputes missing, past and unchecked schedules, one row at a time. Of the rows that are listed, only an
- * unchecked one needs that.
+ * Recomputes missing, past and unchecked schedules, one row at a time. Of the rows that are listed, only
+ * those with an unchecked date need that.
  */
 export async function backfillMissingNextAir(
   rows: LibraryTvRow[],
@@ -98,10 +105,10 @@ export async function backfillMissingNextAir(
   const today = localToday();
   const outdated = rows
     .filter((row) => hasOutdatedSchedule(row, today))
-    .sort(byLastProgress)
+    .sort(byUrgency)
     .slice(0, NEXT_AIR_BACKFILL_LIMIT);
   for (const row of outdated) {
-    if ((listedIds.has(row.id) && row.next_checked_at) || !isSameUser()) continue;
+    if ((listedIds.has(row.id) && !hasUncheckedDate(row)) || !isSameUser()) continue;
     await repairSchedule(row, today).catch((error) =>
       logWarning('[upcoming] next_air backfill failed:', row.title, error),
     );

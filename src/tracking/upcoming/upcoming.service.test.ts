@@ -65,20 +65,25 @@ test('a film is dated by its earliest coming release, and pages end', async () =
 test('up next keeps a series ahead of a film of its day and saves its air instant', async () => {
   const airstamp = `${day(2)}T18:00:00.000Z`;
   jest.mocked(getSeasonEpisodes).mockResolvedValue([{ ...episode(4, 2), airstamp }]);
-  const series = await add({ next_air_date: day(2), next_season: 2, next_episode: 4 });
+  const next_checked_at = new Date().toISOString();
+  const dated = { next_air_date: day(2), next_season: 2, next_episode: 4 };
+  const series = await add({ ...dated, next_checked_at });
   await add({ media_type: 'movie', release_date: day(2) });
   await add({ media_type: 'movie', release_date: day(3) });
   expect(await fetchUpNext({ limit: 2 })).toMatchObject([{ airstamp }, { badge: 'Release' }]);
   await eventually(async () => expect((await libraryRow(series.id)).next_air_stamp).not.toBeNull());
 });
 
-test('a coming episode is dated anew once its date is no longer checked', async () => {
-  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, next_episode_to_air: episode(1, 30) });
+test.each([30, -2])('an unchecked air date is replaced first, even by a past one', async (days) => {
+  const next_episode_to_air = episode(1, days);
+  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, next_episode_to_air });
   const dated = { next_season: 2, next_episode: 1, next_air_date: day(6) };
   const unchecked = await add({ status: 'planned', ...dated });
   const checked = await add({ ...dated, next_checked_at: new Date().toISOString() });
-  await backfillMissingNextAir([unchecked, checked], new Set([unchecked.id, checked.id]));
-  expect(await libraryRow(unchecked.id)).toMatchObject({ next_air_date: day(30) });
+  const undated = { ...checked, next_air_date: null, last_progress_at: new Date().toISOString() };
+  const rows = [...Array.from({ length: 20 }, () => undated), unchecked, checked];
+  await backfillMissingNextAir(rows, new Set([unchecked.id, checked.id]));
+  expect(await libraryRow(unchecked.id)).toMatchObject({ next_air_date: day(days) });
   expect(await libraryRow(checked.id)).toEqual(checked);
 });
 
