@@ -95,7 +95,7 @@ test('the token follows a late permission and the next sign-in; a tap in between
   expect(navigation.navigate).not.toHaveBeenCalled();
 });
 
-test('signing out removes a token that an earlier run registered, and repeats a refused delete', async () => {
+test('signing out removes a token that an earlier run registered, and repeats a failed delete', async () => {
   const userId = await signInApp();
   jest.mocked(device.hasPermission).mockResolvedValue(true);
   expectWarning('[notifications] push registration failed: Network request failed');
@@ -112,6 +112,11 @@ test('signing out removes a token that an earlier run registered, and repeats a 
   await unregisterPushToken();
   restore();
   expect(await owner()).toBe(userId);
+
+  const restoreNetwork = interceptRequests('DELETE', 'push_tokens', async () => {
+    restoreNetwork();
+    throw new TypeError('Network request failed');
+  });
   await unregisterPushToken();
   expect(await owner()).toBeUndefined();
 });

@@ -6,6 +6,7 @@ import { createQueue } from '@/core/async/queue';
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
+import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { getPushToken, hasPermission } from '@/platform/notifications';
 
 type PushTokenRow = Pick<
@@ -58,7 +59,9 @@ export function unregisterPushToken(): Promise<void> {
   return enqueue(async () => {
     const token = await AsyncStorage.getItem(TOKEN_KEY);
     if (!token) return;
-    await supabase.from('push_tokens').delete().eq('token', token).throwOnError();
+    // Without the session, nothing but the next sign-in here could remove it.
+    const remove = () => supabase.from('push_tokens').delete().eq('token', token).throwOnError();
+    await repeatIfLost(remove);
     await AsyncStorage.removeItem(TOKEN_KEY);
     registeredPushToken = undefined;
   }).catch((error) => logWarning('[notifications] push token removal failed:', error));
