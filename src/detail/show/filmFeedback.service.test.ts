@@ -65,6 +65,11 @@ test('groups that could not be read when the sheet opened are told all the same'
   await hydrateMovieFeedback(page, false);
   await saveFilmFeedback(page, { rating: 8 });
   await eventually(async () => expect(announce).toHaveBeenCalledTimes(1));
+
+  // A watch that could not be shared brings an empty list.
+  await hydrateMovieFeedback(page, true);
+  await saveFilmFeedback(page, { rating: 9 });
+  await eventually(async () => expect(announce).toHaveBeenCalledTimes(2));
 });
 
 test("feedback is not announced in the next user's name", async () => {

@@ -39,10 +39,10 @@ export async function hydrateMovieFeedback(
     page.set({ titleActivity: activity.data });
 }
 
-/** Tells the groups that watch the film. Reads them first if that has not succeeded yet. */
+/** Tells the groups that watch the film. Reads them again if none is known: the first read may have failed. */
 async function announceFeedback(page: TitlePageStore, { rating }: EpisodeActivityRow) {
   const { tmdbId, filmInGroups } = page.get();
-  const items = filmInGroups ?? (await currentGroupItems(tmdbId, 'movie'));
+  const items = filmInGroups?.length ? filmInGroups : await currentGroupItems(tmdbId, 'movie');
   if (!page.isSameUser()) return;
   for (const item of items) {
     const opinion = { rating, item_title: item.title || displayTitle(page.get()) };
