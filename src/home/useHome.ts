@@ -86,7 +86,7 @@ function withTickEntry(groups: ActivityGroup[], ticked: LibraryTvRow): ActivityG
   return prependActivity(groups, entry).slice(0, MAX_ACTIVITY);
 }
 
-/** Home's data and its one-tap tick. Each part loads by itself, so a slow one holds nothing back. */
+/** Home's data and its one-tap tick. Each part loads and fails by itself. */
 export function useHome(showToast: ShowToast) {
   // A tick's feedback prompt is a route. The return from it reads only what a tick can have
   // changed; the gate still counts from the last full read.
