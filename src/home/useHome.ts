@@ -48,7 +48,7 @@ const TTL_MS = 30_000;
 const AFTER_TICK_MAX_AGE_MS = 600_000;
 const LIBRARY_GATE: GateOptions = {
   ttlMs: TTL_MS,
-  domains: ['watchlist', 'watchLog', 'trailers'],
+  domains: ['watchlist', 'watchLog'],
   readAt: librarySeries.readAt,
 };
 
