@@ -156,7 +156,7 @@ function GroupContent({ page, load }: ContentProps) {
           <ErrorState
             inline
             message={load.error || t('together.group.errors.loadGroup')}
-            onRetry={load.reload}
+            onRetry={refresh}
             style={styles.staleNote}
           />
         )}
