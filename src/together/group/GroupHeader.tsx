@@ -46,7 +46,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
   const top = useScreenTopInset();
   const { group, activeMembers } = page;
   const isPending = page.membership?.status === 'pending';
-  const mayJoin = !page.isActiveMember && !isPending && page.membership !== undefined;
+  const mayJoin = page.isOutsider && !isPending;
 
   const onJoin = useAction(
     async () => {

@@ -57,6 +57,8 @@ export function groupViewOf(state: GroupState) {
     missingParts: missingPartsOf(state),
     viewerId,
     isActiveMember: isActive,
+    /** Known not to be an active member. */
+    isOutsider: membership !== undefined && !isActive,
     isOwner: isActive && membership?.role === 'owner',
     isVirtualAdmin: isVirtualVondrelAdmin(membership),
     canManage: canManageGroup(group, membership),

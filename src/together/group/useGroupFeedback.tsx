@@ -29,7 +29,8 @@ export function useGroupFeedback(page: GroupPage, isListShown: boolean) {
     () => (item ? listGroupItemFeedback(item.group_id, item.id) : []),
     {
       tag: '[together] feedback list failed:',
-      key: [item?.id, page.isActiveMember],
+      key: item?.id,
+      enabled: !page.isOutsider,
       gate: { ttlMs: 0, domains: ['groups', 'ratings'] },
       followsWrites: true,
       isActive: isListShown,

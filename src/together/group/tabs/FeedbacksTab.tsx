@@ -27,6 +27,7 @@ export function FeedbacksTab({ page, load, spoilers }: Props) {
   const shown = useInSteps(rows ?? []);
   const item = page.currentItem;
   if (!item) return <Text color="gray">{t('together.group.overview.nothingWatching')}</Text>;
+  if (page.isOutsider) return <Text color="gray">{t('together.group.alerts.membersOnly')}</Text>;
   if (!rows) {
     return load.error === null ? (
       <Spinner />
