@@ -136,6 +136,20 @@ test('a repair that completes an imported series earns nothing, even if it was w
   expect(await awards(member)).toEqual([]);
 });
 
+test('nor does one that follows an import into a series that was ticked before', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const ticked = { watched_episodes: ['S1E1'], watched_count: 1, last_watched_season: 1 };
+  await rows().insert({ ...series, ...ticked, user_id: member.id, status: 'watching' });
+  await rows()
+    .update({ watched_episodes: ['S1E1', 'S1E2'], watched_count: 2 })
+    .eq('tmdb_id', 7)
+    .setHeader('x-import', '1')
+    .throwOnError();
+  await rows().update({ up_next_season: 2 }).eq('tmdb_id', 7).throwOnError();
+  expect(await awards(member)).toEqual([]);
+});
+
 test('the first tick of a series imported with a mere count finishes no earlier season', async () => {
   const member = await newMember();
   const rows = () => member.client.from('watchlist');

@@ -237,6 +237,11 @@ declare
   last_tick private.last_ticks;
   is_recent boolean;
 begin
+  -- What a repair finishes from now on, the import may have watched.
+  if private.is_import_write() then
+    delete from private.last_ticks where watchlist_id = new.id;
+    return null;
+  end if;
   -- A repair may correct the count, but adds no episode and leaves the progress time alone.
   if cardinality(new.watched_episodes) > coalesce(cardinality(old.watched_episodes), 0)
     or (
@@ -276,8 +281,7 @@ end $$;
 
 create trigger award_series_progress
   after insert or update of status, watched_episodes, up_next_season on public.watchlist
-  for each row when (new.media_type = 'tv' and not private.is_import_write())
-  execute function private.award_series_progress();
+  for each row when (new.media_type = 'tv') execute function private.award_series_progress();
 
 create function private.award_review() returns trigger
 language plpgsql security definer set search_path = '' as $$
