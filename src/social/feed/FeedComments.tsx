@@ -161,29 +161,34 @@ export function PostCommentComposer({
   // A browser's field ignores the isolates around a mention when it looks for its direction.
   const direction: object = { dir: commentDirection(comments.text) };
   return (
-    <View style={styles.composer}>
-      <TextField
-        ref={ref}
-        {...direction}
-        placeholder="Add a comment…"
-        value={comments.text}
-        onChangeText={comments.setText}
-        maxLength={FEED_COMMENT_MAX}
-        returnKeyType="send"
-        onSubmitEditing={comments.send}
-        readOnly={comments.isSending}
-        style={styles.fill}
-        boxStyle={styles.field}
-      />
-      <IconButton
-        icon="arrow-up"
-        label="Send comment"
-        color="onPrimary"
-        background="primary"
-        busy={comments.isSending}
-        disabled={!comments.text.trim()}
-        onPress={comments.send}
-      />
+    <View>
+      {comments.sendError !== null && (
+        <ErrorState inline message={comments.sendError} style={styles.failure} />
+      )}
+      <View style={styles.composer}>
+        <TextField
+          ref={ref}
+          {...direction}
+          placeholder="Add a comment…"
+          value={comments.text}
+          onChangeText={comments.setText}
+          maxLength={FEED_COMMENT_MAX}
+          returnKeyType="send"
+          onSubmitEditing={comments.send}
+          readOnly={comments.isSending}
+          style={styles.fill}
+          boxStyle={styles.field}
+        />
+        <IconButton
+          icon="arrow-up"
+          label="Send comment"
+          color="onPrimary"
+          background="primary"
+          busy={comments.isSending}
+          disabled={!comments.text.trim()}
+          onPress={comments.send}
+        />
+      </View>
     </View>
   );
 }
@@ -255,6 +260,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 3 },
   body: { lineHeight: 19 },
   actions: { flexDirection: 'row', marginTop: 2 },
+  failure: { paddingHorizontal: 0 },
   composer: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   fill: { flex: 1 },
   field: { minHeight: 44, borderRadius: radius.pill },

@@ -85,6 +85,7 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
     text,
     setText,
     isSending: sending.isBusy,
+    sendError: sending.error,
     send() {
       const body = withoutIsolates(text).trim();
       if (body) void sending.run(body);
