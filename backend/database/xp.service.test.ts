@@ -150,12 +150,15 @@ test('nor does one that follows an import into a series that was ticked before',
   expect(await awards(member)).toEqual([]);
 });
 
-test('the first tick of a series imported with a mere count finishes no earlier season', async () => {
+test.each([
+  ['with a mere count', { up_next_season: 2 }],
+  ['and not looked up yet', { watched_episodes: ['S1E1', 'S1E2', 'S2E1'] }],
+])('the first tick of a series imported %s finishes no earlier season', async (_, columns) => {
   const member = await newMember();
   const rows = () => member.client.from('watchlist');
-  const counted = { status: 'watching', watched_count: 3, up_next_season: 2 } as const;
+  const imported = { status: 'watching', watched_count: 3, ...columns } as const;
   await rows()
-    .insert({ ...series, ...counted, user_id: member.id })
+    .insert({ ...series, ...imported, user_id: member.id })
     .setHeader('x-import', '1')
     .throwOnError();
   const ticked = {

@@ -265,9 +265,11 @@ begin
     jsonb_agg(private.xp_award(series || ':' || season, new.title, season) order by season)
   )
   from (select private.finished_seasons(new) except select private.finished_seasons(old)) finished (season)
-  -- The first tick of a series that was imported with a mere count brings the keys of the earlier seasons.
-  where (is_recent and (old.watched_count > 0 and old.watched_episodes = '{}') is not true)
-    or season = last_tick.season;
+  -- The first tick of an imported series may bring the keys of the earlier seasons, or the first up next.
+  where season = last_tick.season or is_recent and (
+    old.watched_count > 0
+    and (old.watched_episodes = '{}' or old.status = 'watching' and old.up_next_season is null)
+  ) is not true;
 
   if is_recent and new.status = 'completed' and old.status is distinct from 'completed'
     and new.show_status in ('Ended', 'Canceled') and new.watched_count >= coalesce(new.total_episodes, 0)
