@@ -60,14 +60,14 @@ export function readRow(page: RowPage): Promise<void> {
 type Attempt = RowWrite & { before: LoggedRow & LibraryPatch };
 
 type Outcome = { row: LibraryRow; isWritten: boolean };
-type OnSend = (attempt: Attempt) => Promise<void>;
+type OnSend = (attempt: Attempt) => void;
 
 async function update(id: string, plan: PlanWrite, onSend: OnSend): Promise<Outcome> {
   let stored: LibraryRow | undefined;
   const written = await changeProgress(id, async (before) => {
     stored = before;
     const write = await plan(before);
-    if (write) await onSend({ ...write, before });
+    if (write) onSend({ ...write, before });
     return write?.patch ?? null;
   });
   return { row: { ...stored, ...written } as LibraryRow, isWritten: written !== null };
@@ -83,7 +83,7 @@ async function insert(page: RowPage, plan: PlanWrite, onSend: OnSend): Promise<O
     // With an id made here, the row can be recognised even if the response is lost.
     const key = { id: randomId(), user_id, tmdb_id, media_type };
     const { title, poster_path } = write.patch;
-    await onSend({ ...write, before: { ...key, title, poster_path } });
+    onSend({ ...write, before: { ...key, title, poster_path } });
     const { row, duplicate } = await addLibraryRow({ ...write.patch, ...key });
     return { row, isWritten: !duplicate };
   } catch {
@@ -99,9 +99,9 @@ async function insert(page: RowPage, plan: PlanWrite, onSend: OnSend): Promise<O
 export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryRow | null> {
   const { id } = page.get().row;
   let attempt: Attempt | undefined;
-  const onSend: OnSend = async (sent) => {
+  const onSend: OnSend = (sent) => {
     attempt = sent;
-    if (sent.watches) await expectWatchChanges(sent.before, sent.watches);
+    if (sent.watches) void expectWatchChanges(sent.before, sent.watches);
   };
   let outcome: Outcome;
   try {

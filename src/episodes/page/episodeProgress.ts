@@ -164,7 +164,7 @@ export async function persistWatchlistProgress(
       attempt = undefined;
       attempt = { before, patch: await patchFor(before) };
       const ticks = isWatched ? { added: entries } : { removed: entries };
-      if (attempt.patch) await expectWatches(before, ticks, choiceFor(before));
+      if (attempt.patch) void expectWatches(before, ticks, choiceFor(before));
       return attempt.patch;
     });
   } catch (error) {

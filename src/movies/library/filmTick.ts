@@ -31,9 +31,9 @@ function tickOf(row: LibraryRow): LibraryPatch | null {
 async function undoTick(before: LibraryRow, watchId: string) {
   const film = { season: null, episode: null };
   const restore = () =>
-    changeProgress(before.id, async (stored) => {
+    changeProgress(before.id, (stored) => {
       if (stored.status === before.status) return null;
-      await expectWatches(stored, { removed: [film] }, { isRewatch: isRewatch(before) });
+      void expectWatches(stored, { removed: [film] }, { isRewatch: isRewatch(before) });
       return progressOf(before);
     });
   // If only the response was lost, the second try finds the row restored and the watch is unlogged.
@@ -58,10 +58,10 @@ export async function markFilmWatched(id: string, when: WatchDateChoice): Promis
   const choiceFor = (row: LibraryRow) => ({ ...when, isRewatch: isRewatch(row) });
 
   let isResponseLost = false;
-  const written = await changeProgress(id, async (stored) => {
+  const written = await changeProgress(id, (stored) => {
     before = stored;
     const tick = tickOf(stored);
-    if (tick) await expectWatches(stored, { added: watchesOf(stored) }, choiceFor(stored));
+    if (tick) void expectWatches(stored, { added: watchesOf(stored) }, choiceFor(stored));
     return tick;
   }).catch(async (error) => {
     isResponseLost = true;

@@ -93,7 +93,7 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       if (!isRewatch && isPlaceStillToAir(stored, place, now)) return null;
       before = stored;
       sent = await tickPatch(tick, stored, now);
-      await expectWatches(stored, { added: entries }, { isRewatch });
+      void expectWatches(stored, { added: entries }, { isRewatch });
       return sent;
     });
   } catch (error) {

@@ -102,7 +102,8 @@ type TickChange = { added?: WatchedEntry[]; removed?: Position[] };
 /**
  * Call right before the write of ticks, with the row as it is before. Should the response be lost, or the
  * app be closed before it, the log still follows what was stored. After a success, log or unlog as usual;
- * after a failure call `checkExpectedWatches`. Never rejects.
+ * after a failure call `checkExpectedWatches`. Never rejects. Don't await it: a tick need not wait for the
+ * device's storage.
  */
 export async function expectWatches(
   row: LoggedRow,
