@@ -62,7 +62,9 @@ function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
 /** Not looked up in the catalogue yet, as after an import that was broken off. */
 function isStartedUnchecked(row: ProgressRow): boolean {
   const isUnknown = !upNextPlace(row) && row.aired_episodes == null;
-  return row.status === 'watching' && isUnknown && !row.next_checked_at;
+  // Upcoming looks up only the schedule.
+  const isUnchecked = !row.next_checked_at || Boolean(row.next_air_date);
+  return row.status === 'watching' && isUnknown && isUnchecked;
 }
 
 function isStartedWithoutCounts(row: ProgressRow): boolean {

@@ -6,6 +6,7 @@ import { DAY_MS } from '@/core/values/calendarDay';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
+import { backfillMissingNextAir } from '@/tracking/upcoming/nextAirRepairs';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -80,8 +81,11 @@ test('waking a row finds the new episode', async () => {
 
 test('Home looks up each series of an import that was broken off once', async () => {
   const imported = { watched_episodes: keys(4), watched_count: 4, last_progress_at: daysAgo(6) };
-  const row = (await add(imported)) as LibraryTvRow;
+  const added = (await add(imported)) as LibraryTvRow;
   airWeekly(5);
+  // Upcoming may come first.
+  await backfillMissingNextAir([added], new Set());
+  const row = (await libraryRow(added.id)) as LibraryTvRow;
   const woken = await wakeAndHealRows([row]);
   expect(selectActiveWatching(woken)).toMatchObject([{ id: row.id, up_next_episode: 5 }]);
 
