@@ -180,7 +180,7 @@ module.exports = defineConfig([
   },
   {
     files: ['src/**/*.{ts,tsx}'],
-    ignores: ['**/*.test.{ts,tsx}', 'src/tracking/episodeKeys.ts'],
+    ignores: ['**/*.test.{ts,tsx}', 'src/catalog/episodeKeys.ts'],
     rules: { 'local/no-key-counts': 'error' },
   },
   {

@@ -1,7 +1,7 @@
+import { epCode } from '@/catalog/episodeKeys';
 import type { Row } from '@/core/backend/database';
 import { DAY_MS } from '@/core/values/calendarDay';
 import { selectActiveWatching } from '@/tracking/continue/selection';
-import { epCode } from '@/tracking/episodeKeys';
 
 import { demoPassword } from './accounts/password';
 import { GROUP_PLANS } from './groups/plans';

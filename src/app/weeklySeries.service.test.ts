@@ -1,10 +1,10 @@
+import { watchedKeyIncludes } from '@/catalog/episodeKeys';
 import { tmdbFetch } from '@/catalog/tmdbRequest';
 import { pause } from '@/core/async/pause';
 import { DAY_MS, HOUR_MS, utcDate } from '@/core/values/calendarDay';
 import { persistWatchlistProgress } from '@/episodes/page/episodeProgress';
 import { fetchHomeData, wakeAndHeal } from '@/home/homeData';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
-import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';

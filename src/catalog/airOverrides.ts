@@ -5,6 +5,7 @@ import { createMemoryCache } from '@/core/loading/memoryCache';
 import { datePart } from '@/core/values/calendarDay';
 
 import { dateOnlyAirStamp, knownHourStamp } from './airStamps';
+import { episodePos } from './episodeKeys';
 import type { TmdbAiringEpisode, TmdbEpisode, TmdbTitleDetails } from './tmdbRecords';
 
 /** An admin's correction of one episode's air date and, where known, its time. */
@@ -111,9 +112,9 @@ export async function applyEpisodeAirOverrides(
 type Dated = EpisodeAirOverride & { air_date: string };
 
 /** Specials (season 0) do not count towards progress, so they are never the next episode. */
-const position = (episode: TmdbAiringEpisode | null | undefined) =>
+const placeOf = (episode: TmdbAiringEpisode | null | undefined) =>
   episode?.season_number && episode.episode_number
-    ? episode.season_number * 1_000 + episode.episode_number
+    ? episodePos(episode.season_number, episode.episode_number)
     : Infinity;
 
 function isAhead(row: EpisodeAirOverride, now: number): row is Dated {
@@ -122,7 +123,7 @@ function isAhead(row: EpisodeAirOverride, now: number): row is Dated {
 
 /** The first corrected episode that has not aired yet. */
 function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined {
-  return rows.filter((row) => isAhead(row, now)).sort((a, b) => position(a) - position(b))[0];
+  return rows.filter((row) => isAhead(row, now)).sort((a, b) => placeOf(a) - placeOf(b))[0];
 }
 
 /** A series' details with the next and the last episode as corrected. Rejects like the read. */
@@ -143,7 +144,7 @@ export async function applyTvDetailsAirOverrides(
   const last = lastRow && isAhead(lastRow, now) ? null : redated(details.last_episode_to_air);
   let next = redated(details.next_episode_to_air);
   const ahead = firstAhead(rows, now);
-  if (ahead && position(ahead) < position(next)) {
+  if (ahead && placeOf(ahead) < placeOf(next)) {
     // This is not TMDB's next episode, so none of that one's fields may carry over.
     const { season_number, episode_number, air_date } = ahead;
     next = { season_number, episode_number, air_date, name: null };

@@ -1,10 +1,10 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { captureUser } from '@/core/account/userChange';
 import { createQueue, type Queue } from '@/core/async/queue';
 import { createStore, type Store } from '@/core/async/store';
 import type { LibraryStatus } from '@/core/backend/database';
 import { clamp } from '@/core/values/clamp';
 import { keysOrAssumed } from '@/tracking/countedProgress';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { isSeen, type LibraryRow, MAX_REWATCHES } from '@/tracking/libraryRow';
 import { withStoredAirInstant } from '@/tracking/progress/airInstant';
 

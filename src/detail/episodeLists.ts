@@ -1,3 +1,4 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
@@ -11,7 +12,6 @@ import {
   mapEpisodesForDisplaySeason,
   type ShownSeason,
 } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { buildSyntheticSeasonEpisodes } from '@/tracking/progress/watchableEpisodes';
 
 import type { CataloguePage } from './catalogueState';

@@ -1,4 +1,4 @@
-import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { lastWatchedColumns, progressFromDetails } from '@/tracking/ticks/tickRules';

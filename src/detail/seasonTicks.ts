@@ -1,3 +1,10 @@
+import {
+  type EpisodeKey,
+  episodeKey,
+  type EpisodePosition,
+  parseEpisodeKey,
+  placeOf,
+} from '@/catalog/episodeKeys';
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/backend/database';
 import { translate } from '@/i18n/i18n';
@@ -6,11 +13,10 @@ import {
   isKeyInDisplaySeason,
   type ShownSeason,
 } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
 import type { KeyChange } from '@/tracking/keyChange';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys, isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
-import { type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
+import { regularSeasons } from '@/tracking/showFacts';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { alertNotAired } from './alerts';
@@ -129,7 +135,6 @@ export async function changeUpTo(
     alertNotAired();
     return null;
   }
-  const placeOf = (one: Partial<EpisodePosition> | null) => episodePos(one?.season, one?.episode);
   const reached = placeOf({ ...target, season: chosen.season_number });
   const isLater = (key: EpisodeKey) => placeOf(parseEpisodeKey(key)) > reached;
   const keys = passed.flatMap((season) => tickableKeys(season, episodesOf(season), details));

@@ -1,3 +1,4 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import type { TmdbSearchResult, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
@@ -5,7 +6,6 @@ import type { Result } from '@/core/backend/result';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { FeedbackEdits } from '@/tracking/activity/saveFeedback';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchDateMode } from '@/tracking/watchLog/watchDates';
 

@@ -1,5 +1,5 @@
+import { type EpisodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
 import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
-import { type EpisodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type KeyChange, without } from '@/tracking/keyChange';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import {

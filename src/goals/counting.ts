@@ -1,4 +1,5 @@
-import { parseEpisodeKey } from '@/tracking/episodeKeys';
+import type { EpisodePosition } from '@/catalog/episodeKeys';
+import { parseEpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchLogRow } from '@/tracking/watchLog/watchLog';
 
@@ -15,7 +16,7 @@ import {
   sumShowProgress,
   titleIds,
 } from './goalTitles';
-import type { EpisodePoint, WeeklyGoal } from './goalTypes';
+import type { WeeklyGoal } from './goalTypes';
 
 /** A log row. Columns that the goal's type is not counted by may be missing: see `COLUMNS`. */
 export type CountedWatch = Pick<
@@ -40,7 +41,7 @@ export function hoursFromWatchLogRow(row: Pick<CountedWatch, 'media_type' | 'min
   return row.media_type === 'movie' ? 1.9 : 0.7;
 }
 
-function parseWatchedEpisodeKeys(keys: (string | EpisodePoint)[] | null): EpisodePoint[] {
+function parseWatchedEpisodeKeys(keys: (string | EpisodePosition)[] | null): EpisodePosition[] {
   return (keys ?? []).flatMap((key) => {
     if (typeof key !== 'object' || !key) return parseEpisodeKey(key) ?? [];
     const point = { season: Number(key.season), episode: Number(key.episode) };

@@ -1,6 +1,7 @@
+import { episodePos, type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import type { MediaType } from '@/core/backend/database';
 
-import type { EpisodePoint, GoalDraft, GoalPickerTitle, GoalShowEntry } from './goalTypes';
+import type { GoalDraft, GoalPickerTitle, GoalShowEntry } from './goalTypes';
 
 export const DEFAULT_EPISODE_TARGET = 5;
 
@@ -61,7 +62,7 @@ export function sumShowProgress(shows: GoalShowEntry[]): number {
 }
 
 /** Null for a range across seasons. */
-function estimateRangeEpisodeCount(from: EpisodePoint | null, to: EpisodePoint | null) {
+function estimateRangeEpisodeCount(from: EpisodePosition | null, to: EpisodePosition | null) {
   if (!from || !to || from.season !== to.season) return null;
   return Math.max(1, to.episode - from.episode + 1);
 }
@@ -72,21 +73,15 @@ export function rangeTargets(goal: GoalDraft) {
   return { episodeTarget, target: episodeTarget || goal.target };
 }
 
-function epOrdinal(season: unknown, episode: unknown): number {
-  return (Number(season) || 0) * 1000 + (Number(episode) || 0);
-}
-
 export function isInEpisodeRange(
   { season, episode }: { season?: number | null; episode?: number | null },
-  from: EpisodePoint | null,
-  to: EpisodePoint | null,
+  from: EpisodePosition | null,
+  to: EpisodePosition | null,
 ): boolean {
   if (season == null || episode == null) return false;
   if (!from || !to) return true;
-  const ordinal = epOrdinal(season, episode);
-  return (
-    ordinal >= epOrdinal(from.season, from.episode) && ordinal <= epOrdinal(to.season, to.episode)
-  );
+  const place = episodePos(season, episode);
+  return place >= placeOf(from) && place <= placeOf(to);
 }
 
 const comparable = (title: Named['title']) => title?.trim().toLowerCase() ?? '';

@@ -1,3 +1,4 @@
+import type { EpisodePosition } from '@/catalog/episodeKeys';
 import type { MediaType } from '@/core/backend/database';
 import type { IconName } from '@/ui/iconName';
 
@@ -35,8 +36,6 @@ export type GoalSubGoal = {
   unit: string;
 };
 
-export type EpisodePoint = { season: number; episode: number };
-
 /** Progress added by hand. The watch log knows nothing of it, so every recount adds it again. */
 export type ManualProgress = {
   current: number;
@@ -64,8 +63,8 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   mixedShows: GoalPickerTitle[] | null;
   /** These three belong to older show goals, which count a range of episodes. */
   episodeTarget: number | null;
-  from: EpisodePoint | null;
-  to: EpisodePoint | null;
+  from: EpisodePosition | null;
+  to: EpisodePosition | null;
   subGoals: GoalSubGoal[] | null;
   /** By local weekday, Monday first. */
   dailyActivity: number[];

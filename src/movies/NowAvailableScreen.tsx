@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import {
@@ -7,7 +8,6 @@ import {
   mergeNowAvailable,
   type NowAvailableItem,
 } from '@/tracking/dashboard/dashboard';
-import { epCode } from '@/tracking/episodeKeys';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { Icon } from '@/ui/Icon';
 import { List } from '@/ui/list/List';

@@ -1,8 +1,14 @@
+import {
+  countWatched,
+  type EpisodeKey,
+  episodeKey,
+  type EpisodePosition,
+} from '@/catalog/episodeKeys';
+
 import { displaySeasonKeyRange } from './displaySeasons';
-import { countWatched, type EpisodeKey, episodeKey } from './episodeKeys';
 import type { ProgressRow } from './libraryRow';
 import { resolveEffectiveUpNext } from './progress/effectiveUpNext';
-import { type EpisodePosition, regularSeasons, type SeasonFacts } from './showFacts';
+import { regularSeasons, type SeasonFacts } from './showFacts';
 
 /** Whether a series row counts watched episodes without naming any, as some imports leave it. */
 export function hasCountWithoutKeys(row: ProgressRow): boolean {

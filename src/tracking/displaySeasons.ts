@@ -1,6 +1,6 @@
+import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
 import type { TmdbEpisode, TmdbSeason } from '@/catalog/tmdbRecords';
 
-import { type EpisodeKey, episodeKey, parseEpisodeKey } from './episodeKeys';
 import { regularSeasons, type SeasonFacts } from './showFacts';
 
 /** One AniList entry of an anime, in AniList's order. */

@@ -1,4 +1,4 @@
-import { type EpisodeKey, episodeKey, parseEpisodeKey } from './episodeKeys';
+import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
 
 /**
  * What a tap does to a list of ticks. It names its entries, so that applied to a list that was not known, or

@@ -1,7 +1,7 @@
+import { episodePos } from '@/catalog/episodeKeys';
 import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
 
-import { episodePos } from './episodeKeys';
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
 
 /** A row counts as fresh while its last progress is at most this many days old. */
@@ -71,22 +71,22 @@ function placeOf(season: number | null | undefined, episode: number | null | und
   return season && episode ? episodePos(season, episode) : 0;
 }
 
-/** The position (`episodePos`) of the stored up next, 0 without one. */
+/** The place (`episodePos`) of the stored up next, 0 without one. */
 export function upNextPlace(row: ProgressRow): number {
   return placeOf(row.up_next_season, row.up_next_episode);
 }
 
-/** The position of the last watched episode, 0 when unknown. */
+/** The place of the last watched episode, 0 when unknown. */
 export function lastWatchedPlace(row: ProgressRow): number {
   return placeOf(row.last_watched_season, row.last_watched_episode);
 }
 
-/** The position of the last aired episode, 0 when unknown. */
+/** The place of the last aired episode, 0 when unknown. */
 export function lastAiredPlace(row: ProgressRow): number {
   return placeOf(row.last_aired_season, row.last_aired_episode);
 }
 
-/** The position of the episode that the schedule points to, null without one. */
+/** The place of the episode that the schedule points to, null without one. */
 export function scheduledPlace(row: ProgressRow): number | null {
   const { next_season: season, next_episode: episode } = row;
   return season == null || episode == null ? null : episodePos(season, episode);

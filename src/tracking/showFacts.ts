@@ -1,3 +1,4 @@
+import type { EpisodePosition } from '@/catalog/episodeKeys';
 /** The episode fields that the progress rules use; TMDB's records have them all. */
 export type EpisodeFacts = {
   season_number?: number | null;
@@ -24,8 +25,6 @@ export type ShowFacts = {
   next_episode_to_air?: EpisodeFacts | null;
   lacks_air_overrides?: boolean;
 };
-
-export type EpisodePosition = { season: number; episode: number };
 
 /** TMDB states of a series after which no episode will air. */
 export const ENDED_STATUSES = ['Ended', 'Canceled'];

@@ -1,4 +1,5 @@
-import { episodeKey } from './episodeKeys';
+import { episodeKey } from '@/catalog/episodeKeys';
+
 import { findLastWatched, getSeasonProgress, resolveUpNextEpisode } from './upNext';
 
 const seasons = [

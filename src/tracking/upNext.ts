@@ -1,9 +1,16 @@
+import {
+  type EpisodeKey,
+  episodePos,
+  type EpisodePosition,
+  parseEpisodeKey,
+  placeOf,
+  watchedKeyIncludes,
+} from '@/catalog/episodeKeys';
+
 import { displaySeasonEpisodeKey, displaySeasonKeyRange } from './displaySeasons';
-import { type EpisodeKey, episodePos, parseEpisodeKey, watchedKeyIncludes } from './episodeKeys';
 import {
   airedButUnlisted,
   type EpisodeFacts,
-  type EpisodePosition,
   positionOf,
   regularSeasons,
   type SeasonFacts,
@@ -62,7 +69,7 @@ export function firstEpisodeFrom(
 ): EpisodePosition | null {
   const found = findEpisode(regularSeasons(seasons), (key) => {
     const { season, episode } = parseEpisodeKey(key) ?? {};
-    const isReached = episodePos(season, episode) >= episodePos(from.season, from.episode);
+    const isReached = episodePos(season, episode) >= placeOf(from);
     return isReached && !watchedKeyIncludes(keys, season, episode);
   });
   return found && { season: found.season, episode: found.episode };
@@ -86,18 +93,15 @@ export function resolveUpNextEpisode(
 ): UpNextEpisode | null {
   const isUnwatched = (episode: EpisodePosition | null) =>
     episode !== null && !watchedKeyIncludes(keys, episode.season, episode.episode);
-  const place = (episode: EpisodePosition | null): UpNextEpisode | null =>
+  const unnamed = (episode: EpisodePosition | null): UpNextEpisode | null =>
     episode && { season: episode.season, episode: episode.episode, name: null, air_date: null };
 
-  const known = [fromRecord(details?.last_episode_to_air), place(airedButUnlisted(details))];
-  const candidates = [...known.filter(isUnwatched), place(findNextUnwatched(seasons, keys))];
+  const known = [fromRecord(details?.last_episode_to_air), unnamed(airedButUnlisted(details))];
+  const candidates = [...known.filter(isUnwatched), unnamed(findNextUnwatched(seasons, keys))];
   let earliest: UpNextEpisode | null = null;
   for (const candidate of candidates) {
     if (!candidate) continue;
-    const isEarlier =
-      !earliest ||
-      episodePos(candidate.season, candidate.episode) <
-        episodePos(earliest.season, earliest.episode);
+    const isEarlier = !earliest || placeOf(candidate) < placeOf(earliest);
     if (isEarlier) earliest = candidate;
   }
   if (earliest) return earliest;

@@ -1,5 +1,5 @@
+import { episodeKey, type EpisodePosition } from '@/catalog/episodeKeys';
 import { DAY_MS } from '@/core/values/calendarDay';
-import { episodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
 import {
@@ -7,7 +7,7 @@ import {
   computeUpNextRemaining,
   statusAfterTvProgress,
 } from '@/tracking/progress/statusRules';
-import { countEpisodes, type EpisodePosition, regularSeasons } from '@/tracking/showFacts';
+import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
 import { showFields } from './showFields.ts';

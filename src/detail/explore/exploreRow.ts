@@ -1,3 +1,4 @@
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { submitChange } from '@/detail/changeQueue';
 import { progressPatch } from '@/detail/progressPatch';
@@ -7,7 +8,6 @@ import { askWatchDate } from '@/detail/watchDateQuestion';
 import { watchChanges } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, effectOn, type KeyChange } from '@/tracking/keyChange';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { seriesColumns } from '@/tracking/planToWatch';

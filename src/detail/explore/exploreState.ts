@@ -1,3 +1,4 @@
+import { type EpisodeKey, parseEpisodeKey, placeOf } from '@/catalog/episodeKeys';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
 import {
@@ -10,7 +11,6 @@ import { logJourneyStep } from '@/detail/journal';
 import { mediaTypeOf } from '@/detail/titleRecord';
 import type { JourneyStep } from '@/tracking/activity/userActivity';
 import { displayPositionForTmdbEpisode } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodePos, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { countEpisodes } from '@/tracking/showFacts';
 
 type OwnState = CatalogueState & {
@@ -50,9 +50,10 @@ export function totalEpisodesOf({ seasons, row }: ExploreState): number {
 /** The jump sheet opens at the last ticked episode. */
 export function jumpStart(state: ExploreState) {
   const ticked = shownKeys(state).flatMap((key) => parseEpisodeKey(key) ?? []);
-  const last = ticked.sort(
-    (one, other) => episodePos(other.season, other.episode) - episodePos(one.season, one.episode),
-  )[0] ?? { season: 1, episode: 1 };
+  const last = ticked.sort((one, other) => placeOf(other) - placeOf(one))[0] ?? {
+    season: 1,
+    episode: 1,
+  };
   const shown = displayPositionForTmdbEpisode(state.seasons, last.season, last.episode);
   return {
     jumpInitialSeason: shown?.display_season ?? last.season,

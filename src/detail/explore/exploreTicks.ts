@@ -1,10 +1,10 @@
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { timedDetails } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';
 import { changeUpTo, tickableKeys, toggledEpisode, toggledSeason } from '@/detail/seasonTicks';
 import { isOngoing } from '@/detail/titleRecord';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, type KeyChange } from '@/tracking/keyChange';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { countEpisodes, isEndedShow } from '@/tracking/showFacts';

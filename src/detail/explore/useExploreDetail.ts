@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from 'react';
 
+import { countWatched } from '@/catalog/episodeKeys';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useLoad } from '@/core/loading/useLoad';
 import { addToGoal } from '@/detail/addToGoal';
@@ -9,7 +10,6 @@ import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
 import type { ExploreDetail } from '@/detail/titlePage';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
-import { countWatched } from '@/tracking/episodeKeys';
 import { isShowFullyAired } from '@/tracking/progress/watchableEpisodes';
 
 import * as actions from './exploreActions';

@@ -1,9 +1,9 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import {
   type DisplayEpisode,
   displaySeasonEpisodeKey,
   episodeProgressKey,
 } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import type { SeasonFacts, ShowFacts } from '@/tracking/showFacts';
 

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import type { EpisodeLists } from '@/detail/titlePage';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { ShowFacts } from '@/tracking/showFacts';
 
 import { episodeOnSeasonTap, type JumpSeason, keptEpisode } from './jumpSelection';

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
+import { type EpisodeKey, episodeKey } from '@/catalog/episodeKeys';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { MINUTE_MS } from '@/core/values/calendarDay';
@@ -8,7 +9,6 @@ import { MARK_SIZE, NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
-import { type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';

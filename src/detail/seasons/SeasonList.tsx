@@ -1,10 +1,10 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeLists } from '@/detail/titlePage';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { radius, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { View } from 'react-native';
 
+import { countWatched } from '@/catalog/episodeKeys';
 import { useRouteParams } from '@/core/navigation';
 import { DetailHero } from '@/detail/hero/DetailHero';
 import { heroProps, seasonsProps, watchDateProps } from '@/detail/pageProps';
@@ -10,7 +11,6 @@ import { TitleTabs } from '@/detail/tabs/TitleTabs';
 import { TitleNotFound } from '@/detail/TitleNotFound';
 import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
-import { countWatched } from '@/tracking/episodeKeys';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import { ParallaxPage } from '@/ui/motion/ParallaxPage';

@@ -1,8 +1,8 @@
+import { countWatched } from '@/catalog/episodeKeys';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { LibraryStatus } from '@/core/backend/database';
 import { keysForProgress } from '@/tracking/countedProgress';
 import type { ShownSeason } from '@/tracking/displaySeasons';
-import { countWatched } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,

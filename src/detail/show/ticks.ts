@@ -1,3 +1,4 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { alertFailure } from '@/detail/alerts';
 import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
@@ -20,7 +21,6 @@ import { displayTitle, isOngoing } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
 import { syncGroups, watchChanges } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';

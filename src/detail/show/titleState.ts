@@ -1,3 +1,4 @@
+import { countWatched } from '@/catalog/episodeKeys';
 import { InsertError } from '@/detail/alerts';
 import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
 import {
@@ -13,7 +14,6 @@ import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
 import type { WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import type { ActivityPayload, JourneyStep } from '@/tracking/activity/userActivity';
-import { countWatched } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isPausedShow } from '@/tracking/progress/attention';

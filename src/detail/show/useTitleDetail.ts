@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
+import { countWatched } from '@/catalog/episodeKeys';
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
@@ -13,7 +14,6 @@ import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
-import { countWatched } from '@/tracking/episodeKeys';
 
 import { openMovieFeedback, saveFilmFeedback, toggleFeedbackPrompt } from './filmFeedback';
 import { countView, loadDetails, loadPreferences } from './openTitle';

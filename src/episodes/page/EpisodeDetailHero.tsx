@@ -4,11 +4,11 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { episodeCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
 import { CHEVRON_BACK, CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { episodeCode } from '@/tracking/episodeKeys';
 import { BlurCircleButton } from '@/ui/controls/BlurCircleButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';

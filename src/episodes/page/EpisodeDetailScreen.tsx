@@ -2,13 +2,13 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { episodeCode } from '@/catalog/episodeKeys';
 import { useRouteParams } from '@/core/navigation';
 import { type CommentsHandle, CommentsSection } from '@/episodes/comments/CommentsSection';
 import { displayTmdbEpisodeVote } from '@/episodes/ratings/ratingRules';
 import { shareMessage } from '@/episodes/share';
 import { useTranslation } from '@/i18n/useTranslation';
 import { hasFeedback } from '@/tracking/activity/episodeActivity';
-import { episodeCode } from '@/tracking/episodeKeys';
 import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import { ParallaxPage } from '@/ui/motion/ParallaxPage';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
+import { episodeCode } from '@/catalog/episodeKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { episodeCode } from '@/tracking/episodeKeys';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';
 import { Card } from '@/ui/list/Card';

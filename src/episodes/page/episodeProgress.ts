@@ -1,8 +1,8 @@
+import { countWatched, type EpisodeKey, episodeKey } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
-import { countWatched, type EpisodeKey, episodeKey } from '@/tracking/episodeKeys';
 import { changeKeys, changeOfKey } from '@/tracking/keyChange';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow, ProgressRow } from '@/tracking/libraryRow';

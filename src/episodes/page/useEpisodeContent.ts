@@ -1,4 +1,5 @@
 import { airStampLabel } from '@/catalog/englishDateLabels';
+import { episodePos } from '@/catalog/episodeKeys';
 import {
   getCachedDetails,
   getEpisodeCredits,
@@ -9,7 +10,6 @@ import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useLoad } from '@/core/loading/useLoad';
 import { MINUTE_MS } from '@/core/values/calendarDay';
-import { episodePos } from '@/tracking/episodeKeys';
 import { isPlaceStillToAir, knownAirInstant } from '@/tracking/progress/airInstant';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
 import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import type { AppNavigation } from '@/core/navigation';
@@ -7,7 +8,6 @@ import { localizedActivityTimeLabel } from '@/i18n/dateLabels';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { epCode } from '@/tracking/episodeKeys';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import { Poster } from '@/ui/pictures/Poster';

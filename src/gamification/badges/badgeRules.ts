@@ -1,3 +1,4 @@
+import { parseEpisodeKey } from '@/catalog/episodeKeys';
 import type { Row } from '@/core/backend/database';
 import { DAY_MS, utcDate } from '@/core/values/calendarDay';
 import { numberOf } from '@/core/values/jsonValues';
@@ -38,10 +39,10 @@ function watchedSeasons(tvProgress: TvProgress): Map<number, Set<number>>[] {
   return (tvProgress ?? []).map(({ watched_episodes: keys }) => {
     const seasons = new Map<number, Set<number>>();
     for (const key of Array.isArray(keys) ? keys : []) {
-      const parts = /^S(\d+)E(\d+)$/i.exec(key);
-      if (!parts) continue;
-      const season = Number(parts[1]);
-      seasons.set(season, (seasons.get(season) ?? new Set<number>()).add(Number(parts[2])));
+      const watched = parseEpisodeKey(key);
+      if (!watched) continue;
+      const { season, episode } = watched;
+      seasons.set(season, (seasons.get(season) ?? new Set<number>()).add(episode));
     }
     return seasons;
   });
@@ -57,10 +58,7 @@ function countCompletedSeasons(tvProgress: TvProgress): number {
 }
 
 function countPilotsWatched(tvProgress: TvProgress): number {
-  return (tvProgress ?? []).filter(
-    ({ watched_episodes: keys }) =>
-      Array.isArray(keys) && keys.some((key) => /^S0*1E0*1$/i.test(key)),
-  ).length;
+  return watchedSeasons(tvProgress).filter((seasons) => seasons.get(1)?.has(1)).length;
 }
 
 /** UTC days in a row with a watch. A today without one does not end the streak yet. */

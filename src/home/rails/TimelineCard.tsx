@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
 import type { ActivityGroup } from '@/gamification/activity/activityGroups';
 import { openActivity } from '@/gamification/activity/ActivityRow';
@@ -12,7 +13,6 @@ import {
 } from '@/gamification/activity/activityTypes';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/useTranslation';
-import { epCode } from '@/tracking/episodeKeys';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import { ImageBadge } from '@/ui/pictures/ImageBadge';

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { getCachedEpisodeStill, getEpisodeStill } from '@/catalog/episodeStills';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { localizedEpisodeName } from '@/home/homeLabels';
@@ -9,7 +10,6 @@ import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
-import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';

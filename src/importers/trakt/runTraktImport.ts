@@ -1,3 +1,4 @@
+import { episodeKey } from '@/catalog/episodeKeys';
 import { catalogLibraryKey } from '@/catalog/titleKey';
 import { chunk } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
@@ -26,7 +27,6 @@ import {
   writeEpisodeWatchLogs,
   writeMovieWatchLogs,
 } from '@/importers/writes/watchLog';
-import { episodeKey } from '@/tracking/episodeKeys';
 import { isSeen } from '@/tracking/libraryRow';
 import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 

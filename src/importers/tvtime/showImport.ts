@@ -1,3 +1,4 @@
+import { countWatched } from '@/catalog/episodeKeys';
 import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
 import type { CsvRow } from '@/importers/files/csv';
@@ -9,7 +10,6 @@ import { type Library, openLibrary } from '@/importers/writes/library';
 import { type ImportedSeries, seriesProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
 import { joinSeries } from '@/importers/writes/series';
-import { countWatched } from '@/tracking/episodeKeys';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';

@@ -1,6 +1,6 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import type { MediaType } from '@/core/backend/database';
 import type { CsvRow } from '@/importers/files/csv';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 
 export type TvTimeHistoryEntry = {
   /** The key of the show that owns the entry; it may also stand under shorter forms of that name. */

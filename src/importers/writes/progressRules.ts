@@ -1,7 +1,7 @@
+import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { DAY_MS } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
-import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/tracking/episodeKeys';
 import { type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';
 import type { SeasonFacts } from '@/tracking/showFacts';
 

@@ -1,8 +1,8 @@
 import { applyEpisodeAirOverrideRows, type EpisodeAirOverride } from '@/catalog/airOverrides';
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
+import { episodePos, placeOf } from '@/catalog/episodeKeys';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { EpisodeAirInfo } from '@/catalog/tvmaze';
-import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { isStillToAir } from '@/tracking/progress/airInstant';
 import { dropUnairedLastAired } from '@/tracking/progress/airSchedule';
@@ -21,7 +21,7 @@ export function withPreciseTimes(
     isStillToAir({ airstamp: last.airstamp, air_date: last.airdate }, now)
   ) {
     const upNext = episodePos(patch.up_next_season, patch.up_next_episode);
-    if (episodePos(last.season, last.episode) < upNext) return precise;
+    if (placeOf(last) < upNext) return precise;
     precise.next_season = last.season;
     precise.next_episode = last.episode;
     precise.next_episode_name = last.name;
@@ -43,10 +43,7 @@ export function withPreciseTimes(
     episode?.season === patch.up_next_season &&
     episode?.episode === patch.up_next_episode;
   const scheduled = episodePos(patch.next_season, patch.next_episode);
-  const isScheduled =
-    !patch.next_season ||
-    !patch.next_episode ||
-    scheduled === episodePos(next?.season, next?.episode);
+  const isScheduled = !patch.next_season || !patch.next_episode || scheduled === placeOf(next);
 
   if (next?.airstamp && isUpNext(next) && isScheduled) {
     precise.next_air_stamp = next.airstamp;
@@ -55,7 +52,7 @@ export function withPreciseTimes(
     precise.next_episode = next.episode;
     return precise;
   }
-  if (next || !last || !isUpNext(last) || scheduled > episodePos(last.season, last.episode)) {
+  if (next || !last || !isUpNext(last) || scheduled > placeOf(last)) {
     precise.next_air_stamp = null;
     return precise;
   }

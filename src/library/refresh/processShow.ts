@@ -1,4 +1,5 @@
 import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { genreIdsFromDetails } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
@@ -8,7 +9,6 @@ import type { ShowRow } from '@/library/showRow';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { keysForProgress } from '@/tracking/countedProgress';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';

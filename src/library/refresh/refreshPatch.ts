@@ -1,5 +1,5 @@
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
 import {

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
-import { epCode } from '@/tracking/episodeKeys';
 import { Text } from '@/ui/Text';
 import type { ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';

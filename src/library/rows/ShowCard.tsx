@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
-import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
-import { epCode } from '@/tracking/episodeKeys';
 
 import { RowFrame, RowLine } from './RowFrame';
 import { localizedNextAirLabel } from './rowLabels';

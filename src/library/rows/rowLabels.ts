@@ -1,8 +1,8 @@
 import { nextAirCalendarDate, resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { epCode } from '@/catalog/episodeKeys';
 import { dateText } from '@/core/values/dateText';
 import { localizedAirStampLabel, localizedRelativeDateLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
-import { epCode } from '@/tracking/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { computeUpNextRemaining } from '@/tracking/progress/statusRules';

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { epCode } from '@/catalog/episodeKeys';
 import { getCurrentUserId } from '@/core/account/currentUser';
 import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
@@ -10,7 +11,6 @@ import { leadingCode } from '@/i18n/leadingCode';
 import type { Translate } from '@/i18n/textKeys';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
-import { epCode } from '@/tracking/episodeKeys';
 import { Text } from '@/ui/Text';
 
 import { MY_LIST_TTL_MS, MyListPage } from './MyListPage';

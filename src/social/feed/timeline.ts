@@ -1,5 +1,5 @@
+import { episodeCode } from '@/catalog/episodeKeys';
 import type { MediaType } from '@/core/backend/database';
-import { episodeCode } from '@/tracking/episodeKeys';
 
 import type { FeedPost } from './posts';
 

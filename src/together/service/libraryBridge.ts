@@ -1,3 +1,4 @@
+import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowRecord } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
 import { pause } from '@/core/async/pause';
@@ -8,13 +9,11 @@ import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { hasRow, mayHaveArrived, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
-import { countWatched } from '@/tracking/episodeKeys';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
-import type { EpisodePosition } from '@/tracking/showFacts';
 
 import type { GroupItem } from './groupRecords';
 import { currentUserId, dataOf, requireMemberId, rpcError, throwRpcError } from './groupRequests';

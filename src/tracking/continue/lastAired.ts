@@ -1,6 +1,6 @@
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
+import { episodePos } from '@/catalog/episodeKeys';
 import { datePart, utcDate } from '@/core/values/calendarDay';
-import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { keepLastAired } from '@/tracking/progress/airSchedule';

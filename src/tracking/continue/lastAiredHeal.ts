@@ -1,8 +1,8 @@
 import { fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
+import { episodePos } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
-import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow, ProgressRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';

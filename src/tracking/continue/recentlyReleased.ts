@@ -1,3 +1,4 @@
+import { epCode } from '@/catalog/episodeKeys';
 import {
   getCachedDetails,
   getCachedTvRecord,
@@ -8,7 +9,6 @@ import { inBatches } from '@/core/async/inBatches';
 import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
 import { datePart } from '@/core/values/calendarDay';
-import { epCode } from '@/tracking/episodeKeys';
 import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { writeRepair } from '@/tracking/progressWrites';

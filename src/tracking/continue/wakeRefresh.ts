@@ -1,7 +1,7 @@
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { keysForProgress } from '@/tracking/countedProgress';
-import { countWatched, type EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,

@@ -1,5 +1,5 @@
 import { isGuessedFromDate, resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { episodePos } from '@/tracking/episodeKeys';
+import { episodePos } from '@/catalog/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import type { EpisodeFacts, ShowFacts } from '@/tracking/showFacts';
 
@@ -32,7 +32,7 @@ export function scheduledEpisode(row: StoredSchedule): EpisodeFacts {
   };
 }
 
-/** Whether the row knows that the episode at this position, or an earlier one, is still to air. */
+/** Whether the row knows that the episode at this place, or an earlier one, is still to air. */
 export function isPlaceStillToAir(row: StoredSchedule, place: number, now?: Date): boolean {
   if (!row.next_air_stamp || !row.next_season || !row.next_episode) return false;
   const scheduled = episodePos(row.next_season, row.next_episode);

@@ -1,6 +1,6 @@
 import { dateOnlyAirStamp, resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { episodePos, placeOf } from '@/catalog/episodeKeys';
 import { DAY_MS, daysUntil, localToday } from '@/core/values/calendarDay';
-import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import {
   airedButUnlisted,
@@ -91,9 +91,7 @@ export function applyAirSchedule(
   const upNextPlace = season && episode ? episodePos(season, episode) : null;
   const nextPosition = positionOf(next);
   const nextIsLater =
-    upNextPlace !== null &&
-    nextPosition !== null &&
-    episodePos(nextPosition.season, nextPosition.episode) > upNextPlace;
+    upNextPlace !== null && nextPosition !== null && placeOf(nextPosition) > upNextPlace;
 
   // An up next that airs later today keeps the schedule: moving past it would mark it as released.
   const isUpNextPending = isStillToAir(upNext, now);
@@ -118,8 +116,7 @@ export function applyAirSchedule(
   } else if (nextIsLater) {
     const last = details?.last_episode_to_air;
     const lastPosition = positionOf(last);
-    const hasAired =
-      lastPosition !== null && episodePos(lastPosition.season, lastPosition.episode) >= upNextPlace;
+    const hasAired = lastPosition !== null && placeOf(lastPosition) >= upNextPlace;
     patch.next_air_date = (hasAired && last?.air_date) || null;
     patch.next_season = season;
     patch.next_episode = episode;
@@ -224,7 +221,7 @@ function applyLastAiredFromDetails(patch: LibraryPatch, details: Show, now = new
   const listed = last?.air_date && positionOf(last) ? last : null;
   const listedPlace = listed && episodePos(listed.season_number, listed.episode_number);
   const unlisted = details?.next_episode_to_air?.air_date ? airedButUnlisted(details) : null;
-  const unlistedPlace = unlisted && episodePos(unlisted.season, unlisted.episode);
+  const unlistedPlace = unlisted && placeOf(unlisted);
   const isOvertaken =
     unlistedPlace !== null && (listedPlace === null || unlistedPlace > listedPlace);
   const lastPlace = isOvertaken ? unlistedPlace : listedPlace;

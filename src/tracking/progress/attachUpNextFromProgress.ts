@@ -1,10 +1,14 @@
+import {
+  countWatched,
+  type EpisodeKey,
+  type EpisodePosition,
+  watchedKeyIncludes,
+} from '@/catalog/episodeKeys';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { countWatched, type EpisodeKey, watchedKeyIncludes } from '@/tracking/episodeKeys';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import {
   countEpisodes,
   type EpisodeFacts,
-  type EpisodePosition,
   positionOf,
   type SeasonFacts,
   type ShowFacts,

@@ -1,4 +1,4 @@
-import { episodeKey } from '@/tracking/episodeKeys';
+import { episodeKey } from '@/catalog/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isWithinDays, watchedCount } from '@/tracking/rowFields';
 

@@ -1,7 +1,11 @@
-import { episodePos, furthestWatched, parseEpisodeKey } from '@/tracking/episodeKeys';
+import {
+  type EpisodePosition,
+  furthestWatched,
+  parseEpisodeKey,
+  placeOf,
+} from '@/catalog/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { isBelowAired, upNextPlace, watchedCount } from '@/tracking/rowFields';
-import type { EpisodePosition } from '@/tracking/showFacts';
 
 /** The episode that a tick of a row means: the stored up next, or one inferred from its backlog or pass. */
 export type EffectiveUpNext = EpisodePosition & { name: string | null; inferred: boolean };
@@ -21,7 +25,6 @@ export function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
 
 /** The watched episodes that the running rewatch pass has not reached yet, in order. */
 export function episodesLeftInPass(row: ProgressRow): EpisodePosition[] {
-  const placeOf = ({ season, episode }: EpisodePosition) => episodePos(season, episode);
   const parse = (keys: string[] | null | undefined) =>
     (keys ?? []).flatMap((key) => parseEpisodeKey(key) ?? []);
   const rewatched = new Set(parse(row.rewatch_episodes).map(placeOf));

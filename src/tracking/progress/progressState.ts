@@ -1,5 +1,5 @@
+import { countWatched } from '@/catalog/episodeKeys';
 import { localToday } from '@/core/values/calendarDay';
-import { countWatched } from '@/tracking/episodeKeys';
 import { isFollowed, type ProgressRow } from '@/tracking/libraryRow';
 import {
   hasSeenAllAired,

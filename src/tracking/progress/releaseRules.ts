@@ -1,5 +1,5 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { episodePos, furthestWatched, watchedKeyIncludes } from '@/tracking/episodeKeys';
+import { episodePos, furthestWatched, placeOf, watchedKeyIncludes } from '@/catalog/episodeKeys';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import {
   hasSeenAllAired,
@@ -90,7 +90,7 @@ export function isReleasedGapBeforeUpNext(row: ProgressRow): boolean {
   const hasSeenLast = !lastAired || watchedKeyIncludes(keys, last_aired_season, last_aired_episode);
   if (!hasReleased && hasSeenLast) return false;
   const watched = furthestWatched(keys);
-  const furthest = watched ? episodePos(watched.season, watched.episode) : lastWatched;
+  const furthest = watched ? placeOf(watched) : lastWatched;
   return furthest > 0 && upNext > furthest + 1 && (hasReleased || lastAired > furthest);
 }
 

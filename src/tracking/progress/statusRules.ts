@@ -1,10 +1,9 @@
+import { type EpisodeKey, type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
-import { type EpisodeKey, episodePos } from '@/tracking/episodeKeys';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import {
   countEpisodes,
   type EpisodeFacts,
-  type EpisodePosition,
   isEndedShow,
   positionOf,
   type SeasonFacts,
@@ -53,8 +52,7 @@ export function showReleasedUpNext(
   watched: number,
 ): void {
   const last = positionOf(details?.last_episode_to_air);
-  const isReleased =
-    last && episodePos(last.season, last.episode) >= episodePos(upNext.season, upNext.episode);
+  const isReleased = last && placeOf(last) >= placeOf(upNext);
   if (!isReleased || (patch.aired_episodes ?? 0) > watched) return;
   patch.aired_episodes = watched + 1;
   patch.behind_count = Math.max(1, patch.behind_count ?? 0);

@@ -1,17 +1,18 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { localDatePlusDays } from '@/core/values/calendarDay';
-import { displaySeasonEpisodeKey } from '@/tracking/displaySeasons';
 import {
   countWatched,
   type EpisodeKey,
   episodeKey,
   episodePos,
+  type EpisodePosition,
   parseEpisodeKey,
-} from '@/tracking/episodeKeys';
+  placeOf,
+} from '@/catalog/episodeKeys';
+import { localDatePlusDays } from '@/core/values/calendarDay';
+import { displaySeasonEpisodeKey } from '@/tracking/displaySeasons';
 import {
   countEpisodes,
   type EpisodeFacts,
-  type EpisodePosition,
   isEndedShow,
   positionOf,
   regularSeasons,
@@ -31,17 +32,13 @@ function tickableThroughDate(now?: Date): string {
   return localDatePlusDays(1, now);
 }
 
-function pos(episode: EpisodePosition): number {
-  return episodePos(episode.season, episode.episode);
-}
-
-/** The position of TMDB's last or next episode when its instant lies ahead; Infinity otherwise. */
+/** The place of TMDB's last or next episode when its instant lies ahead; Infinity otherwise. */
 function firstPlaceStillToAir(details: Show, now: Date): number {
   const pending = [details?.last_episode_to_air, details?.next_episode_to_air].find((episode) =>
     isStillToAir(episode, now),
   );
   const position = positionOf(pending);
-  return position ? pos(position) : Infinity;
+  return position ? placeOf(position) : Infinity;
 }
 
 /** Whether an episode may be ticked yet. */
@@ -61,14 +58,14 @@ export function isEpisodeWatchable(
   if (season == null || number == null) return false;
   const nextRecord = details?.next_episode_to_air;
   const next = positionOf(nextRecord);
-  if (next && nextRecord?.air_date && pos(next) === place) {
+  if (next && nextRecord?.air_date && placeOf(next) === place) {
     return nextRecord.air_date <= tickableThroughDate(now);
   }
   const last = positionOf(details?.last_episode_to_air);
-  return last !== null && place <= pos(last);
+  return last !== null && place <= placeOf(last);
 }
 
-/** Returns a test of whether a position has aired, judged by TMDB's last and next episode. */
+/** Returns a test of whether the episode at a place has aired, judged by TMDB's last and next episode. */
 function airedTest(details: Show, now: Date): (place: number) => boolean {
   if (isEndedShow(details)) return () => true;
   const last = positionOf(details?.last_episode_to_air);
@@ -78,8 +75,8 @@ function airedTest(details: Show, now: Date): (place: number) => boolean {
   const pending = firstPlaceStillToAir(details, now);
   return (place) => {
     if (place >= pending) return false;
-    if (next && nextIsDue && place === pos(next)) return true;
-    return last ? place <= pos(last) : next !== null && place < pos(next);
+    if (next && nextIsDue && place === placeOf(next)) return true;
+    return last ? place <= placeOf(last) : next !== null && place < placeOf(next);
   };
 }
 
@@ -107,8 +104,8 @@ export function getWatchableEpisodeKeys(
     const keys: EpisodeKey[] = [];
     for (let number = 1; number <= (season.episode_count ?? 0); number += 1) {
       const key = displaySeasonEpisodeKey(season, number);
-      const place = parseEpisodeKey(key);
-      if (place && hasAired(pos(place))) keys.push(key);
+      const position = parseEpisodeKey(key);
+      if (position && hasAired(placeOf(position))) keys.push(key);
     }
     return keys;
   });

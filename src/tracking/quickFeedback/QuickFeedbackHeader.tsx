@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
+import { episodeCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
-import { episodeCode } from '@/tracking/episodeKeys';
 import { IconButton } from '@/ui/controls/IconButton';
 import { Icon } from '@/ui/Icon';
 import { Poster } from '@/ui/pictures/Poster';

@@ -1,7 +1,7 @@
+import { placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { episodePos } from '@/tracking/episodeKeys';
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import {
   finishedRewatchUpdate,
@@ -81,7 +81,7 @@ async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<Lib
 async function storeTick(tick: Tick): Promise<TickResult> {
   const { shown, ticked, isRewatch } = tick;
   const now = new Date();
-  const place = episodePos(ticked?.season, ticked?.episode);
+  const place = placeOf(ticked);
   const entries = [ticked ?? { season: null, episode: null }];
   let before: LibraryRow | undefined;
   let sent: LibraryPatch | undefined;

@@ -1,4 +1,4 @@
-import { episodeKey } from '@/tracking/episodeKeys';
+import { episodeKey } from '@/catalog/episodeKeys';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 

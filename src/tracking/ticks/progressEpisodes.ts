@@ -1,8 +1,8 @@
+import { type EpisodeKey, furthestWatched } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { withTimeout } from '@/core/async/timeout';
-import { type EpisodeKey, furthestWatched } from '@/tracking/episodeKeys';
 import { regularSeasons, type ShowFacts } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
@@ -30,7 +30,9 @@ export async function loadProgressEpisodes(
   maxWaitMs = TICK_WAIT_MS,
 ): Promise<TmdbEpisode[]> {
   const next = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
-  const seasons = new Set([next, furthestWatched(keys)].flatMap((place) => place?.season ?? []));
+  const seasons = new Set(
+    [next, furthestWatched(keys)].flatMap((position) => position?.season ?? []),
+  );
   const lists = await Promise.all(
     [...seasons].map((season) =>
       withTimeout(maxWaitMs, () => getSeasonEpisodes(tmdbId, season)).catch(() => []),

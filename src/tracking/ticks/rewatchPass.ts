@@ -1,6 +1,6 @@
+import type { EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowRecord } from '@/catalog/tmdb';
 import type { LibraryPatch, LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
-import type { EpisodePosition } from '@/tracking/showFacts';
 
 import { loadProgressEpisodes } from './progressEpisodes';
 import { finishedPass, rewatchTick } from './tickRules';

@@ -1,13 +1,14 @@
-import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import {
   countWatched,
   type EpisodeKey,
   episodeKey,
   episodePos,
+  type EpisodePosition,
   furthestWatched,
   parseEpisodeKey,
   watchedKeyIncludes,
-} from '@/tracking/episodeKeys';
+} from '@/catalog/episodeKeys';
+import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey, type KeyChange } from '@/tracking/keyChange';
 import {
   finishedRewatchUpdate,
@@ -30,7 +31,6 @@ import { lastWatchedPlace, upNextPlace } from '@/tracking/rowFields';
 import {
   countEpisodes,
   type EpisodeFacts,
-  type EpisodePosition,
   regularSeasons,
   type ShowFacts,
 } from '@/tracking/showFacts';
@@ -177,10 +177,10 @@ export function asRecord({ season, episode, name, air_date }: Ticked & Partial<U
   return { air_date, season_number: season, episode_number: episode, name };
 }
 
-function recordOf(loaded: EpisodeFacts[], place: EpisodePosition | null) {
+function recordOf(loaded: EpisodeFacts[], position: EpisodePosition | null) {
   return loaded.find(
     ({ season_number: season, episode_number: episode }) =>
-      place && season === place.season && episode === place.episode,
+      position && season === position.season && episode === position.episode,
   );
 }
 

@@ -1,27 +1,19 @@
+import { type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { localToday } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
-import { episodePos } from '@/tracking/episodeKeys';
 import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { isStillToAir, knownAirInstant, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
 import { type EffectiveUpNext, rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 import { lastAiredPlace, scheduledPlace } from '@/tracking/rowFields';
-import {
-  airedButUnlisted,
-  type EpisodePosition,
-  isEndedShow,
-  positionOf,
-  type ShowFacts,
-} from '@/tracking/showFacts';
+import { airedButUnlisted, isEndedShow, positionOf, type ShowFacts } from '@/tracking/showFacts';
 import { firstEpisodeFrom } from '@/tracking/upNext';
 
 import { withAirStamps } from './progressEpisodes';
 import type { Ticked } from './tickRules';
 
 type SeriesRow = ProgressRow & Pick<LibraryRow, 'tmdb_id'>;
-
-const placeOf = (episode: EpisodePosition | null) => episodePos(episode?.season, episode?.episode);
 
 /** Whether the row itself shows that the episode exists. */
 function isKnownToExist(row: ProgressRow, { season, episode }: EpisodePosition): boolean {

@@ -1,6 +1,6 @@
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
-import type { EpisodeKey } from '@/tracking/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 

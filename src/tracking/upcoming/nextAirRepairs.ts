@@ -1,11 +1,11 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { watchedKeyIncludes } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { captureUser } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
 import { byLastProgress } from '@/tracking/continue/selection';
-import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import { isFollowed, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { updateLibraryRows } from '@/tracking/libraryWrites';
 import {

@@ -1,7 +1,7 @@
 import { nextAirCalendarDate } from '@/catalog/airStamps';
+import { epCode } from '@/catalog/episodeKeys';
 import type { AppNavigation } from '@/core/navigation';
 import { localDatePlusDays, localToday } from '@/core/values/calendarDay';
-import { epCode } from '@/tracking/episodeKeys';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import {
   isFollowed,

@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AppState } from 'react-native';
 
+import { watchedKeyIncludes } from '@/catalog/episodeKeys';
 import { createQueue } from '@/core/async/queue';
 import { createSignal } from '@/core/async/signal';
 import type { Row } from '@/core/backend/database';
@@ -8,7 +9,6 @@ import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { randomId } from '@/core/values/randomId';
-import { watchedKeyIncludes } from '@/tracking/episodeKeys';
 import { isSeen, type LibraryRow } from '@/tracking/libraryRow';
 import { isTickStored } from '@/tracking/ticks/tickRules';
 

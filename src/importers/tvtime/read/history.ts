@@ -1,9 +1,9 @@
+import { episodeKey } from '@/catalog/episodeKeys';
 import type { CsvRow } from '@/importers/files/csv';
 import { positiveInt } from '@/importers/files/entries';
 import { laterIso } from '@/importers/files/stamps';
 import { bareTitle, normalizeTitle, showKey } from '@/importers/tvtime/titleKeys';
 import type { HistoryMap, TvTimeHistoryEntry } from '@/importers/tvtime/types';
-import { episodeKey } from '@/tracking/episodeKeys';
 
 export const WATCH_KEY_PREFIX = 'watch-episode-';
 

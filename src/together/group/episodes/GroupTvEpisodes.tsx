@@ -1,6 +1,7 @@
 import { useState, useEffectEvent, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
+import { countWatched } from '@/catalog/episodeKeys';
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { useIsMounted } from '@/core/hooks/useIsMounted';
@@ -11,7 +12,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
-import { countWatched } from '@/tracking/episodeKeys';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 import { regularSeasons } from '@/tracking/showFacts';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';

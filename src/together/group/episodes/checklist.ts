@@ -1,3 +1,10 @@
+import {
+  countWatched,
+  type EpisodeKey,
+  episodeKey,
+  parseEpisodeKey,
+  placeOf,
+} from '@/catalog/episodeKeys';
 import type { TmdbTitleDetails, TmdbEpisode } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
@@ -14,13 +21,6 @@ import {
   syncLibraryWatchToGroups,
 } from '@/together/service/libraryBridge';
 import { keysOrAssumed } from '@/tracking/countedProgress';
-import {
-  countWatched,
-  type EpisodeKey,
-  episodeKey,
-  episodePos,
-  parseEpisodeKey,
-} from '@/tracking/episodeKeys';
 import { changeKeys, changeOfKey, unpadded } from '@/tracking/keyChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { findArrivedWrite } from '@/tracking/lostResponses';
@@ -56,7 +56,7 @@ const plainKeys = (keys: EpisodeKey[] | null) => [...new Set((keys ?? []).map(un
 /** Whether the library row knows that the episode is still to air, although its date may be today's. */
 export function isBeforeItsHour({ schedule }: Pick<Ticks, 'schedule'>, key: EpisodeKey): boolean {
   const position = parseEpisodeKey(key);
-  return isPlaceStillToAir(schedule, episodePos(position?.season, position?.episode));
+  return isPlaceStillToAir(schedule, placeOf(position));
 }
 
 const changeOf = ({ episode, adding }: Toggle) => changeOfKey(keyOfEpisode(episode), adding);

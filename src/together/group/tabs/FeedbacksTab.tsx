@@ -1,5 +1,6 @@
 import { View, StyleSheet } from 'react-native';
 
+import { episodeCode } from '@/catalog/episodeKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { GroupFeedback } from '@/together/group/useGroupFeedback';
 import type { GroupPage } from '@/together/group/useGroupPage';
@@ -7,7 +8,6 @@ import { layout, getSurfaces } from '@/together/layout';
 import type { GroupItemFeedback } from '@/together/service/itemProgress';
 import { localizedMemberName } from '@/together/texts/groupTexts';
 import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
-import { episodeCode } from '@/tracking/episodeKeys';
 import { useInSteps } from '@/ui/list/useInSteps';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { ErrorState } from '@/ui/states/ErrorState';

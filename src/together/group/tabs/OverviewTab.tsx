@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { View, StyleSheet } from 'react-native';
 
+import { episodeCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -17,7 +18,6 @@ import type { GroupItemProgress } from '@/together/service/itemProgress';
 import type { PollDetail } from '@/together/service/pollRules';
 import { localizedSuggestLabel, localizedMemberName } from '@/together/texts/groupTexts';
 import { localizedPollEndsInLabel } from '@/together/texts/timeTexts';
-import { episodeCode } from '@/tracking/episodeKeys';
 import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Card } from '@/ui/list/Card';

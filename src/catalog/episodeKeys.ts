@@ -6,21 +6,26 @@ import { twoDigits } from '@/core/values/twoDigits';
  */
 export type EpisodeKey = string & {};
 
+/** Season and episode number. */
+export type EpisodePosition = { season: number; episode: number };
+
 type Numeral = number | string | null | undefined;
 
-/** Orders episodes through a whole show; a missing number counts as 0. */
+/** An episode's place in its series: one number that orders all episodes. A missing part counts as 0. */
 export function episodePos(season: Numeral, episode: Numeral): number {
   return (Number(season) || 0) * 10_000 + (Number(episode) || 0);
 }
+
+/** The same for a position; 0 without one. */
+export const placeOf = (position: { season?: Numeral; episode?: Numeral } | null | undefined) =>
+  episodePos(position?.season, position?.episode);
 
 export function episodeKey(season: number, episode: number): EpisodeKey {
   return `S${season}E${episode}`;
 }
 
 /** The numbers of a key in any letter case, padded or not; null for another text such as "watched". */
-export function parseEpisodeKey(
-  key: string | null | undefined,
-): { season: number; episode: number } | null {
+export function parseEpisodeKey(key: string | null | undefined): EpisodePosition | null {
   const match = /^S(\d+)E(\d+)$/i.exec(key ?? '');
   return match && { season: Number(match[1]), episode: Number(match[2]) };
 }
@@ -58,9 +63,7 @@ export function furthestWatched(
   let furthest: ReturnType<typeof parseEpisodeKey> = null;
   for (const key of keys ?? []) {
     const watched = parseEpisodeKey(key);
-    const isFurther =
-      episodePos(watched?.season, watched?.episode) >
-      episodePos(furthest?.season, furthest?.episode);
+    const isFurther = placeOf(watched) > placeOf(furthest);
     if (watched?.season && isFurther) furthest = watched;
   }
   return furthest;
