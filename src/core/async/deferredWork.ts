@@ -15,7 +15,7 @@ function runLater(work: () => unknown, delayMs: number): void {
 
 /**
  * Runs the work a little after touches and animations have finished. Returns a function that cancels
- * it; work that has already started can ask `isCancelled`.
+ * it; work that has already started can ask `isCancelled`. `androidDelayMs` is the wait on every platform.
  */
 export function scheduleAfterUi(
   work: (isCancelled: () => boolean) => unknown,
@@ -33,8 +33,8 @@ export function scheduleAfterUi(
 }
 
 /**
- * Lets a tick's animation render its first frames before the work starts. It does not wait for an
- * idle moment: on a slow device that animation keeps one from coming.
+ * Lets a tick's animation render its first frames before the work starts, on every platform. It does not
+ * wait for an idle moment: on a slow device that animation keeps one from coming.
  */
 export function deferAndroidTickWork(work: () => unknown, { delayMs = 80 } = {}): void {
   runLater(work, delayMs);

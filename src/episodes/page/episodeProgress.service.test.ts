@@ -142,6 +142,14 @@ test('after a mark of the latest episode, the one of next week is not offered', 
   expect(canCheckUpNext(unmarked)).toBe(true);
 });
 
+test('while the catalogue is down, a mark does not replace a count of episodes without their keys', async () => {
+  jest.mocked(getTvShowDetails).mockRejectedValue(new Error('refused'));
+  const row = await addToLibrary(userId, { watched_count: 40 });
+  const wanted = { isWatched: true, isRewatch: false, rowId: row.id };
+  await expect(persistWatchlistProgress(pageOf(row, 3), wanted)).rejects.toThrow('not known');
+  expect(await libraryRow(row.id)).toEqual(row);
+});
+
 test('a mark is stored although the catalogue does not answer', async () => {
   jest.mocked(getSeasonEpisodes).mockReturnValue(new Promise(() => {}));
   const row = await watching(2);

@@ -149,7 +149,7 @@ export async function findContinueHeals(
   return heals.filter((heal) => heal !== null);
 }
 
-/** Brings the last aired episode of such rows up to date. The given rows are changed in place. */
+/** Synchronises the last aired episode of such rows with the catalogue. The given rows are changed in place. */
 export async function syncHealContinueRows(
   rows: LibraryTvRow[],
   limits?: RepairLimits,

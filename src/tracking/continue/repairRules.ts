@@ -74,6 +74,10 @@ function isStartedWithoutCounts(row: ProgressRow): boolean {
 
 const MAX_WEEKS = 5;
 
+/**
+ * How urgently to ask the catalogue about a row. The points have no unit, they only rank: first the rows whose
+ * episodes were never counted, then those likely to have a new one. Idle weeks decide between equals.
+ */
 function wakeScore(row: ProgressRow, now: Date): number {
   const hasNothingWatched = watchedCount(row) <= 0;
   const weeksIdle = (daysSince(row.last_progress_at, now) ?? 0) / 7;

@@ -41,7 +41,10 @@ async function refresh(row: LibraryTvRow): Promise<void> {
   }
 }
 
-/** Finds the up next of rows that lack one, latest progress first. The given rows are changed in place. */
+/**
+ * Synchronises rows that lack an up next with the catalogue, latest progress first. The given rows are changed
+ * in place.
+ */
 export async function syncHealMissingUpNextRows(
   rows: LibraryTvRow[],
   { concurrency = 2, maxRows = 6 }: RepairLimits = {},

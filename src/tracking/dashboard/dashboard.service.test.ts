@@ -30,6 +30,7 @@ const addSeries = () =>
     up_next_episode: 2,
     last_progress_at: new Date().toISOString(),
     next_air_date: localDatePlusDays(3),
+    next_checked_at: new Date().toISOString(),
   });
 
 test('the dashboard fills its lists, and after a write reads only the written row', async () => {
