@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { onUserChange } from '@/core/account/userChange';
+import { createUserValue } from '@/core/account/userValue';
 import { unwrap } from '@/core/backend/result';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
@@ -33,15 +33,12 @@ import { spacing } from '@/ui/theme/theme';
 import { Pill, WatchingNowCard, type WatchingNowTaps, WatchingNowRow } from './WatchingNowGroups';
 
 /** The last viewers read, so that a new strip shows them at once; undefined until a read has ended. */
-let remembered: WatchingNowViewer[] | undefined;
-onUserChange(() => (remembered = undefined));
-
-const recall = () => remembered;
-const remember = (viewers = remembered ?? []) => void (remembered = viewers);
+const lastViewers = createUserValue<WatchingNowViewer[] | undefined>(undefined);
+const remember = (viewers = lastViewers.get() ?? []) => lastViewers.set(viewers);
 
 function useWatchingNow() {
   const isFocused = useIsFocused();
-  const [initial] = useState(recall);
+  const [initial] = useState(lastViewers.get);
   const { data, isLoading, reload } = useFocusLoad(async () => unwrap(await getWatchingNow()), {
     tag: '[feed] watching now:',
     initial,

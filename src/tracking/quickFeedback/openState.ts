@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-import { onUserChange } from '@/core/account/userChange';
+import { createUserValue } from '@/core/account/userValue';
 import { createSignal, type Listener } from '@/core/async/signal';
 
 let open = 0;
@@ -53,16 +53,9 @@ export function useIsQuickFeedbackOpen(): boolean {
   return useSyncExternalStore(changed.subscribe, isQuickFeedbackOpen);
 }
 
-let promptEnabled: boolean | null = null;
-onUserChange(() => {
-  promptEnabled = null;
-});
-
 /** Whether the member wants the prompt, as last read or changed; null when that is not known yet. */
-export function getCachedQuickFeedbackPromptEnabled(): boolean | null {
-  return promptEnabled;
-}
+const promptEnabled = createUserValue<boolean | null>(null);
 
-export function setCachedQuickFeedbackPromptEnabled(value: unknown): void {
-  promptEnabled = value !== false;
-}
+export const getCachedQuickFeedbackPromptEnabled = promptEnabled.get;
+export const setCachedQuickFeedbackPromptEnabled = (value: unknown) =>
+  promptEnabled.set(value !== false);
