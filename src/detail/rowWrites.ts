@@ -6,6 +6,7 @@ import { isTracked, type LibraryPatch, type LibraryRow } from '@/tracking/librar
 import { addLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
+import { withoutPass } from '@/tracking/ticks/rewatchPass';
 import type { LoggedRow } from '@/tracking/watchLog/watchLog';
 
 import { InsertError } from './alerts';
@@ -67,8 +68,10 @@ async function update(id: string, plan: PlanWrite, onSend: OnSend): Promise<Outc
   const written = await changeProgress(id, async (before) => {
     stored = before;
     const write = await plan(before);
-    if (write) onSend({ ...write, before });
-    return write?.patch ?? null;
+    if (!write) return null;
+    const patch = await withoutPass(before, write.patch);
+    onSend({ ...write, patch, before });
+    return patch;
   });
   return { row: { ...stored, ...written } as LibraryRow, isWritten: written !== null };
 }

@@ -2,7 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { readRow } from '@/detail/rowWrites';
 import { showDialog } from '@/platform/dialog';
-import { signInApp } from '@backend/testing/appMember';
+import { addToLibrary as addRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
 import { expectWarning } from '@backend/testing/warnings';
@@ -112,4 +112,13 @@ test('a tick made while the title is being added is stored', async () => {
   toggleEpisode(page, 1, 1);
   await starting;
   await eventually(async () => expect((await stored())?.watched_episodes).toEqual(['S1E1']));
+});
+
+test('a rewatch pass that is broken off leaves the up next of the first viewing', async () => {
+  const { id: tmdb_id, name: title } = BRIGADE;
+  const first = { tmdb_id, title, watched_episodes: keys(5), watched_count: 5 };
+  const pass = { rewatch_episodes: keys(1), up_next_season: 1, up_next_episode: 2 };
+  await addRow(await signInApp(), { ...first, ...pass, status: 'rewatching' });
+  await startWatchingLater(await open(BRIGADE));
+  expect(await stored()).toMatchObject({ status: 'watching', up_next_episode: 6 });
 });

@@ -1,5 +1,5 @@
 import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
-import { getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getSeasonEpisodes, getTvShowDetails, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -39,6 +39,7 @@ import {
   markMovieWatched,
   removeShow,
   resetProgress,
+  setOnHold,
   setPlanned,
   startRewatching,
   startWatchingLater,
@@ -50,6 +51,7 @@ jest.mock('@/catalog/tmdb', () => ({
   getCachedDetails: () => null,
   getSeasonEpisodes: jest.fn(),
   getTvShowDetails: jest.fn(),
+  getTvShowRecord: jest.fn(),
 }));
 jest.mock('@/catalog/tvmaze', () => ({ enrichEpisodesWithAirStamps: jest.fn() }));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
@@ -89,6 +91,7 @@ beforeEach(() => {
   dialogs.mockClear();
   jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => list ?? []);
   jest.mocked(getTvShowDetails).mockResolvedValue(details);
+  jest.mocked(getTvShowRecord).mockResolvedValue(details);
   jest.mocked(getSeasonEpisodes).mockImplementation(async (_id, season) => {
     const dated = episodesOf(Number(season));
     return season === 3
@@ -510,6 +513,40 @@ describe('a rewatch pass', () => {
       up_next_episode: null,
     });
   });
+
+  test.each([
+    ['on hold', setOnHold, 'on_hold'],
+    ['dropped', stopWatching, 'dropped'],
+    ['planned', setPlanned, 'on_hold'],
+    ['started anew', startWatchingLater, 'watching'],
+  ])(
+    'that is %s gives the row back the up next of the first viewing',
+    async (_case, act, status) => {
+      const pass = {
+        status: 'rewatching' as const,
+        rewatch_episodes: ['S1E1'],
+        up_next_season: 1,
+        up_next_episode: 2,
+        up_next_episode_name: 'Night 1.2',
+      };
+      const seen = { watched_episodes: aired.slice(0, 5), watched_count: 5 };
+      await act(open(await add({ ...seen, ...pass })));
+      const left = { up_next_season: 2, up_next_episode: 3, up_next_remaining: 1, behind_count: 2 };
+      expect(await stored()).toMatchObject({ ...seen, ...left, status });
+
+      // Nothing is left of a series that has ended.
+      tmdbId += 1;
+      const ended = { ...details, status: 'Ended', seasons: seasons.slice(0, 2) };
+      const finale = { season_number: 2, episode_number: 3, air_date: '2022-05-03' };
+      const over = { ...ended, last_episode_to_air: finale, next_episode_to_air: null };
+      jest.mocked(getTvShowRecord).mockResolvedValue(over);
+      const all = { watched_episodes: aired.slice(0, 6), watched_count: 6 };
+      const page = open(await add({ ...all, ...pass }));
+      page.set({ details: over, seasons: over.seasons });
+      await act(page);
+      expect(await stored()).toMatchObject({ ...all, status, up_next_episode: null });
+    },
+  );
 
   test('that could not be closed goes on', async () => {
     const rewatch_episodes = aired.slice(1);

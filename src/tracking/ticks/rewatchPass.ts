@@ -1,17 +1,44 @@
 import type { EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowRecord } from '@/catalog/tmdb';
-import type { LibraryPatch, LibraryRow, LibraryTvRow } from '@/tracking/libraryRow';
+import {
+  type LibraryPatch,
+  type LibraryRow,
+  type LibraryTvRow,
+  NO_UP_NEXT,
+} from '@/tracking/libraryRow';
 
 import { loadProgressEpisodes } from './progressEpisodes';
-import { finishedPass, rewatchTick } from './tickRules';
+import { finishedPass, progressFromDetails, rewatchTick } from './tickRules';
+
+async function readCatalogue(row: LibraryTvRow) {
+  const isSeries = row.media_type === 'tv' && row.watched_episodes.length > 0;
+  const details = isSeries ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null;
+  const loaded = details
+    ? await loadProgressEpisodes(row.tmdb_id, row.watched_episodes, details)
+    : [];
+  return { details, loaded };
+}
 
 /** `finishedPass` with the catalogue's answer. A film's pass only counts. */
 export async function closePass(row: LibraryTvRow, now = new Date()): Promise<LibraryPatch> {
-  const isSeries = row.media_type === 'tv' && row.watched_episodes.length > 0;
-  const details = isSeries ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null;
-  const loaded =
-    details && (await loadProgressEpisodes(row.tmdb_id, row.watched_episodes, details));
-  return finishedPass(row, details, now, loaded ?? []);
+  const { details, loaded } = await readCatalogue(row);
+  return finishedPass(row, details, now, loaded);
+}
+
+/**
+ * Adds to a change of status that breaks off a rewatch pass what follows from the watched episodes: the row
+ * holds the up next of the pass. Any other patch is returned as it is.
+ */
+export async function withoutPass(row: LibraryTvRow, patch: LibraryPatch): Promise<LibraryPatch> {
+  const isBrokenOff =
+    row.status === 'rewatching' && patch.status !== undefined && patch.status !== 'rewatching';
+  if (!isBrokenOff || patch.up_next_season !== undefined) return patch;
+  const after = { ...row, ...patch } as LibraryTvRow;
+  const { details, loaded } = await readCatalogue(after);
+  const progress = details
+    ? progressFromDetails(after, after.watched_episodes, details, new Date(), loaded)
+    : NO_UP_NEXT;
+  return { ...progress, ...patch };
 }
 
 /** `rewatchTick`, with all that follows when it closes the pass. */
