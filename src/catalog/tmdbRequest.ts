@@ -57,10 +57,9 @@ async function throwResponseError(response: Response, path: string): Promise<nev
     `[tmdb] ${fromTmdb ? 'TMDB responded' : 'proxy gateway responded'} ${status} for ${path}`,
     body.slice(0, 300),
   );
-  const message = fromTmdb
-    ? `TMDB request failed (${status})`
-    : `TMDB proxy unreachable (${status}) — is the tmdb-proxy function deployed?`;
-  throw Object.assign(new Error(message), { status });
+  if (fromTmdb) throw Object.assign(new Error(`TMDB request failed (${status})`), { status });
+  // Without its status, which says nothing about what was asked for.
+  throw new Error(`TMDB proxy unreachable (${status}) — is the tmdb-proxy function deployed?`);
 }
 
 /** Whether only the title asked for is at fault, as when TMDB has deleted it. */

@@ -150,6 +150,7 @@ async function addNamesake() {
 test('a catalogue that fails for good ends the run, and a short failure costs no title', async () => {
   expectWarning(
     '[tmdb] proxy gateway responded 504',
+    '[tmdb] proxy gateway responded 404',
     '[tmdb] proxy gateway responded 429',
     '[Import] connection lost: TMDB proxy unreachable (504)',
   );
@@ -158,7 +159,8 @@ test('a catalogue that fails for good ends the run, and a short failure costs no
   await expect(run({ shows })).rejects.toThrow(translate('import.common.connectionLost'));
   restore();
 
-  const failures = [lostConnection, gatewayTimeout, tooManyRequests];
+  const missingFunction = async () => new Response('{"code":"NOT_FOUND"}', { status: 404 });
+  const failures = [lostConnection, missingFunction, tooManyRequests];
   const send = globalThis.fetch;
   jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
     const fail = String(address).includes('/tmdb-proxy') && failures.pop();
@@ -347,12 +349,13 @@ test('when the library cannot be read, only the real duplicate is skipped', asyn
 });
 
 test('a failed search is not remembered as a miss', async () => {
-  expectWarning('[tmdb] proxy gateway responded 400');
+  expectWarning('[tmdb] TMDB responded 400');
   const comments = [
     'Dated,movie,The Glassmaker,2021-03-04 12:00:00',
     'Undated,movie,The Glassmaker,',
   ];
-  const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+  const refusal = { status: 400, headers: { 'x-tmdb-proxy': '1' } };
+  const restore = interceptRequests('POST', '/tmdb-proxy', async () => new Response('{}', refusal));
   expect((await run({ comments })).comments).toMatchObject({ added: 0, notFound: 2 });
   restore();
   expect((await run({ comments })).comments).toMatchObject({ added: 2 });
