@@ -1,4 +1,6 @@
+import { memberId } from '../demo/ids';
 import { newClient, newMember, serviceClient } from '../testing/client';
+import { queryCopy } from '../testing/queryCopy';
 
 const title = { tmdb_id: 1, media_type: 'tv' };
 const LONG_AGO = '2015-03-04T10:00:00+00:00';
@@ -164,6 +166,15 @@ test('a member has a number of posts and lists for a day; ratings and lists beyo
   expect(
     (await client.from('comments').insert({ ...title, user_id, body: 'Fog' })).error,
   ).toBeNull();
+});
+
+test('who has filled the group log for a day can still act in groups', async () => {
+  const created = await queryCopy(`
+    select set_config('request.jwt.claims', '{"sub":"${memberId('hugo_film')}"}', true);
+    insert into private.daily_rows
+    values (auth.uid(), 'group_activity', (now() at time zone 'UTC')::date, 1000);
+    select name, last_activity_at from together_create_group('Sofa')`);
+  expect(created).toMatchObject([{ name: 'Sofa' }]);
 });
 
 test('an admin answers more messages in a day than a member may write', async () => {

@@ -247,10 +247,13 @@ create function private.log_group_activity(
   p_metadata jsonb default '{}',
   p_user_id uuid default auth.uid()
 ) returns void
-language sql set search_path = '' as $$
+language plpgsql set search_path = '' as $$
+begin
   insert into public.group_activity (group_id, user_id, activity_type, entity_id, metadata)
-  values (p_group_id, p_user_id, p_type, p_entity_id, p_metadata)
-$$;
+  values (p_group_id, p_user_id, p_type, p_entity_id, p_metadata);
+exception when raise_exception then
+  -- Beyond the day's entries, the action is done without one.
+end $$;
 
 -- For entries that the app writes. Database functions log their own actions.
 create function public.together_touch_group_activity(
