@@ -112,7 +112,7 @@ export async function applyEpisodeAirOverrides(
 type Dated = EpisodeAirOverride & { air_date: string };
 
 /** Specials (season 0) do not count towards progress, so they are never the next episode. */
-const placeOf = (episode: TmdbAiringEpisode | null | undefined) =>
+const regularPlaceOf = (episode: TmdbAiringEpisode | null | undefined) =>
   episode?.season_number && episode.episode_number
     ? episodePos(episode.season_number, episode.episode_number)
     : Infinity;
@@ -123,7 +123,9 @@ function isAhead(row: EpisodeAirOverride, now: number): row is Dated {
 
 /** The first corrected episode that has not aired yet. */
 function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined {
-  return rows.filter((row) => isAhead(row, now)).sort((a, b) => placeOf(a) - placeOf(b))[0];
+  return rows
+    .filter((row) => isAhead(row, now))
+    .sort((a, b) => regularPlaceOf(a) - regularPlaceOf(b))[0];
 }
 
 /** A series' details with the next and the last episode as corrected. Rejects like the read. */
@@ -144,7 +146,7 @@ export async function applyTvDetailsAirOverrides(
   const last = lastRow && isAhead(lastRow, now) ? null : redated(details.last_episode_to_air);
   let next = redated(details.next_episode_to_air);
   const ahead = firstAhead(rows, now);
-  if (ahead && placeOf(ahead) < placeOf(next)) {
+  if (ahead && regularPlaceOf(ahead) < regularPlaceOf(next)) {
     // This is not TMDB's next episode, so none of that one's fields may carry over.
     const { season_number, episode_number, air_date } = ahead;
     next = { season_number, episode_number, air_date, name: null };

@@ -1,5 +1,4 @@
-import type { EpisodePosition } from '@/catalog/episodeKeys';
-import { parseEpisodeKey } from '@/catalog/episodeKeys';
+import { type EpisodePosition, parseEpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchLogRow } from '@/tracking/watchLog/watchLog';
 

@@ -67,23 +67,26 @@ export function hasSeenAllAired(row: ProgressRow): boolean {
   return aired > 0 && watchedCount(row) >= aired;
 }
 
-function placeOf(season: number | null | undefined, episode: number | null | undefined): number {
+function placeOrZero(
+  season: number | null | undefined,
+  episode: number | null | undefined,
+): number {
   return season && episode ? episodePos(season, episode) : 0;
 }
 
 /** The place (`episodePos`) of the stored up next, 0 without one. */
 export function upNextPlace(row: ProgressRow): number {
-  return placeOf(row.up_next_season, row.up_next_episode);
+  return placeOrZero(row.up_next_season, row.up_next_episode);
 }
 
 /** The place of the last watched episode, 0 when unknown. */
 export function lastWatchedPlace(row: ProgressRow): number {
-  return placeOf(row.last_watched_season, row.last_watched_episode);
+  return placeOrZero(row.last_watched_season, row.last_watched_episode);
 }
 
 /** The place of the last aired episode, 0 when unknown. */
 export function lastAiredPlace(row: ProgressRow): number {
-  return placeOf(row.last_aired_season, row.last_aired_episode);
+  return placeOrZero(row.last_aired_season, row.last_aired_episode);
 }
 
 /** The place of the episode that the schedule points to, null without one. */

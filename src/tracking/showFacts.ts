@@ -1,4 +1,5 @@
 import type { EpisodePosition } from '@/catalog/episodeKeys';
+
 /** The episode fields that the progress rules use; TMDB's records have them all. */
 export type EpisodeFacts = {
   season_number?: number | null;
