@@ -179,7 +179,7 @@ grant update (
 
 -- Daily budgets -----------------------------------------------------------------------------------
 
--- The rows that a member has added today to a table whose rows others see or wait for.
+-- How many rows a member has added today to each table that has a limit.
 create table private.daily_rows (
   user_id uuid references private.profiles (id) on delete cascade,
   table_name text,
