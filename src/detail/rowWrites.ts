@@ -111,15 +111,19 @@ export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryR
     outcome = await (id ? update(id, plan, onSend) : insert(page, plan, onSend));
   } catch (error) {
     if (!attempt) throw error;
-    if (attempt.watches) checkExpectedChanges(page, attempt.before);
     const row = await findArrivedWrite(attempt.before, attempt.patch);
-    if (!row) throw error;
+    if (!row) {
+      if (attempt.watches) checkExpectedChanges(page, attempt.before);
+      throw error;
+    }
     outcome = { row, isWritten: true };
   }
   setStoredRow(page, outcome.row);
-  if (!outcome.isWritten) return null;
-  if (attempt?.watches) logWatchChanges(page, attempt.before, attempt.watches);
-  return outcome.row;
+  if (attempt?.watches) {
+    if (outcome.isWritten) logWatchChanges(page, attempt.before, attempt.watches);
+    else checkExpectedChanges(page, attempt.before);
+  }
+  return outcome.isWritten ? outcome.row : null;
 }
 
 /** Removes the title's row, if any; throws if it is still there. Call it inside the page's queue. */

@@ -1,4 +1,5 @@
 import { type EpisodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
+import { randomId } from '@/core/values/randomId';
 import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
 import { type KeyChange, without } from '@/tracking/keyChange';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -29,14 +30,15 @@ async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<Watche
   await fetchListsOf(page, keys);
   return Promise.all(
     keys.map(async (key) => {
+      const id = randomId();
       const position = parseEpisodeKey(key);
       if (!position) {
         const { details, releaseDate } = page.get();
         const date = details?.release_date || releaseDate;
-        return { season: null, episode: null, name: null, release_date: date, air_date: date };
+        return { id, season: null, episode: null, name: null, release_date: date, air_date: date };
       }
       const episode = await findEpisode(page, position.season, position.episode);
-      return { ...position, name: episode?.name || null, air_date: episode?.air_date || null };
+      return { id, ...position, name: episode?.name || null, air_date: episode?.air_date || null };
     }),
   );
 }
@@ -66,7 +68,7 @@ export function expectWatchChanges(row: LoggedRow, changes: WatchChanges): Promi
   return expectWatches(row, ticks, choice);
 }
 
-/** After that write has failed. */
+/** After a write that did not succeed. */
 export function checkExpectedChanges(page: RowPage, row: LoggedRow): void {
   const checking = checkExpectedWatches(row);
   void page.enqueueFollowUp(() => checking);

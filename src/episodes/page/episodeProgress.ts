@@ -2,6 +2,7 @@ import { countWatched, type EpisodeKey, episodeKey } from '@/catalog/episodeKeys
 import { getCachedTvRecord, getTvShowDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
+import { randomId } from '@/core/values/randomId';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey } from '@/tracking/keyChange';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
@@ -125,7 +126,7 @@ export async function persistWatchlistProgress(
   const { isWatched } = wanted;
   const { episode_number: number, name = null, air_date = null } = episode;
   const key = episodeKey(season, number);
-  const entries = [{ season, episode: number, name, air_date }];
+  const entries = [{ id: randomId(), season, episode: number, name, air_date }];
   const last_progress_at = resolveLastProgressAt(answer.mode, { ...answer, entries });
   const place = { season, episode: number };
   const isInPass = (row: LibraryRow) => row.status === 'rewatching';
@@ -169,8 +170,10 @@ export async function persistWatchlistProgress(
     });
   } catch (error) {
     if (!attempt?.patch) throw error;
-    void checkExpectedWatches(attempt.before);
-    if (!(await findArrivedWrite(attempt.before, attempt.patch))) throw error;
+    if (!(await findArrivedWrite(attempt.before, attempt.patch))) {
+      void checkExpectedWatches(attempt.before);
+      throw error;
+    }
   }
 
   const { before, patch } = attempt!;

@@ -39,10 +39,7 @@ async function undoTick(before: LibraryRow, watchId: string) {
   // If only the response was lost, the second try finds the row restored and the watch is unlogged.
   const restored = await restore()
     .catch(restore)
-    .catch((error) => {
-      void checkExpectedWatches(before);
-      throw error;
-    });
+    .finally(() => void checkExpectedWatches(before));
   if (!restored) bumpLibraryRows([before.id]);
   await unlogFilmWatch(before, watchId, isRewatch(before));
   return progressOf(before);

@@ -3,10 +3,12 @@ import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { setFilmPlanned } from '@/movies/releases/useReleaseActions';
+import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { outboxOfNextRun } from '@backend/testing/outboxOfNextRun';
 import {
   badRequest,
   interceptRequests,
@@ -151,10 +153,7 @@ test.each([
   { status: 'rewatching' },
   { status: 'rewatching', rewatch_count: 1 },
 ] as const)('an undo of %o takes back its own watch only, also offline', async (columns) => {
-  expectWarning(
-    '[watchLog] sending watches failed: Network request failed',
-    '[watchLog] removing watches failed: Network request failed',
-  );
+  expectWarning('[watchLog] sending watches failed: Network request failed');
   const row = await add(columns);
   for (const isRewatch of [false, true])
     await logEpisodesWatched(row, [{ season: null, episode: null }], { isRewatch });
@@ -175,6 +174,16 @@ test.each([
     await sendWatches(userId);
     expect(await logOf(row.id)).toEqual(earlier);
   }
+});
+
+test('an undo leaves nothing behind that takes away a later watch', async () => {
+  const { id } = await add();
+  const undo = await markFilmWatched(id, justNow);
+  await undo!();
+  await markFilmWatched(id, justNow);
+  await updateLibraryRow(id, { status: 'planned' });
+  await (await outboxOfNextRun()).sendWatches(userId);
+  expect(await logOf(id)).toHaveLength(1);
 });
 
 test('a film of the chart that is added before its name is known gets one, or is not added', async () => {

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/backend/supabase';
 import { translate } from '@/i18n/i18n';
-import { sendWatches } from '@/tracking/watchLog/pendingWatches';
+import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import {
@@ -179,6 +179,7 @@ test.each([
   expectWarning(...warnings);
   const restore = disturb();
   expect((await completePlayback(id)).ok).toBeUndefined();
+  await afterWatchesSent();
   restore();
 
   for (const map of [await fetchPlaybackMap(), await fetchPlaybackMap()]) {

@@ -5,11 +5,13 @@ import { DAY_MS, HOUR_MS, localToday } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import { sendWatches } from '@/tracking/watchLog/pendingWatches';
+import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
+import { outboxOfNextRun } from '@backend/testing/outboxOfNextRun';
 import {
+  holdResponses,
   loseResponses,
   lostConnection,
   badRequest,
@@ -236,6 +238,7 @@ describe.each([
     const path = `/watchlist?id=eq.${row.id}`;
     const restore = loseResponses('PATCH', path, { later: isReadable ? 'succeed' : 'fail' });
     const tick = await markUpNextWatched(row);
+    await afterWatchesSent();
     restore();
     expect(tick.ok).toBe(isReadable);
     await tick.enriched;
@@ -243,6 +246,19 @@ describe.each([
     expect(await libraryRow(row.id)).toMatchObject(stored);
     expect(await logged(row)).toMatchObject([{ episode }]);
   });
+});
+
+test('a tick is logged once although another tab finds it stored before its response', async () => {
+  const row = await watching(3);
+  const held = holdResponses('PATCH', '/watchlist');
+  const ticking = markUpNextWatched(row);
+  await held.arrival;
+  await (await outboxOfNextRun()).sendWatches(userId);
+  held.release();
+  await (
+    await ticking
+  ).enriched;
+  expect(await logged(row)).toMatchObject([{ episode: 4 }]);
 });
 
 const twoSeasons = [

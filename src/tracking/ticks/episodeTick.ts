@@ -2,6 +2,7 @@ import { placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { randomId } from '@/core/values/randomId';
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import {
   finishedRewatchUpdate,
@@ -82,7 +83,7 @@ async function storeTick(tick: Tick): Promise<TickResult> {
   const { shown, ticked, isRewatch } = tick;
   const now = new Date();
   const place = placeOf(ticked);
-  const entries = [ticked ?? { season: null, episode: null }];
+  const entries = [{ id: randomId(), ...(ticked ?? { season: null, episode: null }) }];
   let before: LibraryRow | undefined;
   let sent: LibraryPatch | undefined;
   let updated: LibraryPatch | null;
@@ -98,15 +99,16 @@ async function storeTick(tick: Tick): Promise<TickResult> {
     });
   } catch (error) {
     // The write may have arrived although its response did not.
-    if (before) void checkExpectedWatches(before);
     const arrived = before && sent && (await findArrivedWrite(before, sent));
     if (!arrived) {
+      if (before) void checkExpectedWatches(before);
       logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);
       return { ok: false };
     }
     updated = { ...sent, revision: arrived.revision };
   }
   if (!before || !updated) {
+    if (before) void checkExpectedWatches(before);
     // The screen shows an old row: make it reload.
     bumpLibraryRows([shown.id]);
     return { ok: false };

@@ -1,13 +1,14 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
+import { randomId } from '@/core/values/randomId';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD } from '@backend/testing/client';
+import { outboxOfNextRun } from '@backend/testing/outboxOfNextRun';
 import {
   createGate,
+  holdResponses,
   loseResponses,
   lostConnection,
   interceptRequests,
@@ -27,6 +28,7 @@ import {
   logEpisodesWatched,
   logMissingWatches,
   unlogEpisode,
+  unlogFilmWatch,
 } from './watchLog';
 
 const entry = (episode: number, air_date?: string) => ({
@@ -154,6 +156,18 @@ describe('a watch that could not be sent', () => {
     expect((await page()).sort()).toEqual(['1', '2']);
   });
 
+  test('is logged beside an earlier one if both only raised the count of a series', async () => {
+    expectWarning('[watchLog] sending watches failed: Network request failed');
+    const userId = await signInApp();
+    const show = await addToLibrary(userId, { watched_count: 2 });
+    await logEpisodesWatched(show, [film]);
+    const reconnect = goOffline();
+    await logEpisodesWatched(show, [film]);
+    reconnect();
+    await sendWatches(userId);
+    expect(await page()).toHaveLength(2);
+  });
+
   test('goes with an untick or a reset, but outlives its library row', async () => {
     expectWarning('[watchLog] sending watches failed: Network request failed');
     const userId = await signInApp();
@@ -183,10 +197,7 @@ describe('a watch that could not be sent', () => {
 });
 
 test('an untick that could not reach the log does so later, unless it was ticked again', async () => {
-  expectWarning(
-    '[watchLog] removing watches failed: Network request failed',
-    '[watchLog] removing watches failed: The account has changed.',
-  );
+  expectWarning('[watchLog] sending watches failed: Network request failed');
   const { id: userId, email } = await newMember(supabase);
   const show = await addToLibrary(userId);
   await logEpisodesWatched(show, [entry(1), entry(2), entry(3), entry(4)]);
@@ -204,7 +215,7 @@ test('an untick that could not reach the log does so later, unless it was ticked
 });
 
 test('an episode that is ticked again before its untick reached the log is logged once', async () => {
-  expectWarning('[watchLog] removing watches failed: Network request failed');
+  expectWarning('[watchLog] sending watches failed: Network request failed');
   const show = await addToLibrary(await signInApp());
   await logEpisodesWatched(show, [entry(1)]);
   const restore = interceptRequests('DELETE', 'watch_log', lostConnection);
@@ -215,16 +226,12 @@ test('an episode that is ticked again before its untick reached the log is logge
   expect(await page()).toEqual(['1']);
 });
 
-/** What the next start of the app runs on this device. */
-function restart() {
-  jest.resetModules();
-  jest.doMock('@react-native-async-storage/async-storage', () => AsyncStorage);
-  return import('./pendingWatches');
-}
-
 test.each([
   ['its write fails', (row: LibraryRow) => checkExpectedWatches(row)],
-  ['the app is closed', async (row: LibraryRow) => (await restart()).sendWatches(row.user_id)],
+  [
+    'the app is closed',
+    async (row: LibraryRow) => (await outboxOfNextRun()).sendWatches(row.user_id),
+  ],
 ])('the log follows what was stored without a response when %s', async (_case, end) => {
   const userId = await signInApp();
   const show = await addToLibrary(userId, { watched_episodes: ['S1E1', 'S1E2'] });
@@ -238,7 +245,7 @@ test.each([
 });
 
 test('an untick reaches the log at the next start if the app is closed before that', async () => {
-  expectWarning('[watchLog] removing watches failed: Network request failed');
+  expectWarning('[watchLog] sending watches failed: Network request failed');
   const userId = await signInApp();
   const show = await addToLibrary(userId);
   await logEpisodesWatched(show, [entry(1), entry(2)]);
@@ -251,10 +258,32 @@ test('an untick reaches the log at the next start if the app is closed before th
   const removing = unlogEpisode(show.id, 1, 1, show);
   await deleting.opened;
   restore();
-  await (await restart()).sendWatches(userId);
+  await (await outboxOfNextRun()).sendWatches(userId);
   expect(await page()).toEqual(['2']);
   closed.open();
   await removing;
+});
+
+test('what replaces an entry that is just being sent is sent as well', async () => {
+  const show = await addToLibrary(await signInApp());
+  const watch = { ...entry(1), id: randomId() };
+  await expectWatches(show, { added: [watch] });
+  const check = holdResponses('GET', '/watchlist');
+  const checking = checkExpectedWatches(show);
+  await check.arrival;
+  const logging = logEpisodesWatched(show, [watch]);
+  check.release();
+  await Promise.all([checking, logging]);
+  expect(await page()).toEqual(['1']);
+
+  const movie = { ...film, id: randomId() };
+  const insert = holdResponses('POST', 'watch_log');
+  const inserting = logEpisodesWatched(show, [movie]);
+  await insert.arrival;
+  const removing = unlogFilmWatch(show, movie.id, false);
+  insert.release();
+  await Promise.all([inserting, removing]);
+  expect(await page()).toEqual(['1']);
 });
 
 test('a missing watch is logged if the row has its tick, once per pass', async () => {

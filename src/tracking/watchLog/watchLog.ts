@@ -5,8 +5,8 @@ import { randomId } from '@/core/values/randomId';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { isFirstWatch, type PassRow } from '@/tracking/ticks/tickRules';
 
+import type { Pending } from './logRequests';
 import {
-  type Pending,
   releasePending,
   removeWatch,
   removeWatches,
@@ -20,7 +20,7 @@ export type WatchLogRow = Row<'watch_log'>;
 
 /** A watch to be logged; season and episode are null for a film. */
 export type WatchedEntry = DatedEntry & {
-  /** Made by a caller that may take back just this watch. */
+  /** With the same id for `expectWatches` and the log, another tab cannot store the watch twice. */
   id?: string;
   season: number | null;
   episode: number | null;
@@ -102,7 +102,7 @@ type TickChange = { added?: WatchedEntry[]; removed?: Position[] };
 /**
  * Call right before the write of ticks, with the row as it is before. Should the response be lost, or the
  * app be closed before it, the log still follows what was stored. After a success, log or unlog as usual;
- * after a failure call `checkExpectedWatches`. Never rejects. Don't await it: a tick need not wait for the
+ * if the write has failed or came to nothing, call `checkExpectedWatches`. Never rejects. Don't await it: a tick need not wait for the
  * device's storage.
  */
 export async function expectWatches(
@@ -119,7 +119,7 @@ export async function expectWatches(
   if (expected.length) await savePending(row.user_id, expected);
 }
 
-/** Brings the log in line with a row whose write failed and may have arrived. Never rejects. */
+/** Brings the log in line with what is stored of a row, after a write that did not succeed. Never rejects. */
 export const checkExpectedWatches = (row: Pick<LoggedRow, 'id' | 'user_id'>) =>
   releasePending(row.user_id, row.id);
 
