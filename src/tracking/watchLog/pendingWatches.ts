@@ -20,6 +20,9 @@ type Saved = Pending & {
 
 const THIS_RUN = randomId();
 
+/** Some 3,000 watches. Android stores a value of more than 2 MB, but cannot read it again. */
+const MAX_LENGTH = 1_500_000;
+
 const FIRST_RETRY_MS = 5_000;
 const LAST_RETRY_MS = 300_000;
 
@@ -47,7 +50,9 @@ function editPending(userId: string, edit: Edit): Promise<Saved[] | null> {
   return enqueueEdit(async () => {
     try {
       const pending = edit(await readPending(userId));
-      if (pending.length) await AsyncStorage.setItem(storageKey(userId), JSON.stringify(pending));
+      const text = JSON.stringify(pending);
+      if (text.length > MAX_LENGTH) throw new Error('There are too many.');
+      if (pending.length) await AsyncStorage.setItem(storageKey(userId), text);
       else await AsyncStorage.removeItem(storageKey(userId));
       return pending;
     } catch (error) {

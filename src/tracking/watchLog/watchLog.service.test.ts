@@ -1,3 +1,5 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { randomId } from '@/core/values/randomId';
@@ -166,6 +168,29 @@ describe('a watch that could not be sent', () => {
     reconnect();
     await sendWatches(userId);
     expect(await page()).toHaveLength(2);
+  });
+
+  test('is kept although the ticks of an endless series are too many for a phone to keep', async () => {
+    expectWarning(
+      '[watchLog] saving pending watches failed',
+      '[watchLog] sending watches failed: Network request failed',
+    );
+    const userId = await signInApp();
+    const show = await addToLibrary(userId);
+    const storage = jest.mocked(AsyncStorage.getItem);
+    const read = storage.getMockImplementation()!;
+    storage.mockImplementation(async (key) => {
+      const text = await read(key);
+      if (text && text.length > 2 ** 21) throw new Error('Row too big to fit into CursorWindow');
+      return text;
+    });
+    await expectWatches(show, { added: Array.from({ length: 9_000 }, (_, i) => entry(i + 2)) });
+    const reconnect = goOffline();
+    await logEpisodesWatched(show, [entry(1)]);
+    reconnect();
+    await sendWatches(userId);
+    storage.mockImplementation(read);
+    expect(await page()).toEqual(['1']);
   });
 
   test('goes with an untick or a reset, but outlives its library row', async () => {
