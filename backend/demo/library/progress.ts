@@ -48,7 +48,7 @@ export function progressColumns(
   const keys = watched.map(keyOf);
   const { airedTotal, behindCount } = computeAiredStats(facts, seasons, keys);
   const upNext = again.length
-    ? placeOf(watched[again.length])
+    ? positionOf(watched[again.length])
     : resolveUpNextEpisode(seasons, keys, facts);
   const episode = upNext && findEpisode(series, upNext);
   const last = watched.at(-1);
@@ -94,7 +94,7 @@ export function progressColumns(
   return { ...columns, next_checked_at: start.toISOString() };
 }
 
-function placeOf(episode: Episode | undefined): EpisodePosition | null {
+function positionOf(episode: Episode | undefined): EpisodePosition | null {
   return episode ? { season: episode.season, episode: episode.number } : null;
 }
 

@@ -9,15 +9,15 @@ import { daysAgo, minutesAgo } from '../moments.ts';
 
 type Session = NewRow<'playback_sessions'> & { id: string };
 
-function sessionStart(member: string, title: AnyTitle, place: EpisodePosition | null) {
+function sessionStart(member: string, title: AnyTitle, position: EpisodePosition | null) {
   return {
     id: uuid('session', member, title.mediaType, title.id),
     user_id: memberId(member),
     watchlist_id: entryId(member, title),
     tmdb_id: title.id,
     media_type: title.mediaType,
-    season: place?.season ?? null,
-    episode: place?.episode ?? null,
+    season: position?.season ?? null,
+    episode: position?.episode ?? null,
     runtime_seconds:
       title.mediaType === 'tv'
         ? resolveRuntimeSeconds(null, title.runtime)
@@ -29,12 +29,12 @@ function sessionStart(member: string, title: AnyTitle, place: EpisodePosition | 
 export function pausedViewing(
   member: string,
   title: AnyTitle,
-  place: EpisodePosition | null,
+  position: EpisodePosition | null,
   minute: number,
   start: Date,
 ): Session {
   return {
-    ...sessionStart(member, title, place),
+    ...sessionStart(member, title, position),
     state: 'paused',
     started_at: daysAgo(start, 1, 20),
     paused_at: daysAgo(start, 1, 20 + minute),
@@ -51,12 +51,12 @@ export function liveSessionId(member: string): string {
 export function liveViewing(
   member: string,
   title: AnyTitle,
-  place: EpisodePosition | null,
+  position: EpisodePosition | null,
   start: Date,
   isPaused = false,
 ): Session {
   return {
-    ...sessionStart(member, title, place),
+    ...sessionStart(member, title, position),
     id: liveSessionId(member),
     state: isPaused ? 'paused' : 'playing',
     started_at: minutesAgo(start, 10),

@@ -21,8 +21,8 @@ export function minaOpinions(catalogue: Catalogue): Rows {
     label: string,
     days: number,
     body: string,
-    place: { season?: number; episode?: number } = {},
-  ) => comment(start, { member, title: title(label), days, body, ...place });
+    position: { season?: number; episode?: number } = {},
+  ) => comment(start, { member, title: title(label), days, body, ...position });
   const lead = ({ cast }: Title) => ({ id: cast[0]!.person.id, name: cast[0]!.character });
 
   return {
