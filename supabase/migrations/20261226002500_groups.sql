@@ -187,7 +187,7 @@ end $$;
 create trigger order_group_activity before insert on public.group_activity
   for each row execute function private.order_group_activity();
 create trigger limit_daily_rows after insert on public.group_activity referencing new table as added
-  for each statement execute function private.limit_daily_rows(1000);
+  for each statement execute function private.limit_daily_rows(10000);
 
 create function private.note_group_activity() returns trigger
 language plpgsql security definer set search_path = '' as $$
