@@ -16,6 +16,7 @@ import {
   expectWatchChanges,
   logWatchChanges,
   type WatchChanges,
+  withIds,
 } from './watchRecords';
 
 /** A change of the library row, and what it means for the watch log. */
@@ -102,9 +103,11 @@ async function insert(page: RowPage, plan: PlanWrite, onSend: OnSend): Promise<O
 export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryRow | null> {
   const { id } = page.get().row;
   let attempt: Attempt | undefined;
+  const watchIds = new Map<string, string>();
   const onSend: OnSend = (sent) => {
-    attempt = sent;
-    if (sent.watches) void expectWatchChanges(sent.before, sent.watches);
+    const watches = sent.watches && withIds(sent.watches, watchIds);
+    attempt = { ...sent, watches };
+    if (watches) void expectWatchChanges(sent.before, watches);
   };
   let outcome: Outcome;
   try {

@@ -30,15 +30,14 @@ async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<Watche
   await fetchListsOf(page, keys);
   return Promise.all(
     keys.map(async (key) => {
-      const id = randomId();
       const position = parseEpisodeKey(key);
       if (!position) {
         const { details, releaseDate } = page.get();
         const date = details?.release_date || releaseDate;
-        return { id, season: null, episode: null, name: null, release_date: date, air_date: date };
+        return { season: null, episode: null, name: null, release_date: date, air_date: date };
       }
       const episode = await findEpisode(page, position.season, position.episode);
-      return { id, ...position, name: episode?.name || null, air_date: episode?.air_date || null };
+      return { ...position, name: episode?.name || null, air_date: episode?.air_date || null };
     }),
   );
 }
@@ -56,6 +55,22 @@ export async function watchChanges(
     removed: [...new Set([...stored.remove, ...shown.remove])],
     choice,
   };
+}
+
+/**
+ * Gives each watch of a write its id in `ids`, the same for every attempt: another tab may still be sending
+ * what an earlier attempt expected.
+ */
+export function withIds(changes: WatchChanges, ids: Map<string, string>): WatchChanges {
+  const identified = (entries: WatchedEntry[]) =>
+    entries.map((entry) => {
+      const place = `${entry.season}:${entry.episode}`;
+      const id = ids.get(place) ?? randomId();
+      ids.set(place, id);
+      return { ...entry, id };
+    });
+  const { added, alreadyStored } = changes;
+  return { ...changes, added: identified(added), alreadyStored: identified(alreadyStored) };
 }
 
 const positionsOf = (keys: EpisodeKey[]) =>

@@ -1,6 +1,9 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
 import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getSeasonEpisodes, getTvShowDetails, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { pause } from '@/core/async/pause';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { localToday } from '@/core/values/calendarDay';
@@ -214,6 +217,23 @@ describe('a tick', () => {
       watched_episodes: ['S1E1', 'S1E2'],
     });
     expect(alerts()).toEqual([]);
+  });
+
+  test('keeps the id of its watch, which another tab may be sending, when it is written again', async () => {
+    const page = open(await add());
+    let expected: string | null = null;
+    const restore = interceptRequests('PATCH', '/watchlist', async () => {
+      restore();
+      await pause(0);
+      expected = await AsyncStorage.getItem(`vondrel_pending_watches_${userId}`);
+      // Another write came in between.
+      return new Response('[]', { headers: { 'content-type': 'application/json' } });
+    });
+    toggleEpisode(page, 1, 1);
+    await settle(page);
+    const { data } = await supabase.from('watch_log').select('id').eq('tmdb_id', tmdbId);
+    expect(data).toEqual([{ id: expect.any(String) }]);
+    expect(expected).toContain(data![0]!.id);
   });
 
   test('shows a row that it did not know of and leaves it alone', async () => {

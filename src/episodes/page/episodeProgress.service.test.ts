@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import {
@@ -233,6 +234,20 @@ test('a rewatch pass closes on its last missing episode, and a late unmark leave
     watched_episodes,
   });
   expect((await recordsOf(row)).log).toMatchObject([{ is_rewatch: true }, { is_rewatch: true }]);
+});
+
+test('an unmark that a new rewatch pass overtakes leaves nothing to be sent to the log', async () => {
+  const row = await watching(2);
+  const restore = interceptRequests('PATCH', '/watchlist', async () => {
+    restore();
+    const pass = { status: 'rewatching' } as const;
+    await supabase.from('watchlist').update(pass).eq('id', row.id).throwOnError();
+    return new Response('[]', { headers: { 'content-type': 'application/json' } });
+  });
+  const wanted = { isWatched: false, isRewatch: false, rowId: row.id };
+  await expect(persistWatchlistProgress(pageOf(row, 1), wanted)).rejects.toThrow('rewatch pass');
+  await sendWatches(userId);
+  expect(await AsyncStorage.getItem(`vondrel_pending_watches_${userId}`)).toBeNull();
 });
 
 test.each([

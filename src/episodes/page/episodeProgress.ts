@@ -162,7 +162,6 @@ export async function persistWatchlistProgress(
   const rowId = wanted.rowId ?? (await addSeries(item));
   try {
     await changeProgress(rowId, async (before) => {
-      attempt = undefined;
       attempt = { before, patch: await patchFor(before) };
       const ticks = isWatched ? { added: entries } : { removed: entries };
       if (attempt.patch) void expectWatches(before, ticks, choiceFor(before));
