@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 import { createQueue } from '@/core/async/queue';
 import { createSignal } from '@/core/async/signal';
 import { logWarning } from '@/core/log';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { randomId } from '@/core/values/randomId';
 
 import { isWatch, type Pending, sendRow, watchKey, type WatchPlace } from './logRequests';
@@ -14,8 +15,9 @@ import { isWatch, type Pending, sendRow, watchKey, type WatchPlace } from './log
 // closed before its response.
 
 type Saved = Pending & {
-  /** The run of the app that is still writing the tick or untick. Only a later one sends the entry. */
+  /** The run of the app that is still writing the tick or untick. Only another one sends the entry. */
   expectedBy?: string;
+  expectedAt?: number;
 };
 
 const THIS_RUN = randomId();
@@ -68,13 +70,17 @@ const savedKey = (one: Pending) =>
 
 const keysOf = (pending: Pending[]) => new Set(pending.map(savedKey));
 
+/** The run that expects the entry may be another tab, whose write has yet to arrive. */
+const isUnderWay = ({ expectedBy, expectedAt = 0 }: Saved) =>
+  expectedBy !== undefined && Math.abs(Date.now() - expectedAt) < MINUTE_MS;
+
 /** Never rejects: what could not be sent stays pending. */
-async function send(userId: string, due: Pending[]): Promise<void> {
+async function send(userId: string, due: Saved[]): Promise<void> {
   try {
     for (const rowId of new Set(due.map(({ entry }) => entry.watchlist_id))) {
       const ofRow = due.filter(({ entry }) => entry.watchlist_id === rowId);
       if (!(await sendRow(userId, rowId, ofRow))) return sendFailed.emit();
-      const sent = keysOf(ofRow);
+      const sent = keysOf(ofRow.filter((one) => !isUnderWay(one)));
       await editPending(userId, (pending) => pending.filter((one) => !sent.has(savedKey(one))));
     }
   } catch (error) {
@@ -116,7 +122,8 @@ export const sendWatches = (userId: string, added: Pending[] = []): Promise<void
 
 /** Saves entries of a write that is about to be sent. Never rejects. */
 export async function savePending(userId: string, expected: Pending[]): Promise<void> {
-  const held = expected.map((one) => ({ ...one, expectedBy: THIS_RUN }));
+  const expectedAt = Date.now();
+  const held = expected.map((one) => ({ ...one, expectedBy: THIS_RUN, expectedAt }));
   await editPending(userId, (pending) => withAdded(pending, held));
 }
 

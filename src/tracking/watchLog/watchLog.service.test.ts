@@ -269,6 +269,17 @@ test.each([
   expect((await page()).sort()).toEqual(['2', '3']);
 });
 
+test('the log follows a write that was still under way when another tab sent its watches', async () => {
+  const userId = await signInApp();
+  const show = await addToLibrary(userId, { watched_episodes: ['S1E1'] });
+  await logEpisodesWatched(show, [entry(1)]);
+  await expectWatches(show, { added: [entry(2)], removed: [entry(1)] });
+  await (await outboxOfNextRun()).sendWatches(userId);
+  await updateLibraryRow(show.id, { watched_episodes: ['S1E2'] });
+  await checkExpectedWatches(show);
+  expect(await page()).toEqual(['2']);
+});
+
 test('an untick reaches the log at the next start if the app is closed before that', async () => {
   expectWarning('[watchLog] sending watches failed: Network request failed');
   const userId = await signInApp();
