@@ -64,9 +64,9 @@ export async function watchChanges(
 export function withIds(changes: WatchChanges, ids: Map<string, string>): WatchChanges {
   const identified = (entries: WatchedEntry[]) =>
     entries.map((entry) => {
-      const place = `${entry.season}:${entry.episode}`;
-      const id = ids.get(place) ?? randomId();
-      ids.set(place, id);
+      const key = `${entry.season}:${entry.episode}`;
+      const id = ids.get(key) ?? randomId();
+      ids.set(key, id);
       return { ...entry, id };
     });
   const { added, alreadyStored } = changes;
