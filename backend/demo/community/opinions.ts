@@ -88,8 +88,8 @@ export function communityFeedback(catalogue: Catalogue): Rows {
   const tidewater = catalogue.byLabel('S01');
   const compass = catalogue.byLabel('S30');
   const thoughts = mapReaders.map((member, index) => {
-    const place = { season: 1, episode: 5 - (index % 2) };
-    const said = { member, title: compass, days: 1 + (index % 3), ...place };
+    const position = { season: 1, episode: 5 - (index % 2) };
+    const said = { member, title: compass, days: 1 + (index % 3), ...position };
     return { said, posted: comment(start, { ...said, body: compassThoughts[index]! }) };
   });
   return {

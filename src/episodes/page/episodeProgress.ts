@@ -128,7 +128,7 @@ export async function persistWatchlistProgress(
   const key = episodeKey(season, number);
   const entries = [{ id: randomId(), season, episode: number, name, air_date }];
   const last_progress_at = resolveLastProgressAt(answer.mode, { ...answer, entries });
-  const place = { season, episode: number };
+  const position = { season, episode: number };
   const isInPass = (row: LibraryRow) => row.status === 'rewatching';
   const choiceFor = (row: LibraryRow) => ({ ...answer, isRewatch: isInPass(row) });
   const details = wanted.isRewatch ? null : await getTvShowDetails(item.tmdb_id).catch(() => null);
@@ -149,7 +149,7 @@ export async function persistWatchlistProgress(
     const change = changeOfKey(key, isWatched);
     if (isRewatch && !isWatched) return { last_progress_at, ...passTicks(stored, change) };
     if (isRewatch) {
-      const patch = await rewatchPatch({ ...stored, total_episodes }, place, new Date());
+      const patch = await rewatchPatch({ ...stored, total_episodes }, position, new Date());
       // A pass ends now, whenever its last episode was watched.
       return patch.status === 'rewatching' ? { ...patch, last_progress_at } : patch;
     }

@@ -38,10 +38,10 @@ export const RatingCell = memo(function RatingCell({
   const isRated = tier.key !== 'none';
   const ink = isRated ? tier.ink : 'gray';
   const rating = formatEpisodeRating(episode.rating);
-  const place = { season: episode.seasonNumber, episode: episode.episodeNumber };
+  const position = { season: episode.seasonNumber, episode: episode.episodeNumber };
   const label = isRated
-    ? t('episodeRatings.seasonEpisodeRating', { ...place, rating })
-    : t('episodeRatings.seasonEpisodeUnrated', place);
+    ? t('episodeRatings.seasonEpisodeRating', { ...position, rating })
+    : t('episodeRatings.seasonEpisodeUnrated', position);
   return (
     <PressableScale
       accessibilityRole="button"
