@@ -244,6 +244,9 @@ test("a poll's creator loses the rights over its winner on leaving the group", a
   const { client, id } = users.member;
   await service.from('group_polls').update({ created_by: id }).eq('id', made.poll).throwOnError();
   expect(await call('member', 'choose_poll_winner', option(made))).toBeUndefined();
+  const progress = () => users.owner.client.from('group_item_progress');
+  const watched = { group_id: made.id, group_item_id: made.items[0], user_id: users.owner.id };
+  await progress().insert(watched).throwOnError();
   const rights = async () => [
     await call('member', 'clear_item_progress', item(made)),
     (
@@ -255,6 +258,7 @@ test("a poll's creator loses the rights over its winner on leaving the group", a
     ).data,
   ];
   expect(await rights()).toEqual([undefined, [{ id: made.items[0] }]]);
+  expect((await progress().select().match({ group_id: made.id })).data).toHaveLength(1);
   await call('member', 'leave_group', group(made));
   expect(await rights()).toEqual(['forbidden', []]);
 });

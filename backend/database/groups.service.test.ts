@@ -151,22 +151,25 @@ test('who leaves or is removed keeps the answers to past watch nights only', asy
 test('a removed member takes open suggestions along, and a withdrawn request its log entry', async () => {
   const group = { visibility: 'public', join_approval_required: true };
   const { id, owner, member, stranger } = await newGroup(group);
-  const suggestions = [1, 2, 3, 4].map((tmdb_id) => ({
+  const suggestions = [1, 2, 3, 4, 5, 6].map((tmdb_id) => ({
     ...{ group_id: id, tmdb_id, media_type: 'tv' },
-    added_by: tmdb_id < 4 ? member.id : owner.id,
+    added_by: tmdb_id < 5 ? member.id : owner.id,
     status: tmdb_id === 1 ? 'candidate' : 'suggested',
   }));
   const items = await service.from('group_items').insert(suggestions).select('id').throwOnError();
   const polled = items.data.slice(2).map((item) => item.id);
-  await owner.client
+  const { data: poll } = await owner.client
     .rpc('together_create_poll', {
       ...{ p_group_id: id, p_question: 'What next?', p_option_item_ids: polled },
     })
     .throwOnError();
+  const options = service.from('group_poll_options').select('id').eq('group_item_id', polled[0]!);
+  const p_option_id = (await options.single().throwOnError()).data.id;
+  await owner.client.rpc('together_cast_vote', { p_poll_id: poll.id, p_option_id }).throwOnError();
   const removal = { p_group_id: id, p_user_id: member.id };
   await owner.client.rpc('together_remove_member', removal).throwOnError();
   const left = await service.from('group_items').select('tmdb_id').eq('group_id', id);
-  expect(left.data?.map((item) => item.tmdb_id).sort()).toEqual([1, 3, 4]);
+  expect(left.data?.map((item) => item.tmdb_id).sort()).toEqual([1, 3, 5, 6]);
 
   await stranger.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
   const requests = async () => {

@@ -168,11 +168,26 @@ test('a member has a number of posts and lists for a day; ratings and lists beyo
   ).toBeNull();
 });
 
+test("who writes many comments fills nobody's inbox", async () => {
+  const [ann, ben] = [await newMember(), await newMember()];
+  const post = { user_id: ann.id, activity_type: 'watched', title: 'Fog', rating: 8 };
+  const { data } = await ann.client
+    .from('feed_posts')
+    .insert(post)
+    .select()
+    .single()
+    .throwOnError();
+  const comment = { feed_post_id: data.id, user_id: ben.id, body: 'Sun' };
+  await ben.client.from('feed_comments').insert(Array(50).fill(comment)).throwOnError();
+  const notices = ann.client.from('notifications').select('id', { count: 'exact', head: true });
+  expect((await notices).count).toBe(40);
+});
+
 test('who has filled the group log for a day can still act in groups', async () => {
   const created = await queryCopy(`
     select set_config('request.jwt.claims', '{"sub":"${memberId('hugo_film')}"}', true);
     insert into private.daily_rows
-    values (auth.uid(), 'group_activity', (now() at time zone 'UTC')::date, 10000);
+    values (auth.uid(), 'group_activity', (now() at time zone 'UTC')::date, 500);
     select name, last_activity_at from together_create_group('Sofa')`);
   expect(created).toMatchObject([{ name: 'Sofa' }]);
 });
@@ -189,6 +204,23 @@ test('an admin answers more messages in a day than a member may write', async ()
   expect(await answer('user')).toBe('P0001');
   await serviceClient().from('profiles').update({ is_admin: true }).eq('id', id).throwOnError();
   expect(await answer('admin')).toBeUndefined();
+});
+
+test('a viewing is shown to others from its start and for a day', async () => {
+  const [ann, ben] = [await newMember(), await newMember()];
+  const user_id = ann.id;
+  const library = ann.client.from('watchlist').insert({ ...title, user_id, status: 'watching' });
+  const { data } = await library.select('id').single().throwOnError();
+  const session = { ...title, user_id, watchlist_id: data.id, runtime_seconds: 10_000_000 };
+  await ann.client.from('playback_sessions').insert(session).throwOnError();
+  const isShown = async (hours: number) => {
+    const started_at = new Date(Date.now() + hours * 3_600_000).toISOString();
+    const sessions = ann.client.from('playback_sessions').update({ started_at });
+    await sessions.eq('user_id', user_id).throwOnError();
+    const shown = await ben.client.rpc('get_watching_now', { p_limit: 100 }).throwOnError();
+    return JSON.stringify(shown.data).includes(user_id);
+  };
+  expect([await isShown(20), await isShown(-1), await isShown(-25)]).toEqual([false, true, false]);
 });
 
 test('a viewing that was paused for months goes on where it stood', async () => {

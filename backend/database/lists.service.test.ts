@@ -40,6 +40,24 @@ test('a list and its titles are open to others only while it is public', async (
   expect((await ben.client.from('lists').delete().eq('id', list.id).select()).data).toEqual([]);
 });
 
+test("a member's list with the id of an official one leaves that one's card alone", async () => {
+  const { id: user_id, client } = await newMember();
+  const id = randomUUID();
+  const film = { tmdb_id: 1, media_type: 'movie', position: 2 };
+  const own = { ...film, official_list_id: id, poster_path: '/official.jpg' };
+  const service = serviceClient();
+  await service
+    .from('official_lists')
+    .insert({ id, title: 'Best', is_enabled: false })
+    .throwOnError();
+  await service.from('official_list_items').insert(own).throwOnError();
+  await client.from('lists').insert({ id, user_id, name: 'Mine' }).throwOnError();
+  const spam = { ...film, list_id: id, poster_path: '/spam.jpg', position: 1 };
+  await client.from('list_items').insert(spam).throwOnError();
+  const { data } = await client.rpc('get_list_summaries', { p_list_ids: [id] });
+  expect(data).toEqual([{ list_id: id, item_count: 1, poster_paths: ['/official.jpg'] }]);
+});
+
 test('the post of a list follows its name', async () => {
   const { id: user_id, client } = await newMember();
   const list = { id: randomUUID(), user_id, name: 'Rainy days' };

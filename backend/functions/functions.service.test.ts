@@ -64,6 +64,18 @@ test("a title's name and poster are stored whenever they come in the catalogue's
   }
 });
 
+test('no title is stored that only members know, or without a name', async () => {
+  const { client } = await newMember();
+  const stored = async (tmdb_id: number) => {
+    const rows = serviceClient().from('ratings_cache').select('title').match({ tmdb_id });
+    return (await rows.throwOnError()).data;
+  };
+  await call(client, 'get-ratings', { tmdb_id: 1_999_999_999, media_type: 'movie' });
+  expect(await stored(1_999_999_999)).toEqual([]);
+  const { data } = await call(client, 'tmdb-proxy', { path: '/tv/9000107?language=de-DE' });
+  await eventually(async () => expect(await stored(9000107)).toEqual([{ title: data.name }]));
+});
+
 test('what TMDB lacks in Persian comes in English, and videos in any language', async () => {
   const { client } = await newMember();
   const read = async (path: string) =>

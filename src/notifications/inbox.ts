@@ -4,7 +4,10 @@ import { supabase } from '@/core/backend/supabase';
 
 const INBOX_PAGE_SIZE = 20;
 
-export type NotificationRecord = Omit<Row<'notifications'>, 'user_id' | 'link' | 'dedupe_key'>;
+export type NotificationRecord = Omit<
+  Row<'notifications'>,
+  'user_id' | 'link' | 'dedupe_key' | 'caused_by'
+>;
 
 export type NotificationPage = { rows: NotificationRecord[]; hasMore: boolean };
 

@@ -20,3 +20,10 @@ test.each([
   render(<Text {...props} testID="text" />);
   expect(screen.getByTestId('text')).toHaveTextContent(expected);
 });
+
+test('a text of thousands of lines does not push what follows it out of reach', () => {
+  render(<Text testID="text">{`First${'\n'.repeat(9_000)}last`}</Text>);
+  const shown = String(screen.getByTestId('text').props.children);
+  expect(shown.split('\n')).toHaveLength(50);
+  expect(shown).toMatch(/last$/);
+});

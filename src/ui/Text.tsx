@@ -35,6 +35,23 @@ const FIGURES = /^[\d\s.,:/%+–-]+$/;
 /** The number of a list item: its point stands between it and the item. */
 const ITEM_NUMBER = /^\d+\.$/;
 
+/** Marks that reverse the letters after them; a name could turn a whole sentence round. */
+const REVERSING = /[\u202D\u202E]/g;
+const LINE_BREAK = /\r\n|[\n\v\f\r\u0085\u2028\u2029]/;
+const MOST_LINES = 50;
+
+/**
+ * What members write, made fit to stand among other texts. Thousands of line breaks would push the others out of
+ * reach, so from the 50th line on they are blanks.
+ */
+function tidy(written: string): string {
+  const text = written.replace(REVERSING, '');
+  if (text.length < MOST_LINES) return text;
+  const lines = text.split(LINE_BREAK);
+  if (lines.length <= MOST_LINES) return text;
+  return [...lines.slice(0, MOST_LINES - 1), lines.slice(MOST_LINES - 1).join(' ')].join('\n');
+}
+
 const IsNested = createContext(false);
 
 /** All text of the app. Inside another `Text` it inherits whatever it doesn't set. */
@@ -59,14 +76,15 @@ export function Text(props: TextProps) {
   // Selected text would be copied with the mark.
   let mark = isLatin && !others.selectable ? LEFT_TO_RIGHT_MARK : '';
   if (isItemNumber && rtl) mark = '\u200F';
-  const content =
-    typeof children === 'object' ? (
+  let content = children;
+  if (typeof children === 'string' && !others.selectable) content = tidy(children);
+  if (typeof children === 'object') {
+    content = (
       <IsNested key="content" value>
         {children}
       </IsNested>
-    ) : (
-      children
     );
+  }
 
   return (
     <NativeText

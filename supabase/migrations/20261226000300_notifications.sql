@@ -17,10 +17,13 @@ create table public.notifications (
   created_at timestamptz not null default clock_timestamp(),
   -- deduplication key: a second row with the same key is dropped
   dedupe_key text,
+  -- whose action it tells of; null for announcements, as nobody is told who the admins are
+  caused_by uuid,
   unique (user_id, dedupe_key)
 );
 create index on public.notifications (user_id, created_at desc);
 create index on public.notifications (user_id) where not is_read;
+create index on public.notifications (user_id, caused_by, created_at);
 
 alter table public.notifications enable row level security;
 create policy "members read their own inbox" on public.notifications to authenticated
@@ -55,8 +58,8 @@ create policy "members keep their own type settings" on public.notification_type
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke delete on public.notification_type_settings from authenticated;
 
--- Creates a notification, unless the member has switched the type off. Announcements and
--- replies from the team are always delivered.
+-- Creates a notification, unless the member has switched the type off or was sent 40 of them by the same other
+-- member within a day. Announcements and replies from the team are always delivered.
 create function private.notify(
   p_user_id uuid,
   p_type text,
@@ -78,16 +81,22 @@ begin
       select from public.notification_type_settings
       where user_id = p_user_id and type = p_type and not in_app_enabled
     )
+    or p_user_id <> auth.uid() and exists (
+      select from public.notifications
+      where user_id = p_user_id and caused_by = auth.uid() and type = p_type
+        and created_at > now() - interval '1 day'
+      offset 39
+    )
   ) then
     return;
   end if;
 
   insert into public.notifications (
     user_id, type, title, body, target_screen, payload, media_type, tmdb_id, poster_path, link, dedupe_key,
-    created_at
+    caused_by, created_at
   ) values (
     p_user_id, p_type, p_title, p_body, p_target_screen, p_payload, p_media_type, p_tmdb_id, p_poster_path,
-    p_link, p_dedupe_key,
+    p_link, p_dedupe_key, auth.uid(),
     -- The inbox pages by this time, so two rows must never share it, however coarse the clock is.
     greatest(
       clock_timestamp(),

@@ -29,6 +29,8 @@ revoke update on public.follows from authenticated;
 
 create trigger cap_created_at before insert or update of created_at on public.follows
   for each row execute function private.cap_created_at();
+create trigger limit_daily_rows after insert on public.follows referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
 
 create function private.is_followed(p_user_id uuid) returns boolean
 language sql stable set search_path = '' as $$

@@ -146,7 +146,8 @@ $$;
 -- Cards and search --------------------------------------------------------------------------------
 
 -- For the cards of members' lists and of stored official ones: the number of titles and the posters of
--- the first four. It runs under the caller's row rules; an empty or unreadable list has no row.
+-- the first four. It runs under the caller's row rules; an empty or unreadable list has no row. Members choose the
+-- ids of their lists, so that of an official one stands for this one alone.
 create function public.get_list_summaries(p_list_ids uuid[])
 returns table (list_id uuid, item_count integer, poster_paths text[])
 language sql stable set search_path = '' as $$
@@ -154,7 +155,7 @@ language sql stable set search_path = '' as $$
     (array_agg(item.poster_path order by item.position, item.id))[1:4]
   from (
     select list_id, id, position, poster_path from public.list_items
-    where list_id = any (p_list_ids)
+    where list_id = any (array(select unnest(p_list_ids) except select id from public.official_lists))
     union all
     select official_list_id, id, position, poster_path from public.official_list_items
     where official_list_id = any (p_list_ids)

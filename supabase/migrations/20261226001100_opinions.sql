@@ -49,6 +49,8 @@ create trigger stamp_episode_feedback before update on public.episode_activity
 
 create trigger cap_updated_at before insert or update on public.episode_activity
   for each row when (new.updated_at > now() + interval '1 day') execute function private.cap_time('updated_at');
+create trigger limit_daily_rows after insert on public.episode_activity referencing new table as added
+  for each statement execute function private.limit_daily_rows(60000);
 
 -- Comments ----------------------------------------------------------------------------------------
 
@@ -138,6 +140,8 @@ create trigger cap_created_at before insert or update of created_at on public.re
   for each row execute function private.cap_created_at();
 create trigger cap_updated_at before insert or update on public.reviews
   for each row when (new.updated_at > now() + interval '1 day') execute function private.cap_time('updated_at');
+create trigger limit_daily_rows after insert on public.reviews referencing new table as added
+  for each statement execute function private.limit_daily_rows(20000);
 
 -- Scores ------------------------------------------------------------------------------------------
 

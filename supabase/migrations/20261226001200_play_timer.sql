@@ -55,6 +55,8 @@ create trigger absorb_long_pause before update on public.playback_sessions
   for each row when (new.paused_seconds > 10000000) execute function private.absorb_long_pause();
 create trigger cap_started_at before insert or update on public.playback_sessions
   for each row when (new.started_at > now() + interval '1 day') execute function private.cap_time('started_at');
+create trigger limit_daily_rows after insert on public.playback_sessions referencing new table as added
+  for each statement execute function private.limit_daily_rows(1000);
 
 -- Watching now ------------------------------------------------------------------------------------
 
@@ -71,6 +73,7 @@ grant execute on function private.playback_end to authenticated, service_role;
 create index playback_sessions_end_idx on public.playback_sessions
   (private.playback_end(started_at, runtime_seconds, paused_seconds));
 
+-- One that has begun, and within a day: neither a runtime of months nor a start to come keeps a member first.
 create view private.shared_viewings as
 select
   session.id as session_id, session.user_id, session.tmdb_id, session.media_type, session.season, session.episode,
@@ -84,6 +87,8 @@ join public.watchlist entry on entry.id = session.watchlist_id and entry.user_id
 where session.state in ('playing', 'paused')
   and private.playback_end(session.started_at, session.runtime_seconds, session.paused_seconds)
     > now() at time zone 'UTC'
+  and private.playback_end(session.started_at, 0, session.paused_seconds) at time zone 'UTC'
+    between now() - interval '1 day' and now()
   and (select share_watching_now from private.profiles where id = session.user_id);
 
 -- The name and poster of the catalogue, where it has them, replace the member's own: the app gathers the viewers

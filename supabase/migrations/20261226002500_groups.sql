@@ -6,7 +6,8 @@
 -- tables look up the group, so that its policy decides.
 --
 -- Every function that writes to a group locks the group's row before it checks anything. Requests
--- about one group therefore run one after another, and the single lock order rules out deadlocks.
+-- about one group therefore run one after another, and the single lock order rules out deadlocks. The lock is
+-- "for no key update": a new row that names the group holds its key already, and two would wait for each other.
 
 create table public.groups (
   id uuid primary key default gen_random_uuid(),
@@ -123,7 +124,7 @@ $$;
 -- Locks a group and returns it; all fields are null when it is missing or deleted.
 create function private.lock_group(p_group_id uuid) returns public.groups
 language sql set search_path = '' as $$
-  select * from public.groups where id = p_group_id and status <> 'deleted' for update
+  select * from public.groups where id = p_group_id and status <> 'deleted' for no key update
 $$;
 
 -- The lock comes first: of two members who join at once, the second counts the first.
@@ -132,7 +133,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   changed uuid := coalesce(new.group_id, old.group_id);
 begin
-  perform from public.groups where id = changed for update;
+  perform from public.groups where id = changed for no key update;
   update public.groups
   set member_count = (
     select count(*) from public.group_members where group_id = changed and status = 'active'
@@ -176,7 +177,7 @@ grant select on public.group_activity to authenticated;
 create function private.order_group_activity() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform from public.groups where id = new.group_id for update;
+  perform from public.groups where id = new.group_id for no key update;
   new.created_at := greatest(
     new.created_at,
     (select max(created_at) + interval '1 microsecond' from public.group_activity where group_id = new.group_id)
@@ -187,7 +188,7 @@ end $$;
 create trigger order_group_activity before insert on public.group_activity
   for each row execute function private.order_group_activity();
 create trigger limit_daily_rows after insert on public.group_activity referencing new table as added
-  for each statement execute function private.limit_daily_rows(10000);
+  for each statement execute function private.limit_daily_rows(500);
 
 create function private.note_group_activity() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -111,6 +111,24 @@ begin
   perform private.admit_member(locked, p_user_id);
 end $$;
 
+-- For a member who goes. An open poll keeps its titles, but not those that only this member suggested and voted for:
+-- nobody could delete them afterwards. Two titles of others must be left to choose from.
+create function private.withdraw_options(p_group_id uuid, p_user_id uuid) returns void
+language plpgsql set search_path = '' as $$
+begin
+  delete from public.group_poll_options option using public.group_items item
+  where item.id = option.group_item_id and item.group_id = p_group_id
+    and item.added_by = p_user_id and item.status = 'suggested'
+    and not exists (
+      select from public.group_poll_votes where option_id = option.id and user_id <> p_user_id
+    )
+    and exists (
+      select from public.group_poll_options other
+      join public.group_items kept on kept.id = other.group_item_id and kept.added_by is distinct from p_user_id
+      where other.poll_id = option.poll_id offset 1
+    );
+end $$;
+
 create function public.together_leave_group(p_group_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -125,6 +143,7 @@ begin
   if leaving.role = 'owner' then raise exception 'owner_cannot_leave'; end if;
   if leaving.status = 'active' then
     -- Nobody else can take back an open suggestion. What the others have voted for or watched stays.
+    perform private.withdraw_options(p_group_id, auth.uid());
     delete from public.group_items item
     where group_id = p_group_id and added_by = auth.uid() and status = 'suggested'
       and not private.is_item_in_use(id)
@@ -161,10 +180,12 @@ begin
   returning * into removed;
   if not found then raise exception 'member_not_found'; end if;
   if removed.role = 'owner' then raise exception 'cannot_remove_owner'; end if;
+  perform private.withdraw_options(p_group_id, p_user_id);
   delete from public.group_items
   where group_id = p_group_id and added_by = p_user_id and status = 'suggested'
     and not private.is_item_in_use(id);
   if removed.status = 'active' then
+    update public.group_invites set closed_to = closed_to || p_user_id where group_id = p_group_id;
     perform private.log_group_activity(
       p_group_id, 'member_removed',
       p_metadata => jsonb_build_object('removed_name', coalesce(nullif(display_name, ''), username))
@@ -195,6 +216,8 @@ create table public.group_invites (
   max_uses integer,
   use_count integer not null default 0,
   expires_at timestamptz,
+  -- members removed since; only a new code lets them in again
+  closed_to uuid[] not null default '{}',
   created_at timestamptz not null default now()
 );
 create index on public.group_invites (group_id, created_by);
@@ -233,7 +256,7 @@ begin
   end if;
 
   select invite_code into code from public.group_invites
-  where group_id = p_group_id and created_by = auth.uid()
+  where group_id = p_group_id and created_by = auth.uid() and closed_to = '{}'
     and max_uses is not distinct from p_max_uses and expires_at is not distinct from p_expires_at
     and (max_uses is null or use_count < max_uses) and (expires_at is null or expires_at > now())
   limit 1;
@@ -254,7 +277,7 @@ begin
   select group_invites.* into invite from public.group_invites
   join public.groups on groups.id = group_id and groups.status <> 'deleted'
   where invite_code = lower(btrim(p_code));
-  if not found then raise exception 'invalid_invite'; end if;
+  if not found or auth.uid() = any (invite.closed_to) then raise exception 'invalid_invite'; end if;
   if invite.expires_at <= now() then raise exception 'invite_expired'; end if;
   if invite.use_count >= invite.max_uses then raise exception 'invite_exhausted'; end if;
   return invite;

@@ -159,7 +159,11 @@ begin
   where id = p_group_item_id and group_id = p_group_id
     and (private.is_group_manager(p_group_id) or id in (select private.my_poll_winners()));
   if not found then raise exception 'forbidden'; end if;
-  perform private.reset_watch_cycle(p_group_item_id);
+  -- Who made a poll calls this for a completed title, which has started afresh in its move to Up Next. Any other
+  -- progress is not theirs to delete.
+  if private.is_group_manager(p_group_id) then
+    perform private.reset_watch_cycle(p_group_item_id);
+  end if;
 end $$;
 
 -- Watching ----------------------------------------------------------------------------------------
@@ -201,6 +205,8 @@ begin
   );
 end $$;
 
+-- Only on the title that the group is watching: any member may suggest one, and a poll may queue it. What a member
+-- had kept out of the feed before the group began stays private, or managers could ask for title after title.
 create function public.together_list_item_feedback(p_group_id uuid, p_group_item_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -227,9 +233,10 @@ begin
       select * from public.episode_activity
       where user_id = member.user_id and tmdb_id = item.tmdb_id and media_type = item.media_type
         and (rating is not null or cardinality(emotions) > 0 or btrim(comment) <> '')
+        and (share_to_feed or updated_at >= item.watch_cycle_started_at)
       offset 0
     ) activity
     join private.profiles profile on profile.id = member.user_id
-    where item.id = p_group_item_id and item.group_id = p_group_id
+    where item.id = p_group_item_id and item.group_id = p_group_id and item.status = 'currently_watching'
   );
 end $$;

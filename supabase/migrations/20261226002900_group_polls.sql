@@ -85,7 +85,7 @@ grant select on public.group_poll_votes to authenticated;
 create function private.count_poll_votes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform from public.group_poll_options where id in (old.option_id, new.option_id) order by id for update;
+  perform from public.group_poll_options where id in (old.option_id, new.option_id) order by id for no key update;
   update public.group_poll_options option
   set vote_count = (select count(*) from public.group_poll_votes vote where vote.option_id = option.id)
   where option.id in (old.option_id, new.option_id)

@@ -1146,6 +1146,7 @@ export type Database = {
       }
       group_invites: {
         Row: {
+          closed_to: string[]
           created_at: string
           created_by: string
           expires_at: string | null
@@ -1156,6 +1157,7 @@ export type Database = {
           use_count: number
         }
         Insert: {
+          closed_to?: string[]
           created_at?: string
           created_by: string
           expires_at?: string | null
@@ -1166,6 +1168,7 @@ export type Database = {
           use_count?: number
         }
         Update: {
+          closed_to?: string[]
           created_at?: string
           created_by?: string
           expires_at?: string | null
@@ -2078,6 +2081,7 @@ export type Database = {
       notifications: {
         Row: {
           body: string | null
+          caused_by: string | null
           created_at: string
           dedupe_key: string | null
           id: string
@@ -2095,6 +2099,7 @@ export type Database = {
         }
         Insert: {
           body?: string | null
+          caused_by?: string | null
           created_at?: string
           dedupe_key?: string | null
           id?: string
@@ -2112,6 +2117,7 @@ export type Database = {
         }
         Update: {
           body?: string | null
+          caused_by?: string | null
           created_at?: string
           dedupe_key?: string | null
           id?: string

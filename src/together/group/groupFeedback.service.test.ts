@@ -1,6 +1,6 @@
 import { createGroup } from '@/together/service/groups';
 import { listGroupItemFeedback } from '@/together/service/itemProgress';
-import { addGroupItem } from '@/together/service/items';
+import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
@@ -11,6 +11,7 @@ test('stored feedback is a success although the group could not be told', async 
   await signInApp();
   const group = await createGroup({ name: 'Night owls' });
   const item = await addGroupItem(group.id, { tmdbId: 5, mediaType: 'tv', title: 'Ferry' });
+  await setCurrentlyWatching(group.id, item.id);
   expectWarning('[together] feedback was not announced: refused');
   const restore = interceptRequests('POST', 'together_touch_group_activity', badRequest);
   const result = await saveGroupFeedback(

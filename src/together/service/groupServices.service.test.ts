@@ -130,19 +130,16 @@ test('settings that are being saved are read as saved, unless the save is refuse
   expect(await getGroup(id)).toMatchObject({ description: 'Late', member_limit: 9 });
 });
 
-test('an invite is reused, accepted in any case, and used up', async () => {
+test('an invite is reused, accepted in any case, used up, and brings no removed member back', async () => {
   const { data: group } = await friend.client
     .rpc('together_create_group', { p_name: 'Attic' })
     .throwOnError();
-  const invite = async () => {
-    const once = friend.client.rpc('together_create_invite', {
-      p_group_id: group.id,
-      p_max_uses: 1,
-    });
-    return ((await once).data as { invite_code: string }).invite_code;
+  const invite = async (p_max_uses?: number) => {
+    const made = friend.client.rpc('together_create_invite', { p_group_id: group.id, p_max_uses });
+    return ((await made).data as { invite_code: string }).invite_code;
   };
-  const code = await invite();
-  expect(await invite()).toBe(code);
+  const [code, lasting] = [await invite(1), await invite()];
+  expect(await invite(1)).toBe(code);
   expect(await previewInvite(` ${code.toUpperCase()} `)).toMatchObject({
     group: { name: 'Attic' },
     membership: null,
@@ -150,7 +147,13 @@ test('an invite is reused, accepted in any case, and used up', async () => {
   expect(await joinWithInvite(code)).toEqual({ group_id: group.id });
   expect(await getMyMembership(group.id)).toMatchObject({ status: 'active', is_admin: false });
   await expect(previewInvite(code)).rejects.toMatchObject(refusal('inviteExhausted'));
-  expect(await invite()).not.toBe(code);
+  expect(await invite(1)).not.toBe(code);
+
+  await friend.client
+    .rpc('together_remove_member', { p_group_id: group.id, p_user_id: userId })
+    .throwOnError();
+  await expect(joinWithInvite(lasting)).rejects.toMatchObject(refusal('invalidInvite'));
+  expect(await joinWithInvite(await invite())).toEqual({ group_id: group.id });
 });
 
 test('a title moves through the pipeline and starts afresh when it is queued again', async () => {
@@ -180,24 +183,36 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
   expect(await getItemProgress(id, ferry.id)).toEqual([]);
 });
 
-test("a title's feedback is that of the active members who said something", async () => {
+test("the current title's feedback is that of the active members who said something", async () => {
   const { id, ferry } = await newGroup();
   const stranger = await newMember();
-  const said = (user_id: string, rating: number | null) => ({
+  const said = (user_id: string, rating: number | null, share_to_feed = true) => ({
     user_id,
     rating,
+    share_to_feed,
     tmdb_id: 1,
     media_type: 'movie',
     season_number: 0,
-    episode_number: 0,
+    episode_number: share_to_feed ? 0 : (rating ?? 0),
   });
-  await service
-    .from('episode_activity')
-    .insert([said(friend.id, 8), said(userId, null), said(stranger.id, 3)])
+  const feedback = () => service.from('episode_activity');
+  await feedback()
+    .insert([
+      said(friend.id, 8),
+      said(friend.id, 7, false),
+      said(userId, null),
+      said(stranger.id, 3),
+    ])
     .throwOnError();
-  expect(await listGroupItemFeedback(id, ferry.id)).toMatchObject([
-    { user_id: friend.id, rating: 8 },
-  ]);
+  expect(await listGroupItemFeedback(id, ferry.id)).toEqual([]);
+  await setCurrentlyWatching(id, ferry.id);
+  const ratings = async () => (await listGroupItemFeedback(id, ferry.id)).map((row) => row.rating);
+  expect(await ratings()).toEqual([8]);
+  // Told to the group, not to the feed.
+  await feedback()
+    .insert(said(friend.id, 9, false))
+    .throwOnError();
+  expect(await ratings()).toEqual([9, 8]);
 });
 
 test('a tie is settled by hand or by a second poll', async () => {

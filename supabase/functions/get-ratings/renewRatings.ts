@@ -51,6 +51,8 @@ export async function renewRatings(
   if (ratings === undefined) return stored;
 
   const { title, ...columns } = facts ?? {};
+  // Members may ask for any id, and a stored title is one that they can put before others.
+  if (!stored && !ratings && !title) return null;
   const renewed = {
     ...columns,
     ...(ratings && rowRatings(ratings)),

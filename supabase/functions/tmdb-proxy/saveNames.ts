@@ -38,11 +38,17 @@ export async function saveNames(path: string, details: Details): Promise<void> {
 
   if (mediaType === 'tv') {
     // Without the columns of its ratings, which keep their values and their age.
-    const series = { tmdb_id, media_type: 'tv', ...genres, ...(isInCatalogueLanguage && names) };
-    later(save('ratings_cache', series, 'tmdb_id,media_type'));
+    const key = { tmdb_id, media_type: 'tv' };
+    const series = { ...key, ...genres, ...(isInCatalogueLanguage && names) };
+    later(save('ratings_cache', series, 'tmdb_id,media_type').then(() => nameSeries(key, names)));
   } else if (isInCatalogueLanguage) {
     await save('movies', { tmdb_id, ...names, ...genres, ...filmFields(details) }, 'tmdb_id');
   }
+}
+
+/** Without a stored name, others would be shown the one that a few members give the title. */
+async function nameSeries(key: object, names: object) {
+  await backend.from('ratings_cache').update(names).match(key).is('title', null).throwOnError();
 }
 
 function filmFields(details: Details) {
