@@ -24,6 +24,8 @@ runCommand(async () => {
   };
   console.log(`App at ${address}`);
   const watch = ['watch', '--clear-screen=false', '--include', 'supabase'];
+  // The backend ends on data with other SQL. `npm run demo:reset` writes this file.
+  watch.push('--include', path.join(dataFolder, 'renewed'));
   const running = [
     ['tsx/dist/cli.mjs', ...watch, 'backend/main.ts'],
     ['expo/bin/cli', 'start', '--port', String(appPort)],

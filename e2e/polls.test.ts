@@ -93,5 +93,5 @@ test('a poll and a vote that arrive after their screens were left show on the gr
       .first()
       .click(),
   );
-  await button(page, /2 options · 1 votes/).waitFor();
+  await button(page, /2 options · 1 vote /).waitFor();
 });

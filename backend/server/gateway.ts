@@ -19,7 +19,12 @@ import { createRest } from '../rest/rest.ts';
 import { createStorage } from '../storage/storage.ts';
 
 /** Routes a request to its service, and formats every error as the client expects. */
-export function createGateway(data: Data, keys: Keys, settings: ServerSettings, address: string) {
+export function createGateway(
+  data: Data,
+  keys: Keys,
+  settings: ServerSettings & { withApp: boolean },
+  address: string,
+) {
   const { database, files, start } = data;
   const auth = createAuth(database, keys, settings.redirects);
   const rest = createRest(database);
@@ -52,7 +57,7 @@ export function createGateway(data: Data, keys: Keys, settings: ServerSettings, 
       (await outside.handle(request)) ??
       sampleResponse(catalogue, url.pathname) ??
       websitePage(url) ??
-      (await webAppFile(request, url.pathname));
+      (await webAppFile(request, url.pathname, settings.withApp));
     if (found) return found;
     throw new HttpError(404, 'not_found', `There is nothing at ${url.pathname}`);
   }

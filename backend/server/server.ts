@@ -22,7 +22,7 @@ export async function startServer(settings: ServerSettings, { withApp = false } 
   const address = `http://localhost:${await listen(server, settings.port)}`;
 
   // Listen first, so a port in use fails at once. Early requests wait for the data.
-  const opened = open(server, address, settings);
+  const opened = open(server, address, settings, withApp);
   server.on(
     'request',
     listener(async (request) => (await opened).handle(request)),
@@ -52,13 +52,13 @@ export async function startServer(settings: ServerSettings, { withApp = false } 
   };
 }
 
-async function open(server: Server, address: string, settings: ServerSettings) {
+async function open(server: Server, address: string, settings: ServerSettings, withApp: boolean) {
   const data = await openData(settings.dataFolder, settings.demoStart, settings.withDemo);
   const keys = await loadKeys(data.database, settings);
   return {
     database: data.database,
     start: data.start,
-    handle: createGateway(data, keys, settings, address),
+    handle: createGateway(data, keys, { ...settings, withApp }, address),
     stopRealtime: await serveRealtime(server, data.database, keys),
     stopRenewal: await keepAlive(data.database, address),
   };

@@ -24,16 +24,20 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** The built app's file at the path. A path without an extension is a route and gets index.html. */
+/**
+ * The built app's file at the path. A path without an extension is a route and gets index.html. Without the
+ * app, what lies there is an old build.
+ */
 export async function webAppFile(
   request: Request,
   pathname: string,
+  withApp: boolean,
 ): Promise<Response | undefined> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return undefined;
   const ending = path.extname(pathname);
   const file = path.join(APP_FOLDER, ending ? decodePath(pathname) : 'index.html');
   if (!file.startsWith(APP_FOLDER + path.sep)) return undefined;
-  if (!existsSync(file)) return ending ? undefined : notBuilt();
+  if (!withApp || !existsSync(file)) return ending ? undefined : noApp();
 
   const { mtimeMs, size } = await stat(file);
   const tag = `"${Math.round(mtimeMs).toString(36)}-${size.toString(36)}"`;
@@ -63,6 +67,8 @@ const COMPRESSED = [
   ['gzip', '.gz'],
 ] as const;
 
-function notBuilt(): Response {
-  return page('The app', '<p>The backend runs. The app is built by <code>npm start</code>.</p>');
+function noApp(): Response {
+  const text =
+    '<code>npm start</code> serves the app here, <code>npm run dev</code> at the next port.';
+  return page('The app', `<p>The backend runs. ${text}</p>`);
 }

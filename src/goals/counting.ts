@@ -1,4 +1,5 @@
 import { type EpisodePosition, parseEpisodeKey } from '@/catalog/episodeKeys';
+import { daysUntil } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchLogRow } from '@/tracking/watchLog/watchLog';
 
@@ -143,11 +144,14 @@ function countByType(goal: WeeklyGoal, sources: GoalSources): Count {
   }
 }
 
-/** The goal with its progress and day chart counted afresh, plus what was added by hand. */
+/** The goal with its progress and this week's day chart counted afresh, plus what was added by hand. */
 export function recountGoal(goal: WeeklyGoal, sources: GoalSources, now: Date): WeeklyGoal {
   const { fields, charted } = countByType(goal, sources);
   const dailyActivity = [...(goal.manual?.days ?? emptyWeek())];
+  const monday = -dayIndexFromIso(null, now);
   for (const row of charted) {
+    // A goal counts for longer than a week.
+    if ((daysUntil(row.watched_at, now) ?? 0) < monday) continue;
     const weight = goal.type === 'watch_time' ? hoursFromWatchLogRow(row) : 1;
     dailyActivity[dayIndexFromIso(row.watched_at, now)]! += weight;
   }

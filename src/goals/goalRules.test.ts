@@ -64,6 +64,15 @@ test.each<[string, WeeklyGoal, number, number]>([
   expect(counted.dailyActivity).toEqual([0, expect.closeTo(onTuesday), 0, 0, 0, 0, 0]);
 });
 
+test('what was watched last week counts, but is not in the chart of this week', () => {
+  const onJune = (day: number) => ({
+    ...episode(day, 1),
+    watched_at: new Date(2026, 5, day, 20).toISOString(),
+  });
+  const goal = recountGoal(goalOf('episodes'), { log: [10, 14, 15, 17].map(onJune) }, now);
+  expect(goal).toMatchObject({ current: 4, dailyActivity: [1, 0, 1, 0, 0, 0, 0] });
+});
+
 test('a range counts the library too, and charts only what the log adds', () => {
   const range = { from: { season: 2, episode: 1 }, to: { season: 2, episode: 10 } };
   const sources = {

@@ -74,6 +74,16 @@ test('the screens wait for the language and follow its change', async () => {
   expect(screen.getByText('Home')).toBeTruthy();
 });
 
+test('a Persian name, or a mark in a name, does not turn an English sentence around', async () => {
+  const joined = (name: string) => translate('together.group.activity.memberJoined', { name });
+  await setAppLocale('en');
+  expect(['Ann', 'سارا', 'Ann\u200f'].map(joined)).toEqual([
+    'Ann joined the group',
+    '\u200e\u2068سارا\u2069 joined the group',
+    '\u200e\u2068Ann\u200f\u2069 joined the group',
+  ]);
+});
+
 test('picks the text for a count and falls back where a key is missing', async () => {
   await setAppLocale('en');
   expect(translate('sheets.addToList.title')).toBe('Add to List');

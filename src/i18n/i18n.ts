@@ -18,6 +18,15 @@ export const i18n = createInstance();
 
 let hydrated = false;
 
+/**
+ * Persian texts isolate their values themselves. In an English one, a Persian name or a mark in a name would
+ * turn the whole sentence around. A browser looks into an isolate for the direction, hence the mark before it.
+ */
+function isolate(value: string): string {
+  const isSafe = i18n.language !== 'en' || !/[\u0590-\u08ff\u200f\u202a-\u202e]/.test(value);
+  return isSafe ? value : `\u200e\u2068${value}\u2069`;
+}
+
 /** Initialises the runtime synchronously, in the default language until the stored one is read. */
 export function ensureI18nSync(): typeof i18n {
   if (i18n.isInitialized) return i18n;
@@ -27,7 +36,7 @@ export function ensureI18nSync(): typeof i18n {
     fallbackLng: 'en',
     initAsync: false,
     nsSeparator: false,
-    interpolation: { escapeValue: false },
+    interpolation: { escape: isolate },
   });
   // The phone's JavaScript engine has no plural rules of its own.
   i18n.services.pluralResolver.getRule = (language: string) => ({

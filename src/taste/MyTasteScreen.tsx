@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Screen } from '@/ui/screen/Screen';
@@ -43,8 +43,9 @@ export function MyTasteScreen() {
   const navigation = useNavigation();
   const { startWizard, short } = useRouteParams('MyTaste') ?? {};
   const [saves, setSaves] = useState(0);
-  const { data, error, reload, setData } = useLoad(loadMyTaste, {
+  const { data, error, reload, setData } = useFocusLoad(loadMyTaste, {
     key: saves,
+    gate: {},
     tag: '[MyTaste] load failed:',
   });
 

@@ -24,7 +24,7 @@ export function unpadded(key: EpisodeKey): EpisodeKey {
 
 /** Applies a change to stored keys. An added key replaces an old padded one of the same episode. */
 export function changeKeys(keys: EpisodeKey[] | null, { add, remove }: KeyChange): EpisodeKey[] {
-  const touched = new Set([...add, ...remove]);
+  const touched = new Set([...add, ...remove].map(unpadded));
   return [...(keys ?? []).filter((key) => !touched.has(unpadded(key))), ...add];
 }
 
@@ -32,7 +32,7 @@ export function changeKeys(keys: EpisodeKey[] | null, { add, remove }: KeyChange
 export function effectOn(keys: EpisodeKey[], { add, remove }: KeyChange): KeyChange {
   const held = new Set(keys.map(unpadded));
   return {
-    add: add.filter((key) => !held.has(key)),
-    remove: remove.filter((key) => held.has(key)),
+    add: add.filter((key) => !held.has(unpadded(key))),
+    remove: remove.filter((key) => held.has(unpadded(key))),
   };
 }

@@ -144,7 +144,7 @@ function Row({ row, open, showCheck, widgetName }: RowProps) {
         {showCheck && row.checkable && (
           <FlexWidget
             clickAction="CHECK"
-            clickActionData={{ id: row.id, widget: widgetName }}
+            clickActionData={{ id: row.id, widget: widgetName, episode: row.line1 }}
             accessibilityLabel={`Mark ${row.title ?? ''} ${row.line1} watched`}
             style={{
               width: 44,

@@ -118,15 +118,21 @@ export async function ensureSnapshot({
   return buildSnapshot(build).catch(() => (stored ? withOwnWrites(stored) : emptySnapshot(false)));
 }
 
-/** Ticks the up next of a library row; false when it could not be ticked. */
+/**
+ * Ticks the up next of a library row; false when it could not be ticked, or is no longer the episode
+ * that the widget shows.
+ */
 export async function checkUpNextFromWidget(
   id: string,
+  shownEpisode?: unknown,
 ): Promise<false | Extract<TickResult, { ok: true }>> {
   try {
     if (!id || !(await getCurrentUserId())) return false;
     // Also after a refusal, the next build shows the row as the backend has it.
     markChanged([id]);
     const [row] = await fetchWatchlistRows('tv', [id]);
+    // Another device may have ticked it since.
+    if (shownEpisode && row && buildContinue([row])[0]?.line1 !== shownEpisode) return false;
     const tick = row && (await markUpNextWatched(row));
     return tick?.ok ? tick : false;
   } catch {

@@ -67,8 +67,12 @@ async function send(...event: Parameters<typeof sendAll>) {
   return last && textsOf(last);
 }
 
-const check = (id: string) =>
-  ({ widgetAction: 'WIDGET_CLICK', clickAction: 'CHECK', clickActionData: { id } }) as const;
+const check = (id: string, episode = 'S01 | E02') =>
+  ({
+    widgetAction: 'WIDGET_CLICK',
+    clickAction: 'CHECK',
+    clickActionData: { id, episode },
+  }) as const;
 
 // The catalogue does not know the series of these tests.
 ignoreWarnings('TMDB responded 404', 'TMDB request failed (404)');
@@ -146,6 +150,11 @@ test('an episode that has not aired cannot be ticked from an old widget', async 
   });
   await send('VondrelContinue', check(id));
   expect((await libraryRow(id)).watched_episodes).toEqual(['S1E1']);
+});
+
+test('a widget that another device has overtaken ticks nothing, and shows what is next', async () => {
+  expect(await send('VondrelContinue', check(seriesId, 'S01 | E01'))).toContain('S01 | E02');
+  expect((await libraryRow(seriesId)).watched_episodes).toEqual(['S1E1']);
 });
 
 test('a tick and a removal inside the app reach a snapshot that is still fresh', async () => {

@@ -114,7 +114,7 @@ async function handleCheck({ clickActionData }: WidgetEvent) {
   let tick;
   let first;
   try {
-    tick = await checkUpNextFromWidget(id);
+    tick = await checkUpNextFromWidget(id, clickActionData?.episode);
     first = await redrawAll();
   } finally {
     checking.delete(id);

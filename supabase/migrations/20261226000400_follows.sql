@@ -37,9 +37,12 @@ language sql stable set search_path = '' as $$
   select exists (select from public.follows where follower_id = auth.uid() and following_id = p_user_id)
 $$;
 
+-- For the start of a notice, which a Persian name or a mark in a name would turn around: like such values of
+-- the app's English texts, it is isolated.
 create function private.face_name(p_face jsonb) returns text
 language sql immutable set search_path = '' as $$
-  select coalesce(nullif(p_face ->> 'display_name', ''), p_face ->> 'username', 'Someone')
+  select case when name ~ '[\u0590-\u08ff\u200f\u202a-\u202e]' then U&'\200E\2068' || name || U&'\2069' else name end
+  from (select coalesce(nullif(p_face ->> 'display_name', ''), p_face ->> 'username', 'Someone') as name) face
 $$;
 
 create function private.notify_new_follower() returns trigger

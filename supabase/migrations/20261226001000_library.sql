@@ -201,7 +201,9 @@ create table public.watch_log (
     greatest(char_length(title), char_length(poster_path), char_length(episode_name)) <= 2000
   )
 );
-create index on public.watch_log (user_id, watched_at desc nulls last, id desc);
+create index on public.watch_log (
+  user_id, watched_at desc nulls last, season desc nulls last, episode desc nulls last, id desc
+);
 create index on public.watch_log (watchlist_id, season, episode);
 create index on public.watch_log (user_id, tmdb_id, media_type);
 create index on public.watch_log (watched_at) include (user_id);

@@ -4,6 +4,7 @@ import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
 import { onUserChange } from '@/core/account/userChange';
 import { onEpochBump } from '@/core/loading/epochs';
 import * as connectivity from '@/platform/connectivity';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { SESSION_STORAGE_KEY } from './storedSession';
 import { supabase } from './supabase';
@@ -104,6 +105,35 @@ test('requests stop waiting for a slow token refresh, which still completes', as
   respond(json(JSON.stringify({ ...session('ann'), access_token: 'renewed' })));
   await jest.advanceTimersByTimeAsync(0);
   expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
+});
+
+test('after a start without a connection, the first answer ends the wait for the session', async () => {
+  await storeSession('ann', -10);
+  expectWarning('offline');
+  network.mockRejectedValue(new TypeError('offline'));
+  const started = supabase.auth.getSession().catch(() => {});
+  await jest.advanceTimersByTimeAsync(30_000);
+  await started;
+  network.mockImplementation(async (url) =>
+    String(url).includes('/token')
+      ? Response.json({ ...session('ann'), access_token: 'renewed' })
+      : Response.json({ code: '42501' }, { status: 401 }),
+  );
+  expect((await read()).error).toMatchObject({ code: '42501' });
+  expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
+});
+
+test.each([-2, 2])('a session lasts on a device whose clock is %d hours off', async (hours) => {
+  const issued = session('ann');
+  const expires_at = issued.expires_at - hours * 3600;
+  network.mockImplementation(async () => Response.json({ ...issued, expires_at }));
+  await supabase.auth.signInWithPassword({ email: 'ann@vondrel.test', password: 'vondrel' });
+  await jest.advanceTimersByTimeAsync(50 * 60_000);
+  await supabase.auth.getSession();
+  expect(network).toHaveBeenCalledTimes(1);
+  await jest.advanceTimersByTimeAsync(9 * 60_000);
+  await supabase.auth.getSession();
+  expect(network).toHaveBeenCalledTimes(2);
 });
 
 test("the server's confirmation lasts a minute, for one token", async () => {

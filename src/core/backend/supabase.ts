@@ -7,6 +7,7 @@ import '@/platform/webCrypto';
 import { reportSessionUser } from '@/core/account/userChange';
 import { withTimeout } from '@/core/async/timeout';
 import { settings } from '@/core/settings';
+import { recordOf } from '@/core/values/jsonValues';
 
 import { backendFetch, REQUEST_TIMEOUT_MS } from './backendFetch';
 import type { Database } from './database';
@@ -21,12 +22,34 @@ if (!isSupabaseConfigured) {
   );
 }
 
+const SESSION_URL = /\/auth\/v1\/(token|signup|verify)/;
+
+/**
+ * A session names its end by the server's clock. Without that, the client counts `expires_in` by its own: a
+ * device's clock may be hours off, and then requests would fail, or each refresh the session first.
+ */
+async function withoutEnd(response: Response): Promise<Response> {
+  const session = recordOf(await response.json());
+  return new Response(JSON.stringify({ ...session, expires_at: undefined }), response);
+}
+
+/**
+ * After a refresh without a connection, the client fails all requests for a minute, and no option changes that.
+ * An answer shows that the connection is back: then the next request refreshes the session.
+ */
+async function fetchAndNotice(...request: Parameters<typeof backendFetch>): Promise<Response> {
+  const response = await backendFetch(...request);
+  const { auth } = supabase;
+  if (auth['lastRefreshFailure']?.result.error?.status === 0) auth['lastRefreshFailure'] = null;
+  return response.ok && SESSION_URL.test(String(request[0])) ? withoutEnd(response) : response;
+}
+
 /** The one client of the backend: tables, functions, storage, realtime and sign-in. */
 export const supabase = createClient<Database>(
   settings.backendUrl,
   settings.backendKey || 'not-configured',
   {
-    global: { fetch: backendFetch },
+    global: { fetch: fetchAndNotice },
     auth: {
       storage: AsyncStorage,
       storageKey: SESSION_STORAGE_KEY,

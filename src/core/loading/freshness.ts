@@ -15,6 +15,7 @@ function isFresh(load?: LoadRecord): boolean {
   return domains.every((domain) => getEpoch(domain) === (syncedEpochs[domain] ?? 0));
 }
 
+/** Without a time to live and domains, only a load that failed is due again. */
 export type GateOptions = {
   ttlMs?: number;
   domains?: DataDomain[];

@@ -29,7 +29,11 @@ test('the figures of a title follow feedback on it and the weekly goal, and stay
   };
   await waitFor(() => expect(result.current).toEqual(rated));
 
-  expectWarning('[socialCounts] rpc failed: refused', 'figures failed: score refused');
+  expectWarning(
+    '[socialCounts] rpc failed: refused',
+    'figures failed: score refused',
+    'figures failed: watchers unknown',
+  );
   const restore = interceptRequests('POST', '/rpc/get_', badRequest);
   const comment = {
     user_id: userId,

@@ -11,11 +11,15 @@ const GATE: GateOptions = {
 /** The members' score and counts of a title. They follow what the page and its sheets write. */
 export function useTitleFigures(tmdbId: number, mediaType: MediaType) {
   const { data } = useFocusLoad(
-    ({ readParts }) =>
-      readParts({
+    ({ readParts }) => {
+      const counts = fetchTitleSocialCounts(tmdbId, mediaType);
+      return readParts({
         score: fetchVondrelScore(tmdbId, mediaType),
-        counts: fetchTitleSocialCounts(tmdbId, mediaType),
-      }),
+        counts,
+        // Fails with the second source, so that the next focus asks the first again.
+        watchers: counts.then(({ watchers }) => watchers ?? Promise.reject(new Error('unknown'))),
+      });
+    },
     {
       tag: '[DetailHero] figures failed:',
       key: [tmdbId, mediaType],

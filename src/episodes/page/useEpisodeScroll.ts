@@ -30,6 +30,12 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
   const paddingBottom = Math.max(bottomInset, keyboard > 0 ? keyboard + KEYBOARD_GAP : 0);
   const [focused, setFocused] = useState<{ composer: View | null } | null>(null);
 
+  const isKeyboardUp = keyboard > 0;
+  useEffect(() => {
+    // The next one may rise for a sheet over the page.
+    if (isKeyboardUp) return () => setFocused(null);
+  }, [isKeyboardUp]);
+
   // To the composer rather than the page's end: a reply is written in the middle of the list.
   useEffect(() => {
     if (!focused) return;
@@ -52,7 +58,7 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
     scrollY,
     onScroll,
     paddingBottom,
-    isKeyboardUp: keyboard > 0,
+    isKeyboardUp,
     onComposeFocus: (composer: View | null) => setFocused({ composer }),
   };
 }

@@ -4,7 +4,7 @@ import { sortCatalogItems, useCatalogArrange } from '@/catalog/catalogArrange';
 import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants';
 import { unwrap } from '@/core/backend/result';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { utcDate } from '@/core/values/calendarDay';
 import { PLAN_MESSAGES } from '@/explore/planMessages';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -33,7 +33,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
   const [newOnly, setNewOnly] = useState(false);
   const arrange = useCatalogArrange();
 
-  const pages = usePagedLoad(
+  const pages = usePagedFocusLoad(
     async ({ page }) => {
       const found = unwrap(await getListItems(listId, { sourceType, variant, page }));
       const now = new Date();
@@ -48,6 +48,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
     {
       tag: '[EntityDetail] titles load failed:',
       key: [listId, sourceType, variant],
+      gate: {},
       idOf: (item) => item.id,
       endsWithoutNewItems: true,
     },

@@ -44,6 +44,13 @@ test.each([
   expect(instants).toEqual([...instants].sort((a, b) => b - a));
 });
 
+test('of a season marked at once, the last episode comes first', async () => {
+  const { user_id } = await memberWithLog(repeat(day(5), 10));
+  const { entries } = await getActivityFeedPage(user_id, { pageSize: 10 });
+  expect(entries.map((entry) => entry.episode)).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1]);
+  expect((await getActivityFeed(user_id))[0]?.primary.episode).toBe(10);
+});
+
 test('undated watches do not push dated ones out of the grouped feed', async () => {
   const { user_id } = await memberWithLog([...repeat(null, 20), day(9)]);
   const [newest] = await getActivityFeed(user_id);

@@ -58,11 +58,13 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
     time: Time;
     /** Rows without a time are listed too, after all others. */
     hasUndated?: boolean;
+    /** The order of rows with one time, such as a season marked at once: the highest first. */
+    thenBy?: string[];
   } & Pick<Source, 'ignoresTicks'>,
   select: (userId: string) => SourceQuery<Fields>,
   describe: (row: Fields) => Pick<ActivityEntry, 'type'> & Partial<ActivityEntry>,
 ): Source {
-  const { label, keyPrefix, time, hasUndated, ignoresTicks } = source;
+  const { label, keyPrefix, time, hasUndated, thenBy = [], ignoresTicks } = source;
   const toEntries = (rows: unknown) =>
     listOf<Fields>(rows).map((row) => ({
       key: activityKey(keyPrefix, row.id),
@@ -78,8 +80,11 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
     if (mediaType) query = query.filter('media_type', 'eq', mediaType);
     if (before && hasUndated) query = query.or(`${time}.lte."${before}",${time}.is.null`);
     else if (before) query = query.filter(time, 'lte', before);
+    query = query.order(time, { ascending: false, nullsFirst: !hasUndated });
+    for (const column of thenBy) {
+      query = query.order(column, { ascending: false, nullsFirst: false });
+    }
     const { data, error } = await query
-      .order(time, { ascending: false, nullsFirst: !hasUndated })
       .order('id', { ascending: false })
       .range(offset, offset + limit - 1);
     if (error) throw error;
@@ -107,7 +112,13 @@ function journalFields(stored: unknown) {
 /** Entries with equal times are listed in this order. The backend knows the sources by their labels too. */
 const SOURCES = [
   defineSource(
-    { label: 'watch_log', keyPrefix: 'watch_log', time: 'watched_at', hasUndated: true },
+    {
+      label: 'watch_log',
+      keyPrefix: 'watch_log',
+      time: 'watched_at',
+      hasUndated: true,
+      thenBy: ['season', 'episode'],
+    },
     (userId) =>
       supabase
         .from('watch_log')

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
@@ -77,9 +77,15 @@ export function XpHistoryScreen() {
 
 function AwardList({ filter }: { filter: XpFilterId }) {
   const { t } = useTranslation();
-  const awards = usePagedLoad(
+  const awards = usePagedFocusLoad(
     ({ offset }) => getXpHistory({ limit: PAGE_SIZE, offset, category: filter }),
-    { tag: '[xp] history failed:', key: filter, pageSize: PAGE_SIZE, idOf: (award) => award.id },
+    {
+      tag: '[xp] history failed:',
+      key: filter,
+      gate: {},
+      pageSize: PAGE_SIZE,
+      idOf: (award) => award.id,
+    },
   );
 
   if (awards.isLoading) return <Spinner fill size="large" label={t('xp.loading')} />;

@@ -88,7 +88,8 @@ function WeekCard({ goal }: Props) {
   const today = dayIndexFromIso(null, new Date(usePresentTime(MINUTE_MS)));
   const data = localizedGoalDayLabels(t).map((label, day) => ({
     label,
-    value: goal.dailyActivity[day] ?? 0,
+    // The chart counts by weekday: on a day still to come, that is last week's.
+    value: day > today ? 0 : (goal.dailyActivity[day] ?? 0),
   }));
   return (
     <Card>

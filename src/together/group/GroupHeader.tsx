@@ -10,9 +10,12 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { AvatarStack } from '@/together/AvatarStack';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { layout } from '@/together/layout';
-import { formatMemberCount } from '@/together/service/groupRules';
 import { requestJoinGroup, joinGroup } from '@/together/service/members';
-import { localizedVisibility, localizedMediaScopeLabel } from '@/together/texts/groupTexts';
+import {
+  localizedMediaScopeLabel,
+  localizedMemberCount,
+  localizedVisibility,
+} from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { IconButton } from '@/ui/controls/IconButton';
 import { Icon } from '@/ui/Icon';
@@ -60,7 +63,7 @@ export function GroupHeader({ page, isInviting, onInvite, children }: Props) {
   const facts = [
     localizedVisibility(t, group.visibility),
     localizedMediaScopeLabel(t, group.media_scope),
-    `${formatMemberCount(group.member_count)} ${t('together.meta.members')}`,
+    localizedMemberCount(t, group),
   ];
   const button = {
     variant: 'outline',

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { createSignal, readBeside } from '@/core/async/signal';
+import { withTimeout } from '@/core/async/timeout';
 import type { LoadContext } from '@/core/loading/loader';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { translate } from '@/i18n/i18n';
@@ -32,6 +33,7 @@ import {
 
 /** Twice the largest member limit, so that join requests are listed in a full group too. */
 const MEMBER_ROWS = 200;
+const TICKS_WAIT_MS = 1_500;
 
 type Change = (shown: GroupState) => Partial<GroupState>;
 
@@ -46,7 +48,8 @@ export type GroupPage = GroupView & {
 
 /** The titles, and the members' progress on the current one. */
 async function readTitles(groupId: string) {
-  await ticksShared();
+  // On a slow network that takes long, and they may be another group's. The page follows them anyway.
+  await withTimeout(TICKS_WAIT_MS, ticksShared).catch(() => {});
   const items = await getGroupItems(groupId);
   const progressItemId = currentItemOf(items)?.id ?? null;
   const progress = progressItemId ? await getItemProgress(groupId, progressItemId) : [];

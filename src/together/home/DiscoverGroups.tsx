@@ -3,12 +3,8 @@ import { View, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { layout, getSurfaces } from '@/together/layout';
 import { lastActivityOf, type ListedGroup } from '@/together/service/groupRecords';
-import {
-  formatMemberCount,
-  mediaScopeLabel,
-  isOfficialGroup,
-  ownershipBadge,
-} from '@/together/service/groupRules';
+import { mediaScopeLabel, isOfficialGroup, ownershipBadge } from '@/together/service/groupRules';
+import { localizedMemberCount } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
@@ -77,11 +73,7 @@ function DiscoverCard({ group, joining, onPress, onJoin }: CardProps) {
   const { t } = useTranslation();
   const surfaces = useStyles(getSurfaces);
   const scope = mediaScopeLabel(group.media_scope);
-  const facts = [
-    `${formatMemberCount(group.member_count)} ${t('together.meta.members')}`,
-    scope,
-    group.category !== scope && group.category,
-  ];
+  const facts = [localizedMemberCount(t, group), scope, group.category !== scope && group.category];
   return (
     <View style={[surfaces.tile, layout.row, isOfficialGroup(group) && surfaces.accent]}>
       <PressableScale

@@ -4,11 +4,12 @@ import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { posterUrl, gridPosterSize } from '@/catalog/images';
+import { translateToEnglish } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { AvatarStack } from '@/together/AvatarStack';
 import { getSurfaces, layout } from '@/together/layout';
 import type { TogetherHomeCache } from '@/together/service/caches';
-import { formatMemberCount } from '@/together/service/groupRules';
+import { localizedMemberCount } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -126,7 +127,7 @@ export function MyGroups({ groups }: { groups: Group[] }) {
                 key={group.id}
                 chevron
                 label={group.name}
-                caption={`${group.status} · ${formatMemberCount(group.member_count)} members`}
+                caption={`${group.status} · ${localizedMemberCount(translateToEnglish, group)}`}
                 onPress={() => open(group.id)}
                 style={styles.other}
               />
@@ -163,7 +164,7 @@ function ActiveGroupCard({ group, onPress }: { group: Group; onPress: () => void
             </Text>
             <View style={layout.tightRow}>
               <Text variant="caption" style={layout.fill}>
-                {`${formatMemberCount(group.member_count)} ${t('together.meta.members')}`}
+                {localizedMemberCount(t, group)}
               </Text>
               <AvatarStack uris={memberAvatars.slice(0, 3).map((person) => person.avatar_url)} />
             </View>

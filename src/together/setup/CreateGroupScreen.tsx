@@ -7,9 +7,8 @@ import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { getSurfaces, layout } from '@/together/layout';
-import { formatMemberCount } from '@/together/service/groupRules';
 import { findSimilarPublicGroups } from '@/together/service/groups';
-import { localizedMediaScopes } from '@/together/texts/groupTexts';
+import { localizedMediaScopes, localizedMemberCount } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { CheckMark } from '@/ui/controls/Checkbox';
 import { OptionRow } from '@/ui/controls/OptionRow';
@@ -136,7 +135,7 @@ export function CreateGroupScreen() {
             <View key={group.id} style={surfaces.tile}>
               <Text weight="800">{group.name}</Text>
               <Text variant="caption" color="gray">
-                {`${formatMemberCount(group.member_count)} ${t('together.meta.members')}`}
+                {localizedMemberCount(t, group)}
               </Text>
             </View>
           ))}

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n/textKeys';
 import type { GroupRecord, MemberProfile } from '@/together/service/groupRecords';
-import { groupSearchMode } from '@/together/service/groupRules';
+import { formatMemberCount, groupSearchMode } from '@/together/service/groupRules';
 import type { InvitePreview } from '@/together/service/invites';
 
 type Text = string | null | undefined;
@@ -18,6 +18,11 @@ export type GroupTabKey = (typeof GROUP_TAB_KEYS)[number];
 
 export function localizedMemberName(t: Translate, profile?: Partial<MemberProfile> | null): string {
   return profile?.display_name || profile?.username || t('together.group.members.fallbackName');
+}
+
+export function localizedMemberCount(t: Translate, group: Pick<GroupRecord, 'member_count'>) {
+  const count = group.member_count;
+  return `${formatMemberCount(count)} ${t('together.meta.members', { count })}`;
 }
 
 export function localizedGroupTab(t: Translate, tab: GroupTabKey): string {

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
@@ -19,7 +20,7 @@ export function useSeek(
   width: number,
   onSeeked: (session: PlaybackSession) => void,
 ) {
-  const now = usePresentTime(1000, session.state === 'playing');
+  const now = usePresentTime(1000, useIsFocused() && session.state === 'playing');
   const view = buildPlaybackView(session, now);
   const [drag, setDrag] = useState<Drag | null>(null);
   const [touch, setTouch] = useState<{ x: number; y: number } | null>(null);

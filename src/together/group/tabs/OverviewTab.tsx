@@ -234,6 +234,7 @@ function PollCard({ poll }: { poll: PollDetail }) {
   const now = usePresentTime(30_000);
   const { options } = poll;
   const facts = t('together.group.overview.pollMeta', {
+    count: poll.totalVotes,
     options: options.length,
     votes: poll.totalVotes,
   });
