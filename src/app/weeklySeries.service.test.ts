@@ -3,9 +3,16 @@ import { tmdbFetch } from '@/catalog/tmdbRequest';
 import { pause } from '@/core/async/pause';
 import { DAY_MS, HOUR_MS, utcDate } from '@/core/values/calendarDay';
 import { persistWatchlistProgress } from '@/episodes/page/episodeProgress';
-import { fetchHomeData, wakeAndHeal } from '@/home/homeData';
-import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
+import {
+  completeEpisodes,
+  fetchHomeData,
+  readRecentlyReleased,
+  wakeAndHeal,
+  withEpisodes,
+  withWokenRows,
+} from '@/home/homeData';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { releasedProgress } from '@/tracking/progress/statusRules';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { interceptRequests } from '@backend/testing/requests';
@@ -108,14 +115,17 @@ async function settle(): Promise<void> {
   }
 }
 
-/** Loads Home and waits for its repairs. */
+/** Loads Home and completes it as the screen does. */
 async function openHome() {
   const home = await fetchHomeData(0);
+  const [rows, released, episodes] = await Promise.all([
+    wakeAndHeal(home),
+    readRecentlyReleased(),
+    completeEpisodes(),
+  ]);
   await settle();
-  const offered = await wakeAndHeal(home);
-  await getRecentlyReleased({ maxAgeMs: Infinity });
-  await settle();
-  return { rows: home.seriesRows, offered };
+  const { continueRows, upNextItems } = withEpisodes(withWokenRows(home, rows), episodes);
+  return { rows: home.seriesRows, offered: continueRows, upNextItems, released };
 }
 
 /** Marks the second episode of a season on its own page, and the others on their card. */
@@ -153,7 +163,7 @@ async function watchFromHome() {
   return { watched, faults };
 }
 
-test('Home offers weekly episodes once they are out, and then has nothing left to repair', async () => {
+beforeEach(async () => {
   const userId = await signInApp();
   jest.useFakeTimers({
     now: START,
@@ -166,7 +176,25 @@ test('Home offers weekly episodes once they are out, and then has nothing left t
     const last_progress_at = new Date().toISOString();
     await addToLibrary(userId, { tmdb_id: index + 1, title, ...upNext, last_progress_at });
   }
+});
 
+afterEach(() => jest.restoreAllMocks());
+
+test('after a week away, the first visit of Home already shows what the second does', async () => {
+  jest.setSystemTime(START + 30 * HOUR_MS);
+  while ((await watchFromHome()).watched);
+  jest.setSystemTime(START + 8.5 * DAY_MS);
+  const [first, second] = [await openHome(), await openHome()];
+  const shown = ({ offered, upNextItems, released }: typeof first) => ({
+    offered: offered.map((row) => [row.title, row.up_next_episode, releasedProgress(row).pct]),
+    coming: upNextItems.map((item) => [item.title, item.subtitle, item.dateISO]),
+    released: released.map((item) => [item.title, item.episodeLabel]),
+  });
+  expect(shown(first)).toEqual(shown(second));
+  expect(first.upNextItems).toHaveLength(SERIES.length);
+});
+
+test('Home offers weekly episodes once they are out, and then has nothing left to repair', async () => {
   const faults: string[] = [];
   let watchedInAll = 0;
   // First on the evening of the premieres, then at another hour each time.

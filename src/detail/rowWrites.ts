@@ -1,7 +1,7 @@
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
-import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
+import { finishWrite, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
@@ -49,10 +49,13 @@ export function withLibraryChange(
 /** Reads the row as it is stored now. On failure it rejects and the page keeps the row it has. */
 export function readRow(page: RowPage): Promise<void> {
   return page.enqueue(async () => {
-    const row = await readBesideWrites(
+    const row: Partial<LibraryRow> = await readBesideWrites(
       async () => (await findRow(page)) ?? {},
       (read, change) => withLibraryChange(page, read, change),
     );
+    const { id } = page.get().row;
+    // Another device has removed the title, so the other screens must let it go too.
+    if (id && !row.id && page.isSameUser()) finishWrite([id], { removedIds: [id] }, {});
     setStoredRow(page, row);
     dropFailedChanges(page);
   });

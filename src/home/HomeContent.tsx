@@ -12,7 +12,12 @@ import { spacing } from '@/ui/theme/theme';
 
 import type { HomeData } from './homeData';
 import { openLibrarySegment } from './homeLinks';
-import { RailSkeleton, ReleaseCardSkeleton, TrailerCardSkeleton } from './HomeSkeletons';
+import {
+  RailSkeleton,
+  ReleaseCardSkeleton,
+  TrailerCardSkeleton,
+  UpNextCardSkeleton,
+} from './HomeSkeletons';
 import { JourneyCard } from './JourneyCard';
 import { ACTIVITY_CARD_WIDTH, UP_NEXT_POSTER } from './rails/cardSizes';
 import { HomeRail, HomeSection, HomeSectionHeader } from './rails/HomeRail';
@@ -103,6 +108,8 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               pageWidth={UP_NEXT_POSTER.width}
               renderCard={(item) => <UpNextCard item={item} now={now} />}
             />
+          ) : home.isUpNextLoading ? (
+            <RailSkeleton card={UpNextCardSkeleton} count={3} />
           ) : data.lacksDigitalDates ? (
             <ErrorState inline message={t('watchlist.loadError')} onRetry={home.main.reload} />
           ) : (

@@ -36,7 +36,7 @@ const TrackCardSkeleton = () => <CardSkeleton picture={WIDE_PICTURE} lines={['70
 export const ReleaseCardSkeleton = () => <CardSkeleton picture={RELEASE_POSTER} lines={['85%']} />;
 export const TrailerCardSkeleton = () => <CardSkeleton picture={WIDE_PICTURE} lines={['70%']} />;
 
-function UpNextCardSkeleton() {
+export function UpNextCardSkeleton() {
   const styles = useStyles(getStyles);
   return (
     <CardSkeleton picture={UP_NEXT_POSTER} lines={['85%']}>

@@ -1,13 +1,21 @@
 import { requireLocalUserId } from '@/core/account/currentUser';
+import { createQueue } from '@/core/async/queue';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
+import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selection';
 import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
-import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
+import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { byAirDay, mergeUpcoming, type UpNextItem } from '@/tracking/upcoming/upNextItems';
+import { fetchRepairedShows } from '@/tracking/upcoming/upcoming';
+import {
+  byAirDay,
+  mergeUpcoming,
+  upcomingEpisodes,
+  type UpNextItem,
+} from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 const MAX_UP_NEXT = 12;
@@ -70,7 +78,7 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
 }
 
 /** The loaded rows, except where the screen shows a tick that is not stored yet. */
-export const keepTicks = (shown: LibraryTvRow[], loaded: LibraryTvRow[]) =>
+const keepTicks = (shown: LibraryTvRow[], loaded: LibraryTvRow[]) =>
   loaded.map((row) => shown.find((held) => held.id === row.id && isAhead(held, row)) ?? row);
 
 /** The loaded titles, and the films whose digital dates could only be read before. */
@@ -96,12 +104,45 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
   };
 }
 
-/** Asks the catalogue about series that may have a new episode, and selects Continue again. */
-export async function wakeAndHeal(home: HomeData | undefined) {
-  const healed = await readBesideWrites(
-    // The load before a tick has stored what its wake found.
-    () => wakeAndHealRows(home?.seriesRows ?? [], { wake: !home?.afterTick }),
-    librarySeries.applyChange,
+/**
+ * What the catalogue completes after a load takes turns, each on the rows as the one before has stored them.
+ * Side by side, their repairs would refuse each other's writes.
+ */
+const completeInTurn = createQueue();
+
+/** Asks the catalogue about series that may have a new episode, and resolves with all rows. */
+export const wakeAndHeal = (home: HomeData | undefined) =>
+  completeInTurn(() =>
+    readBesideWrites(
+      // The load before a tick has stored what its wake found.
+      () => wakeAndHealRows(home?.seriesRows ?? [], { wake: !home?.afterTick }),
+      librarySeries.applyChange,
+    ),
   );
-  return selectActiveWatching(healed);
+
+export const readRecentlyReleased = () =>
+  completeInTurn(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }));
+
+export const completeEpisodes = () =>
+  completeInTurn(() =>
+    readBesideWrites(
+      () => fetchRepairedShows(MAX_UP_NEXT),
+      (episodes, change) => mergeUpcoming(episodes, changeOfType(change, 'tv')),
+    ),
+  );
+
+/** Home with the coming episodes as they are known now. */
+export function withEpisodes(shown: HomeData, episodes: UpNextItem[]): HomeData {
+  const films = shown.upNextItems.filter(({ media_type }) => media_type === 'movie');
+  const upNextItems = [...episodes, ...films].sort(byAirDay).slice(0, MAX_UP_NEXT);
+  return { ...shown, upNextItems: reconcileById(shown.upNextItems, upNextItems, 'key') };
+}
+
+/** Home with its series as `wakeAndHeal` has left them. */
+export function withWokenRows(shown: HomeData, rows: LibraryTvRow[]): HomeData {
+  const continueRows = keepTicks(shown.continueRows, selectActiveWatching(rows));
+  return {
+    ...withEpisodes(shown, upcomingEpisodes(rows)),
+    continueRows: reconcileById(shown.continueRows, continueRows),
+  };
 }

@@ -17,14 +17,12 @@ import { getActiveGoal } from '@/goals/activeGoal';
 import { goalProgress } from '@/goals/goalProgress';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { type HomeTasteState, loadHomeTasteState } from '@/taste/homeTaste';
-import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { readReleaseCounts, type ReleaseCounts } from '@/tracking/dashboard/dashboard';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
-import { withAirstamps } from '@/tracking/upcoming/upcoming';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { reconcileById } from '@/ui/list/reconcileById';
@@ -33,14 +31,17 @@ import type { ShowToast } from '@/ui/states/useToast';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 import {
+  completeEpisodes,
   fetchHomeData,
   type HomeData,
-  keepTicks,
   MAX_ACTIVITY,
   mergeHomeData,
   readHomeActivity,
+  readRecentlyReleased,
   wakeAndHeal,
+  withEpisodes,
   withLibraryChange,
+  withWokenRows,
 } from './homeData';
 
 const TTL_MS = 30_000;
@@ -106,13 +107,28 @@ export function useHome(showToast: ShowToast) {
     gate: LIBRARY_GATE,
     merge: mergeHomeData,
   });
-  // It follows the main load, which has just made the library as fresh as it need be. A tick
-  // releases nothing, so the load after one does not count.
-  const recent = useLoad(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }), {
-    tag: '[Home] recently released failed:',
+  // After the first render of each load, the catalogue completes the rails, in this order.
+  useLoad(() => wakeAndHeal(main.data), {
+    tag: '[Home] continue heal failed:',
     enabled: !!main.data,
-    key: main.data?.fullyLoadedAt,
+    key: main.data?.loadedAt,
+    onLoad: (rows) => main.setData((shown) => withWokenRows(shown, rows)),
+  });
+  // A tick releases nothing, so the load after one does not count.
+  const afterFullLoad = { enabled: !!main.data, key: main.data?.fullyLoadedAt };
+  const recent = useLoad(readRecentlyReleased, {
+    ...afterFullLoad,
+    tag: '[Home] recently released failed:',
     keepPrevious: true,
+  });
+  const episodes = useLoad(completeEpisodes, {
+    ...afterFullLoad,
+    tag: '[upcoming] background next_air heal failed:',
+    keepPrevious: true,
+    onLoad(found) {
+      main.setData((shown) => withEpisodes(shown, found));
+      syncWidgetsLater();
+    },
   });
   const counts = useFocusLoad<ReleaseCounts>(
     ({ readParts }, getShown) =>
@@ -156,22 +172,6 @@ export function useHome(showToast: ShowToast) {
     }));
   }
 
-  // After the first render of each load, the catalogue completes the two rails.
-  const afterLoad = { enabled: !!main.data, key: main.data?.loadedAt };
-  useLoad(() => wakeAndHeal(main.data), {
-    ...afterLoad,
-    tag: '[Home] continue heal failed:',
-    onLoad: (rows) => setContinueRows((shown) => keepTicks(shown, rows)),
-  });
-  useLoad(() => withAirstamps(main.data?.upNextItems ?? []), {
-    ...afterLoad,
-    onLoad: (items) =>
-      main.setData((shown) => ({
-        ...shown,
-        upNextItems: reconcileById(shown.upNextItems, items, 'key'),
-      })),
-  });
-
   const { busyId, quickCheck, isTicking } = useEpisodeQuickCheck(setContinueRows, showToast, {
     tag: '[Home] quickCheck failed:',
     predict: predictTick,
@@ -200,6 +200,8 @@ export function useHome(showToast: ShowToast) {
     isLoading: main.isLoading || counts.isLoading || activity.isLoading,
     counts: counts.data,
     activity,
+    /** After a week away, the stored episodes are all out, and only the catalogue knows the next. */
+    isUpNextLoading: episodes.isLoading && !episodes.data,
     recent,
     videos,
     goal: goal.data,

@@ -99,7 +99,7 @@ export function seriesProgress(
     watched_episodes: keys,
     watched_count: count,
     status:
-      row?.status === 'rewatching'
+      row?.status && (row.status === 'rewatching' || !hasNewTicks)
         ? row.status
         : computeImportStatus(count, total, isTotalConfirmed),
     ...(total !== ownTotal && { total_episodes: total }),

@@ -49,6 +49,8 @@ export function needsLastAiredRefresh(row: ProgressRow, today: string): boolean 
     { season: row.next_season, episode: row.next_episode },
   );
   if (isStale) return true;
+  const hasNextAired = row.next_air_date != null && row.next_air_date <= today;
+  if (hasNextAired && (scheduledPlace(row) ?? 0) > lastAiredPlace(row)) return true;
   if (!row.last_aired_at || row.last_aired_at.slice(0, 10) >= today) return false;
   return lastAiredPlace(row) > 0 && upNextPlace(row) > lastAiredPlace(row);
 }

@@ -164,21 +164,19 @@ export function mergeNowAvailable(items: NowAvailableItem[], change: LibraryChan
 
 /**
  * Everything that Home lists from the library. `afterTick` says that only a tick has happened since the
- * last call: only the written rows are read again, and the background repairs of that call are not
- * started a second time.
+ * last call: only the written rows are read again, and release dates are not looked up a second time.
  */
 export async function fetchHomeDashboard({
   maxAgeMs = DEFAULT_MAX_AGE_MS,
   afterTick = false,
 } = {}) {
   const [series, films] = await loadLibrary(afterTick ? Infinity : maxAgeMs);
-  const options = { repair: !afterTick };
   const releasedDates = fetchReleasedDates(films.rows).catch(
     logAndUse('[homeDashboard] digital query failed:', null),
   );
   const [{ seriesRows, nowAvailableItems }, upNextItems] = await Promise.all([
-    classifyLibrary(series.rows, films.rows, releasedDates, options),
-    buildUpNext(series.rows, films.rows, upNext.limit, options),
+    classifyLibrary(series.rows, films.rows, releasedDates, { repair: !afterTick }),
+    buildUpNext(series.rows, films.rows, upNext.limit),
   ]);
   const continueItems = selectActiveWatching(seriesRows).map(toContinueItem);
   return {
@@ -186,7 +184,7 @@ export async function fetchHomeDashboard({
     continueCount: continueItems.length,
     nowAvailableItems,
     nowAvailableCount: nowAvailableItems.length,
-    /** As stored; `withAirstamps` completes them without holding the first render back. */
+    /** As stored; `fetchRepairedShows` completes them without holding the first render back. */
     upNextItems,
     upNextCount: upNextItems.length,
     /** The films in `upNextItems` have only their own dates, and those without one are missing. */

@@ -135,9 +135,10 @@ export function hasStartedAiring(row: ProgressRow, now = new Date()): boolean {
   return true;
 }
 
-/** The schedule dates the up next, and that time has not come. */
+/** The schedule dates the up next or an earlier episode, and that time has not come. */
 function isUpNextDatedAhead(row: ProgressRow, now?: Date): boolean {
-  return scheduledPlace(row) === upNextPlace(row) && isNextAirStillUpcoming(row, now);
+  const scheduled = scheduledPlace(row);
+  return scheduled !== null && scheduled <= upNextPlace(row) && isNextAirStillUpcoming(row, now);
 }
 
 /** Whether the up next, stored or inferred, may be ticked now: the gate of every one-tap tick. */

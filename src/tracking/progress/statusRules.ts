@@ -1,6 +1,7 @@
 import { type EpisodeKey, type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
+import { hasSeenAllAired, watchedCount } from '@/tracking/rowFields';
 import {
   countEpisodes,
   type EpisodeFacts,
@@ -10,6 +11,8 @@ import {
   type ShowFacts,
 } from '@/tracking/showFacts';
 import { findLastWatched } from '@/tracking/upNext';
+
+import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from './releaseRules';
 
 /** Both are null when the aired count is unknown; writers then leave the stored values alone. */
 export type AiredStats = { airedTotal: number | null; behindCount: number | null };
@@ -90,15 +93,21 @@ export function statusAfterTvProgress(progress: Progress): LibraryStatus {
   return hasSeenAll || hasSeenAllAired ? 'completed' : 'watching';
 }
 
-type Counts = Pick<ProgressRow, 'aired_episodes' | 'total_episodes' | 'watched_count'>;
-
-function airedCount(row: Counts): number {
-  return row.aired_episodes ?? row.total_episodes ?? 0;
+/** The aired episodes. A released up next is one of them, also before it is counted. */
+function airedCount(row: ProgressRow): number {
+  const aired = row.aired_episodes ?? row.total_episodes ?? 0;
+  const isUncounted =
+    hasSeenAllAired(row) && isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row);
+  return isUncounted ? watchedCount(row) + 1 : aired;
 }
 
 /** How much of what has aired is watched. */
-export function releasedProgress(row: Counts): { aired: number; watched: number; pct: number } {
+export function releasedProgress(row: ProgressRow): {
+  aired: number;
+  watched: number;
+  pct: number;
+} {
   const aired = airedCount(row);
-  const watched = Math.min(row.watched_count ?? 0, aired);
+  const watched = Math.min(watchedCount(row), aired);
   return { aired, watched, pct: aired > 0 ? watched / aired : 0 };
 }

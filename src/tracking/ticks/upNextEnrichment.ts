@@ -23,7 +23,8 @@ export async function enrichUpNextAfterTick(
   const patch = progressFromDetails(row, keys, details, new Date(), loaded);
 
   try {
-    return await writeIfUnchanged(row, patch);
+    // Published, as the tick itself is: any screen may show this row.
+    return await writeIfUnchanged(row, patch, { isRepair: false });
   } catch (error) {
     logWarning('[progress] up-next enrich failed:', error);
     return null;

@@ -45,30 +45,32 @@ export async function fetchUpcomingMovies({
 }
 
 /** Looks up missing air instants, which can move an episode to another day. Returns copies. */
-export async function withAirstamps(items: UpNextItem[]): Promise<UpNextItem[]> {
+async function withAirstamps(items: UpNextItem[]): Promise<UpNextItem[]> {
   const copies = items.map((item) => ({ ...item }));
   await hydrateMissingAirstamps(copies);
   return copies.sort(byAirDay);
 }
 
-/** `fetchUpNext` for a caller that already holds the library's rows, before `withAirstamps`. */
+const repairSchedules = (rows: LibraryTvRow[]) =>
+  backfillMissingNextAir(rows, new Set(upcomingEpisodes(rows).map(({ id }) => id)));
+
+/** The coming episodes, once outdated schedules and missing air instants have been looked up. */
+export async function fetchRepairedShows(limit: number): Promise<UpNextItem[]> {
+  await repairSchedules(wholeRows(await librarySeries.load(Infinity)));
+  return withAirstamps(await fetchUpcomingShows({ limit, maxAgeMs: Infinity }));
+}
+
+/** `fetchUpNext` for a caller that already holds the library's rows, without any repair. */
 export async function buildUpNext(
   series: LibraryTvRow[],
   films: LibraryFilmRow[],
   limit: number,
-  { repair = true } = {},
 ): Promise<UpNextItem[]> {
-  const episodes = upcomingEpisodes(series);
-  if (repair) {
-    backfillMissingNextAir(series, new Set(episodes.map((item) => item.id))).catch((error) =>
-      logWarning('[upcoming] background next_air heal failed:', error),
-    );
-  }
   const datedFilms = await dateFilms(films).catch((error) => {
     logWarning('[upcoming] digital dates failed:', error);
     return upcomingFilms(films.filter(isAwaited), new Map());
   });
-  return [...episodes, ...datedFilms].sort(byAirDay).slice(0, limit);
+  return [...upcomingEpisodes(series), ...datedFilms].sort(byAirDay).slice(0, limit);
 }
 
 /**
@@ -83,5 +85,8 @@ export async function fetchUpNext({
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
   ]);
+  repairSchedules(series.rows).catch((error) =>
+    logWarning('[upcoming] background next_air heal failed:', error),
+  );
   return withAirstamps(await buildUpNext(series.rows, films.rows, limit));
 }
