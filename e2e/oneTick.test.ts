@@ -62,11 +62,11 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await button(page, /^3\. The Visitor/).click();
   await button(page, 'Rate Episode').waitFor();
   await button(page, 'More options').click();
-  const unlogged = page.waitForResponse(
-    (response) => response.request().method() === 'DELETE' && response.url().includes('watch_log'),
+  const unticked = page.waitForResponse(
+    (response) => response.request().method() === 'PATCH' && response.url().includes('watchlist'),
   );
   await button(page, 'Mark as Unwatched').click();
-  await unlogged;
+  await unticked;
   await button(page, 'Back').click();
   await sees(page, "You've watched 12 of");
 

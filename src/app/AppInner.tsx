@@ -10,7 +10,6 @@ import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
-import { retryPendingWatches } from '@/tracking/watchLog/pendingWatches';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -46,7 +45,6 @@ export function AppInner() {
   useTogetherAccess(session?.user.email);
   useAppState();
   const userId = session?.user.id;
-  useEffect(() => (userId ? retryPendingWatches(userId) : undefined), [userId]);
   const [onboarded, finishOnboarding] = useOnboardingStatus(userId);
   useEffect(() => {
     if (session && onboarded) void initNotifications(navigationRef);

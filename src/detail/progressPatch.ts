@@ -2,28 +2,19 @@ import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { lastWatchedColumns, progressFromDetails } from '@/tracking/ticks/tickRules';
-import { resolveLastProgressAt } from '@/tracking/watchLog/watchDates';
 
 import type { RowPage } from './changeQueue';
 import { statusByCount } from './seasonTicks';
-import type { WatchChanges } from './watchRecords';
 
 /** A new list of watched episodes, or the watched film, with all that follows from it. */
 export async function progressPatch(
   page: RowPage,
   stored: LibraryRow | null,
   keys: EpisodeKey[],
-  watches?: WatchChanges,
 ): Promise<LibraryPatch> {
   const { mediaType, tmdbId, details, row } = page.get();
   const total_episodes = (stored ?? row.stored).total_episodes ?? 0;
-  const patch: LibraryPatch = {
-    watched_episodes: keys,
-    last_progress_at: resolveLastProgressAt(watches?.choice.mode, {
-      ...watches?.choice,
-      entries: watches && [...watches.added, ...watches.alreadyStored],
-    }),
-  };
+  const patch = { watched_episodes: keys };
   if (mediaType === 'tv' && details) {
     const loaded = await loadProgressEpisodes(tmdbId, keys, details);
     const before = { ...stored, total_episodes };

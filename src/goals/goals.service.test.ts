@@ -5,7 +5,6 @@ import { supabase } from '@/core/backend/supabase';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
 import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
-import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched, unlogEpisode } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
@@ -60,8 +59,7 @@ beforeEach(async () => {
   userId = await signInApp();
 });
 
-test('a goal follows the log, also a watch sent late, and is archived and celebrated once', async () => {
-  expectWarning('[watchLog] sending watches failed: refused');
+test('a goal follows the log, and is archived and celebrated once', async () => {
   const unsubscribe = onWatchLogWritten(recountAfterWatch);
   const counts = (current: number) =>
     eventually(async () => expect((await storedGoal())?.current).toBe(current));
@@ -72,10 +70,7 @@ test('a goal follows the log, also a watch sent late, and is archived and celebr
   await unlogEpisode(row.id, 1, 2, row);
   await counts(1);
 
-  const restore = interceptRequests('POST', 'watch_log', badRequest);
   await logEpisodesWatched(row, episodes(2, 3));
-  restore();
-  await sendWatches(userId);
   await counts(3);
   unsubscribe();
 

@@ -24,7 +24,6 @@ import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
-import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { reconcileById } from '@/ui/list/reconcileById';
 import { animateListChange } from '@/ui/motion/motion';
 import type { ShowToast } from '@/ui/states/useToast';
@@ -179,8 +178,8 @@ export function useHome(showToast: ShowToast) {
       if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
       main.setData((shown) => withTick(shown, ticked, updated));
       activity.setData((groups) => withTickEntry(groups, ticked));
-      // The log write starts a recount, which this shares. An earlier one would miss the tick.
-      void afterWatchesSent().then(goal.refresh);
+      // The tick starts a recount, which this shares.
+      void goal.refresh();
       scheduleAfterUi(() => syncWidgets({ rebuild: true }));
     },
   });

@@ -5,6 +5,7 @@ import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow, type NewLibraryRow } from './libraryRow';
+import { reportWatchLogWritten } from './watchLog/logWrites';
 
 /** The unique key of a library row. */
 export type LibraryKey = Pick<LibraryRow, 'user_id' | 'tmdb_id' | 'media_type'>;
@@ -35,7 +36,10 @@ export async function addLibraryRow(
       return written;
     },
   );
-  if (added) return { row: added, duplicate: false };
+  if (added) {
+    if (entry.watch_log_changes) reportWatchLogWritten();
+    return { row: added, duplicate: false };
+  }
   const row = await readStored();
   markChanged([row.id]);
   return { row, duplicate: true };
@@ -54,7 +58,9 @@ export async function addLibraryRows(
       defaultToNull: false,
     })
     .select();
-  const written = await sendWrite(request, null, options);
+  const added = await sendWrite(request, null, options);
+  // The rows come back as they were before this went to the watch log.
+  const written = added.map((row) => ({ ...row, watch_log_changes: null }));
   finishWrite(idsOf(written), { written }, options);
   return written;
 }

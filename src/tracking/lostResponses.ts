@@ -3,7 +3,7 @@ import { withTimeout } from '@/core/async/timeout';
 import { supabase } from '@/core/backend/supabase';
 import { ARRIVAL_CHECK_MS, ifPatched } from '@/core/writing/writeOrConfirm';
 
-import { finishWrite } from './libraryChanges';
+import { finishWrite, type WriteOptions } from './libraryChanges';
 import type { LibraryPatch, LibraryRow } from './libraryRow';
 import { removeLibraryRow } from './libraryWrites';
 
@@ -34,11 +34,12 @@ function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
 export async function findArrivedWrite(
   before: LibraryPatch & { id: string },
   patch: LibraryPatch,
+  options: WriteOptions = {},
 ): Promise<LibraryRow | null> {
   if (matchesPatch(before, patch)) return null;
   const row = await recheckRow(before.id);
   if (!row || !matchesPatch(row, patch)) return null;
-  finishWrite([row.id], { written: [row] }, {});
+  finishWrite([row.id], { written: [row] }, options);
   return row;
 }
 

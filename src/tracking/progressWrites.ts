@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
 import { timeOrZero } from '@/core/values/calendarDay';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
 import {
@@ -9,7 +10,9 @@ import {
   type LibraryRow,
   type LibraryTvRow,
 } from './libraryRow';
+import { findArrivedWrite } from './lostResponses';
 import { RECHECK_MS } from './rowFields';
+import { reportWatchLogWritten } from './watchLog/logWrites';
 
 type ReadRow = Pick<LibraryRow, 'id' | 'revision'>;
 
@@ -76,28 +79,40 @@ async function readStored(id: string, options: WriteOptions): Promise<LibraryRow
   }
 }
 
+/** The row as it was, and the columns that a change has written to it; null when it left the row alone. */
+type ProgressChange = {
+  before: LibraryRow;
+  written: (LibraryPatch & Pick<LibraryRow, 'revision'>) | null;
+};
+
 /**
- * Changes a row's progress from what is stored right now. `change` gets the stored row, adds or drops
- * only its own episodes and returns the patch, or null to leave the row. Throws when the row cannot be
- * read or written.
+ * Changes a row's progress from what is stored right now, and with `watchLogChanges` the watch log. `change`
+ * gets the stored row, adds or drops only its own episodes and returns the patch, or null to leave the row.
+ * A write that only lost its response counts as written. Throws when the row cannot be read or written.
  */
-export async function changeProgress<Patch extends LibraryPatch>(
+export async function changeProgress(
   id: string,
-  change: (stored: LibraryRow) => Patch | null | Promise<Patch | null>,
+  change: (stored: LibraryRow) => LibraryPatch | null | Promise<LibraryPatch | null>,
   options: WriteOptions = {},
-): Promise<(Patch & { revision: number }) | null> {
+): Promise<ProgressChange> {
   for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt += 1) {
-    const stored = await readStored(id, options);
-    const patch = await change(stored);
+    const before = await readStored(id, options);
+    const patch = await change(before);
     if (!patch) {
       // Usually the change was already stored, which the cached copy may not show.
       markChanged([id]);
-      return null;
+      return { before, written: null };
     }
     const written = options.isRepair
-      ? await writeRepair(stored, patch, options)
-      : await writeIfUnchanged(stored, patch, { isRepair: false, ...options });
-    if (written) return { ...patch, revision: stored.revision, ...written };
+      ? await writeRepair(before, patch, options)
+      : await writeOrConfirm(
+          () => writeIfUnchanged(before, patch, { isRepair: false, ...options }),
+          () => findArrivedWrite(before, patch, options),
+        );
+    if (!written) continue;
+    const { watch_log_changes, ...columns } = patch;
+    if (watch_log_changes) reportWatchLogWritten();
+    return { before, written: { ...columns, revision: written.revision ?? before.revision } };
   }
   throw new Error('The progress of this title keeps changing.');
 }

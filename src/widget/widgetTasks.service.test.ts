@@ -9,7 +9,6 @@ import { markChanged } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
 import { removeLibraryRow } from '@/tracking/libraryWrites';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
-import { afterWatchesSent } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
 import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
@@ -162,7 +161,6 @@ test('a tick and a removal inside the app reach a snapshot that is still fresh',
   const { rows } = await librarySeries.load(Infinity);
   await markUpNextWatched(rows[0]!);
   expect(await send('VondrelContinue')).toContain('S01 | E03');
-  await afterWatchesSent();
   await removeLibraryRow(seriesId);
   expect(await send('VondrelContinue')).toContain('Nothing here yet');
 });
@@ -178,7 +176,6 @@ test('the rebuild after a tick in the app reads the ticked row, not the library'
   await updateAllWidgets({ rebuild: true });
   const { enriched } = await markUpNextWatched(await libraryRow(seriesId));
   await enriched;
-  await afterWatchesSent();
 
   const sizes: number[] = [];
   const request = globalThis.fetch;

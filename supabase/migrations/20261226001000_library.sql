@@ -58,6 +58,8 @@ create table public.watchlist (
   progress_started_at timestamptz not null default now(),
   rewatch_started_at timestamptz,
   changed_at timestamptz not null default now(),
+  -- what a write of ticks means for the watch log; log_ticks moves it there, so no row keeps it
+  watch_log_changes jsonb,
   unique (user_id, tmdb_id, media_type),
   constraint watchlist_limits check (
     greatest(
@@ -217,6 +219,47 @@ create trigger cap_watched_at before insert on public.watch_log
   for each row when (new.watched_at > now() + interval '1 day') execute function private.cap_time('watched_at');
 create trigger limit_daily_rows after insert on public.watch_log referencing new table as added
   for each statement execute function private.limit_daily_rows(200000);
+
+-- A write of ticks brings its changes of the watch log along, so that both are stored or neither. An untick
+-- removes what was logged since the title was added or reset, or in a rewatch pass since that began. By its name,
+-- the trigger runs before those that stamp such a new start.
+create function private.log_ticks() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  delete from public.watch_log entry
+  using jsonb_to_recordset(new.watch_log_changes -> 'removed')
+    as gone (season integer, episode integer, is_rewatch boolean)
+  where entry.watchlist_id = new.id
+    and entry.is_rewatch = gone.is_rewatch
+    and coalesce(entry.season, -1) = coalesce(gone.season, -1)
+    and coalesce(entry.episode, -1) = coalesce(gone.episode, -1)
+    and entry.logged_at >=
+      coalesce(case when gone.is_rewatch then new.rewatch_started_at end, new.progress_started_at);
+
+  insert into public.watch_log (
+    user_id, watchlist_id, tmdb_id, media_type, title, poster_path,
+    season, episode, episode_name, is_rewatch, minutes, watched_at
+  )
+  select
+    new.user_id, new.id, new.tmdb_id, new.media_type, new.title, new.poster_path,
+    season, episode, episode_name, is_rewatch,
+    coalesce(nullif(watch.runtime, 0), nullif(new.runtime, 0), nullif(round(new.episode_runtime), 0)), watched_at
+  from jsonb_to_recordset(new.watch_log_changes -> 'added') as watch (
+    season integer, episode integer, episode_name text, is_rewatch boolean, runtime integer, watched_at timestamptz
+  );
+
+  if tg_op = 'INSERT' then
+    update public.watchlist set watch_log_changes = null where id = new.id;
+  end if;
+  new.watch_log_changes := null;
+  return new;
+end $$;
+
+create trigger log_ticks before update on public.watchlist
+  for each row when (new.watch_log_changes is not null) execute function private.log_ticks();
+-- The log refers to the row, so a new one must be there first.
+create trigger log_first_ticks after insert on public.watchlist
+  for each row when (new.watch_log_changes is not null) execute function private.log_ticks();
 
 -- Links earlier watch log entries to a title that is added to the library again.
 create function private.adopt_watch_log() returns trigger

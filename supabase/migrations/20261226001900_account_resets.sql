@@ -17,7 +17,7 @@ begin
   return null;
 end $$;
 
-create trigger wait_for_library before insert on public.watchlist
+create trigger wait_for_library before insert or update of watch_log_changes on public.watchlist
   for each statement execute function private.wait_for_library();
 create trigger wait_for_library before insert on public.watch_log
   for each statement execute function private.wait_for_library();

@@ -3205,6 +3205,7 @@ export type Database = {
           up_next_remaining: number | null
           up_next_season: number | null
           user_id: string
+          watch_log_changes: Json | null
           watched_count: number
           watched_episodes: string[]
         }
@@ -3261,6 +3262,7 @@ export type Database = {
           up_next_remaining?: number | null
           up_next_season?: number | null
           user_id: string
+          watch_log_changes?: Json | null
           watched_count?: number
           watched_episodes?: string[]
         }
@@ -3317,6 +3319,7 @@ export type Database = {
           up_next_remaining?: number | null
           up_next_season?: number | null
           user_id?: string
+          watch_log_changes?: Json | null
           watched_count?: number
           watched_episodes?: string[]
         }

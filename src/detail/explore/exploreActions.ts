@@ -14,7 +14,7 @@ function updateRow(
   patch: LibraryPatch,
   options: Partial<Pick<OptimisticChange, 'apply' | 'failure'>> = {},
 ): Promise<boolean> {
-  const write = async () => (await writeRow(page, (stored) => stored && { patch })) !== null;
+  const write = async () => (await writeRow(page, (stored) => stored && patch)) !== null;
   return submitChange(page, { write, failure: 'update', ...options });
 }
 

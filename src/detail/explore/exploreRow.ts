@@ -2,10 +2,10 @@ import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { submitChange } from '@/detail/changeQueue';
 import { progressPatch } from '@/detail/progressPatch';
-import { type RowWrite, writeRow } from '@/detail/rowWrites';
+import { writeRow } from '@/detail/rowWrites';
 import { statusByCount, storedKeys } from '@/detail/seasonTicks';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { watchChanges } from '@/detail/watchRecords';
+import { watchColumns } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import { changeKeys, effectOn, type KeyChange } from '@/tracking/keyChange';
@@ -40,7 +40,7 @@ export async function changeTicks(page: ExplorePage, change: KeyChange): Promise
     },
     async write() {
       const { row, localKeys } = page.get();
-      if (row.id) return persistExisting(page, change, shown, choice);
+      if (row.id) return persistExisting(page, change, choice);
       page.set({ localKeys: changeKeys(localKeys, change) });
       return true;
     },
@@ -51,7 +51,6 @@ export async function changeTicks(page: ExplorePage, change: KeyChange): Promise
 async function persistExisting(
   page: ExplorePage,
   change: KeyChange,
-  shown: KeyChange,
   choice: WatchDateChoice,
 ): Promise<boolean> {
   const row = await writeRow(page, async (stored) => {
@@ -59,12 +58,12 @@ async function persistExisting(
     const before = storedKeys(page, stored);
     const keys = changeKeys(before.length ? before : page.get().localKeys, change);
     const effect = effectOn(before, { add: keys, remove: change.remove });
-    const watches = await watchChanges(page, choice, effect, shown);
-    const patch = await progressPatch(page, stored, keys, watches);
+    const watches = await watchColumns(page, stored, effect, choice);
+    const patch = await progressPatch(page, stored, keys);
     // By the stored total, for a film too.
     const total = stored.total_episodes ?? 0;
     const status = statusByCount('tv', patch.watched_count ?? 0, total, stored.status);
-    return { patch: { ...patch, status }, watches };
+    return { ...patch, ...watches, status };
   });
   page.set({ localKeys: [] });
   return row !== null;
@@ -82,7 +81,7 @@ function statusOf(intent: LibraryStatus, count: number, total: number): LibraryS
   return count > 0 && intent === 'planned' ? 'watching' : intent;
 }
 
-async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> {
+async function newRow(page: ExplorePage, addition: Addition): Promise<LibraryPatch> {
   const { intentStatus, watchedKeys = [], favorite = false, dateOpts } = addition;
   const state = page.get();
   const { result } = state;
@@ -91,13 +90,12 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> 
   const filmKeys = intentStatus === 'completed' ? ['watched'] : [];
   const keys = isFilm ? filmKeys : watchedKeys;
   const status = statusOf(intentStatus, countWatched(keys), columns.total_episodes);
-  const watches = dateOpts
-    ? await watchChanges(page, dateOpts, { add: keys, remove: [] })
-    : undefined;
-  const progress = await progressPatch(page, null, keys, watches);
-  const patch: LibraryPatch = {
+  const logged = { add: dateOpts ? keys : [], remove: [] };
+  const watches = await watchColumns(page, null, logged, dateOpts ?? {});
+  return {
     ...columns,
-    ...progress,
+    ...(await progressPatch(page, null, keys)),
+    ...watches,
     title: titleOf(state),
     poster_path: result.poster_path ?? null,
     total_episodes: columns.total_episodes,
@@ -108,7 +106,6 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<RowWrite> 
     first_air_date: (!isFilm && result.first_air_date) || null,
     ...(status === 'planned' && { last_progress_at: null }),
   };
-  return { patch, watches };
 }
 
 /** Adds the title to the library; false when nothing was added. One addition runs at a time. */

@@ -16,7 +16,7 @@ async function writeHealedRow(id: string, catalogue: Catalogue): Promise<Library
   const options = { isRepair: true } as const;
   let isRead = false;
   try {
-    return await changeProgress(
+    const { written } = await changeProgress(
       id,
       async (stored) => {
         isRead = true;
@@ -26,6 +26,7 @@ async function writeHealedRow(id: string, catalogue: Catalogue): Promise<Library
       },
       options,
     );
+    return written;
   } catch (error) {
     if (isRead) throw error;
   }

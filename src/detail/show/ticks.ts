@@ -19,7 +19,7 @@ import {
 } from '@/detail/seasonTicks';
 import { displayTitle, isOngoing } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { syncGroups, watchChanges } from '@/detail/watchRecords';
+import { syncGroups, watchColumns } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';
@@ -84,9 +84,9 @@ async function writeTicks(
     const keys = changeKeys(before, change);
     const effect = effectOn(before, change);
     reached = effect.add.at(-1) ?? keys.at(-1);
-    const watches = await watchChanges(page, choice, effect, shown);
-    const patch = await progressPatch(page, stored, keys, watches);
-    return { patch: stored ? patch : { ...newRowColumns(page.get()), ...patch }, watches };
+    const watches = await watchColumns(page, stored, effect, choice);
+    const patch = { ...(await progressPatch(page, stored, keys)), ...watches };
+    return stored ? patch : { ...newRowColumns(page.get()), ...patch };
   });
   if (row?.media_type === 'tv') {
     void page.enqueueFollowUp(() =>
@@ -134,16 +134,15 @@ async function writeRewatchTicks(
       if (stored?.status !== 'rewatching') return null;
       const ticks = passTicks(stored, change);
       const effect = effectOn(stored.rewatch_episodes, change);
-      const watches = await watchChanges(page, { isRewatch: true }, effect, shown);
+      const watches = await watchColumns(page, stored, effect, { isRewatch: true });
       const watchable = watchableKeys(page);
       closes = watchable.length > 0 && without(watchable, ticks.rewatch_episodes).length === 0;
       reached = closes ? undefined : ticks.rewatch_episodes.at(-1);
-      const now = new Date();
+      const patch = { ...ticks, ...watches };
+      if (!closes) return patch;
       const loaded = Object.values(page.get().seasonEpisodes).flat();
-      const rest = closes
-        ? finishedPass({ ...stored, ...ticks }, page.get().details, now, loaded)
-        : { last_progress_at: now.toISOString() };
-      return { patch: { ...ticks, ...rest }, watches };
+      const end = finishedPass({ ...stored, ...ticks }, page.get().details, new Date(), loaded);
+      return { ...patch, ...end };
     });
     if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached, isUntick(shown)));
     else alertFailure('save');

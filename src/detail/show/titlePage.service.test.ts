@@ -1,9 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getSeasonEpisodes, getTvShowDetails, getTvShowRecord } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
-import { pause } from '@/core/async/pause';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { localToday } from '@/core/values/calendarDay';
@@ -16,7 +13,6 @@ import { showDialog } from '@/platform/dialog';
 import { onLibraryChange, trackChanges } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems';
-import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
@@ -219,23 +215,6 @@ describe('a tick', () => {
     expect(alerts()).toEqual([]);
   });
 
-  test('keeps the id of its watch, which another tab may be sending, when it is written again', async () => {
-    const page = open(await add());
-    let expected: string | null = null;
-    const restore = interceptRequests('PATCH', '/watchlist', async () => {
-      restore();
-      await pause(0);
-      expected = await AsyncStorage.getItem(`vondrel_pending_watches_${userId}`);
-      // Another write came in between.
-      return new Response('[]', { headers: { 'content-type': 'application/json' } });
-    });
-    toggleEpisode(page, 1, 1);
-    await settle(page);
-    const { data } = await supabase.from('watch_log').select('id').eq('tmdb_id', tmdbId);
-    expect(data).toEqual([{ id: expect.any(String) }]);
-    expect(expected).toContain(data![0]!.id);
-  });
-
   test('shows a row that it did not know of and leaves it alone', async () => {
     await add({ watched_episodes: ['S1E1', 'S1E2'], watched_count: 2, status: 'on_hold' });
     const page = open();
@@ -291,11 +270,10 @@ describe('a write that arrives without a response', () => {
   });
 
   test.each([
-    ['the connection is back', async () => sendWatches(userId)],
+    ['the user leaves it at that', async () => {}],
     ['the user ticks again', (page: TitlePageStore) => checkAllSeason(page, seasons[0]!)],
   ])('is logged once when %s', async (_case, recover) => {
     const page = open(await add());
-    expectWarning('[watchLog] sending watches failed: refused');
     const send = globalThis.fetch;
     let isOffline = false;
     const network = jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, options) => {

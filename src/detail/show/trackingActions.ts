@@ -5,7 +5,7 @@ import { deleteRow, type PlanWrite, removeFavorite, writeRow } from '@/detail/ro
 import { storedKeys } from '@/detail/seasonTicks';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { watchChanges } from '@/detail/watchRecords';
+import { watchColumns } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
@@ -17,7 +17,6 @@ import {
 } from '@/tracking/libraryRow';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
-import { dropPendingWatches } from '@/tracking/watchLog/pendingWatches';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
@@ -33,10 +32,10 @@ function changeTracking(
   failure: FailureAlert = 'update',
 ): Promise<boolean> {
   const planWithTitle: PlanWrite = async (stored) => {
-    const write = await plan(stored);
-    if (stored || !write) return write;
+    const patch = await plan(stored);
+    if (stored || !patch) return patch;
     await ensureCatalogue(page);
-    return { ...write, patch: { ...newRowColumns(page.get()), ...write.patch } };
+    return { ...newRowColumns(page.get()), ...patch };
   };
   return submitChange(page, {
     apply: (row) => ({ ...row, ...shown }),
@@ -59,15 +58,15 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
   const now = new Date().toISOString();
   const plan: PlanWrite = async (stored) => {
     const patch: LibraryPatch = { status: 'watching', last_progress_at: now };
-    if (page.get().mediaType === 'movie') return { patch };
+    if (page.get().mediaType === 'movie') return patch;
     await ensureCatalogue(page);
     const { tmdbId, details, seasons } = page.get();
     const keys = stored ? storedKeys(page, stored) : shownRow(page).watchedKeys;
     // Without seasons a bare count gives no keys, and the up next would start over.
-    if (stored?.watched_count && !keys.length) return { patch };
+    if (stored?.watched_count && !keys.length) return patch;
     await attachUpNextFromProgress(patch, tmdbId, details, seasons, keys);
     if (stored && 'next_air_date' in patch) keepAirInstant(patch, stored);
-    return { patch };
+    return patch;
   };
   if (await changeTracking(page, { status: 'watching', lastProgressAt: now }, plan))
     logStep(page, 'start');
@@ -76,7 +75,7 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
 /** Drops the title; one that is not in the library is not added for that. */
 export async function stopWatching(page: TitlePageStore): Promise<void> {
   const patch = { status: 'dropped' } as const;
-  if (await changeTracking(page, patch, (stored) => stored && { patch })) logStep(page, 'dropped');
+  if (await changeTracking(page, patch, (stored) => stored && patch)) logStep(page, 'dropped');
 }
 
 /** "Plan": a series that was begun is put on hold instead. */
@@ -86,22 +85,20 @@ export async function setPlanned(page: TitlePageStore): Promise<void> {
   const isWritten = await changeTracking(
     page,
     { status: statusFor(shownRow(page).watchedKeys) },
-    (stored) => ({ patch: { status: statusFor(storedKeys(page, stored)) } }),
+    (stored) => ({ status: statusFor(storedKeys(page, stored)) }),
   );
   if (isWritten) logStep(page, page.get().row.status === 'on_hold' ? 'on_hold' : 'plan');
 }
 
 export async function setOnHold(page: TitlePageStore): Promise<void> {
   const patch = { status: 'on_hold' } as const;
-  if (await changeTracking(page, patch, () => ({ patch }))) logStep(page, 'on_hold');
+  if (await changeTracking(page, patch, () => patch)) logStep(page, 'on_hold');
 }
 
 /** Adds or removes the favourite mark; tracking is left alone. */
 export async function toggleFavorite(page: TitlePageStore): Promise<void> {
   if (shownRow(page).isFavorite) return removeFavorite(page);
-  const plan: PlanWrite = (stored) => ({
-    patch: { is_favorite: true, ...(!stored && { status: null }) },
-  });
+  const plan: PlanWrite = (stored) => ({ is_favorite: true, ...(!stored && { status: null }) });
   await changeTracking(page, { isFavorite: true }, plan, 'updateFavorite');
 }
 
@@ -123,7 +120,7 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
     if (!stored || stored.status === 'rewatching') return null;
     // The pass finds its next episode among the watched ones, which a bare count doesn't name.
     const watched_episodes = storedKeys(page, stored);
-    return { patch: { status: 'rewatching', rewatch_episodes: [], watched_episodes } };
+    return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
   };
   if (await changeTracking(page, { status: 'rewatching', rewatchKeys: [] }, plan))
     logStep(page, 'rewatch');
@@ -131,10 +128,8 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
 
 async function filmRewatch(page: TitlePageStore, stored: LibraryRow, choice: WatchDateChoice) {
   const tick = { add: ['watched'], remove: [] };
-  return {
-    patch: finishedRewatchUpdate(stored.rewatch_count),
-    watches: await watchChanges(page, { ...choice, isRewatch: true }, tick),
-  };
+  const watches = await watchColumns(page, stored, tick, { ...choice, isRewatch: true });
+  return { ...watches, ...finishedRewatchUpdate(stored.rewatch_count) };
 }
 
 async function rewatchFilm(page: TitlePageStore): Promise<void> {
@@ -174,7 +169,7 @@ export async function episodeDetailParams(
 ) {
   if (!page.get().row.id) {
     const patch = { status: 'watching', last_progress_at: new Date().toISOString() } as const;
-    await changeTracking(page, {}, (stored) => (stored ? null : { patch }));
+    await changeTracking(page, {}, (stored) => (stored ? null : patch));
   }
   const state = page.get();
   const row = shownRow(page);
@@ -221,13 +216,9 @@ function shownTitle(page: TitlePageStore): string {
 
 async function writeReset(page: TitlePageStore): Promise<boolean> {
   if (!page.get().row.id) return false;
-  const isKept = await writeRow(page, (stored) =>
-    stored?.is_favorite ? { patch: NO_PROGRESS } : null,
-  );
-  const { id, user_id } = page.get().row.stored;
+  const isKept = await writeRow(page, (stored) => (stored?.is_favorite ? NO_PROGRESS : null));
   if (isKept) dropFailedChanges(page);
   else await deleteRow(page);
-  if (user_id) void dropPendingWatches(user_id, (watch) => watch.watchlist_id === id);
   return true;
 }
 

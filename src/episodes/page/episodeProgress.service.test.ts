@@ -1,4 +1,3 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import {
@@ -13,7 +12,6 @@ import { DAY_MS, localToday } from '@/core/values/calendarDay';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
-import { sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
@@ -67,7 +65,6 @@ const watching = (count: number, columns: Partial<LibraryRow> = {}) =>
   addToLibrary(userId, { watched_episodes: keys(count), watched_count: count, ...columns });
 
 async function recordsOf(row: LibraryRow) {
-  await sendWatches(userId, []);
   const log = await supabase.from('watch_log').select().eq('watchlist_id', row.id).throwOnError();
   const activity = await supabase
     .from('episode_activity')
@@ -236,20 +233,6 @@ test('a rewatch pass closes on its last missing episode, and a late unmark leave
   expect((await recordsOf(row)).log).toMatchObject([{ is_rewatch: true }, { is_rewatch: true }]);
 });
 
-test('an unmark that a new rewatch pass overtakes leaves nothing to be sent to the log', async () => {
-  const row = await watching(2);
-  const restore = interceptRequests('PATCH', '/watchlist', async () => {
-    restore();
-    const pass = { status: 'rewatching' } as const;
-    await supabase.from('watchlist').update(pass).eq('id', row.id).throwOnError();
-    return new Response('[]', { headers: { 'content-type': 'application/json' } });
-  });
-  const wanted = { isWatched: false, isRewatch: false, rowId: row.id };
-  await expect(persistWatchlistProgress(pageOf(row, 1), wanted)).rejects.toThrow('rewatch pass');
-  await sendWatches(userId);
-  expect(await AsyncStorage.getItem(`vondrel_pending_watches_${userId}`)).toBeNull();
-});
-
 test.each([
   [{ total_episodes: 3 }, 'completed'],
   [{ total_episodes: 0 }, 'watching'],
@@ -291,7 +274,6 @@ test('a mark that is stored as the account changes is not logged for the next me
     return response;
   });
   await markOnPage(row, 3).finally(() => spy.mockRestore());
-  await sendWatches(userId, []);
   expect(userId).not.toBe(row.user_id);
   expect((await supabase.from('watch_log').select()).data).toEqual([]);
   expect((await recordsOf(row)).activity).toEqual([]);

@@ -2,26 +2,18 @@ import { countWatched, type EpisodeKey, episodeKey } from '@/catalog/episodeKeys
 import { getCachedTvRecord, getTvShowDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
-import { randomId } from '@/core/values/randomId';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey } from '@/tracking/keyChange';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryPatch, LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
-import { findArrivedWrite } from '@/tracking/lostResponses';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { ShowFacts } from '@/tracking/showFacts';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
 import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
 import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
-import {
-  checkExpectedWatches,
-  expectWatches,
-  logEpisodesWatched,
-  logMissingWatches,
-  unlogEpisode,
-} from '@/tracking/watchLog/watchLog';
+import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
 import type { EpisodeDetailParams } from './episodeParams';
 
@@ -115,7 +107,7 @@ async function addSeries({ tmdb_id, title, poster_path }: EpisodeDetailParams['i
 }
 
 /**
- * Adds or removes the episode's key in what the row holds now, then updates the watch log. A mark adds
+ * Adds or removes the episode's key in what the row holds now, and its watch in the log. A mark adds
  * the series if need be. `wanted.isRewatch` is the pass that the page shows. Throws when nothing was stored.
  */
 export async function persistWatchlistProgress(
@@ -126,11 +118,10 @@ export async function persistWatchlistProgress(
   const { isWatched } = wanted;
   const { episode_number: number, name = null, air_date = null } = episode;
   const key = episodeKey(season, number);
-  const entries = [{ id: randomId(), season, episode: number, name, air_date }];
+  const entries = [{ season, episode: number, name, air_date }];
   const last_progress_at = resolveLastProgressAt(answer.mode, { ...answer, entries });
   const position = { season, episode: number };
   const isInPass = (row: LibraryRow) => row.status === 'rewatching';
-  const choiceFor = (row: LibraryRow) => ({ ...answer, isRewatch: isInPass(row) });
   const details = wanted.isRewatch ? null : await getTvShowDetails(item.tmdb_id).catch(() => null);
 
   async function patchFor(stored: LibraryRow): Promise<LibraryPatch | null> {
@@ -158,26 +149,12 @@ export async function persistWatchlistProgress(
     return { last_progress_at, ...patch };
   }
 
-  let attempt: { before: LibraryRow; patch: LibraryPatch | null } | undefined;
   const rowId = wanted.rowId ?? (await addSeries(item));
-  try {
-    await changeProgress(rowId, async (before) => {
-      attempt = { before, patch: await patchFor(before) };
-      const ticks = isWatched ? { added: entries } : { removed: entries };
-      if (attempt.patch) void expectWatches(before, ticks, choiceFor(before));
-      return attempt.patch;
-    });
-  } catch (error) {
-    if (!attempt?.patch) throw error;
-    if (!(await findArrivedWrite(attempt.before, attempt.patch))) {
-      void checkExpectedWatches(attempt.before);
-      throw error;
-    }
-  }
-
-  const { before, patch } = attempt!;
-  const choice = choiceFor(before);
-  if (!isWatched) void unlogEpisode(rowId, season, number, before, choice);
-  else void (patch ? logEpisodesWatched : logMissingWatches)(before, entries, choice);
-  return { isWatched, isRewatch: (patch?.status ?? before.status) === 'rewatching', rowId };
+  const { before, written } = await changeProgress(rowId, async (stored) => {
+    const patch = await patchFor(stored);
+    const ticks = isWatched ? { added: entries } : { removed: entries };
+    const choice = { ...answer, isRewatch: isInPass(stored) };
+    return patch && { ...patch, ...watchLogChanges(stored, ticks, choice) };
+  });
+  return { isWatched, isRewatch: isInPass({ ...before, ...written }), rowId };
 }

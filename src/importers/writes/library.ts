@@ -130,18 +130,17 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
     async update(row: KnownRow, change: (row: KnownRow) => LibraryPatch | null): Promise<boolean> {
       const patch = change(row);
       if (!patch || holdsPatch(row, patch)) return true;
-      let base = row;
-      const written = await orRefusal(() =>
-        writeIfUnchanged(row, patch, IMPORT_WRITE).then(
-          (saved) =>
-            saved ?? changeProgress(row.id, (stored) => change((base = stored)), IMPORT_WRITE),
-        ),
-      );
-      if (isRefusal(written)) {
-        if (isRowGone(written)) rows.delete(keyOf(row));
+      const saved = await orRefusal(async () => {
+        const first = await writeIfUnchanged(row, patch, IMPORT_WRITE);
+        if (first) return { ...row, ...first };
+        const { before, written } = await changeProgress(row.id, change, IMPORT_WRITE);
+        return { ...before, ...written };
+      });
+      if (isRefusal(saved)) {
+        if (isRowGone(saved)) rows.delete(keyOf(row));
         return false;
       }
-      remember({ ...base, ...written });
+      remember(saved);
       return true;
     },
   };

@@ -3,12 +3,9 @@ import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { setFilmPlanned } from '@/movies/releases/useReleaseActions';
-import { updateLibraryRow } from '@/tracking/libraryWrites';
-import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
-import { outboxOfNextRun } from '@backend/testing/outboxOfNextRun';
 import {
   badRequest,
   interceptRequests,
@@ -120,10 +117,21 @@ test.each([{}, { watched_count: 1 }])(
     const { id } = await add(columns);
     const restore = interceptRequests('PATCH', '/watchlist', badRequest);
     await expect(markFilmWatched(id, justNow).finally(restore)).rejects.toBeDefined();
-    await sendWatches(userId);
     expect(await logOf(id)).toEqual([]);
   },
 );
+
+test('an undo whose request is lost is sent again', async () => {
+  const { id } = await add();
+  const undo = await markFilmWatched(id, justNow);
+  const restore = interceptRequests('PATCH', '/watchlist', () => {
+    restore();
+    return lostConnection();
+  });
+  await undo!();
+  expect(await libraryRow(id)).toMatchObject({ status: 'planned' });
+  expect(await logOf(id)).toEqual([]);
+});
 
 test('an undo whose response is lost still takes the watch out of the log', async () => {
   const { id } = await add();
@@ -137,14 +145,10 @@ test('an undo whose response is lost still takes the watch out of the log', asyn
 });
 
 test('so does one that fails because the connection is gone after it', async () => {
-  expectWarning('[watchLog] sending watches failed: refused');
   const { id } = await add();
   const undo = await markFilmWatched(id, justNow);
   const restore = loseResponses('PATCH', '/watchlist', { later: 'fail' });
-  await expect(undo!()).rejects.toBeDefined();
-  await afterWatchesSent().finally(restore);
-  expect(await logOf(id)).toHaveLength(1);
-  await sendWatches(userId);
+  await expect(undo!().finally(restore)).rejects.toBeDefined();
   expect(await logOf(id)).toEqual([]);
 });
 
@@ -152,8 +156,7 @@ test.each([
   { status: 'planned' },
   { status: 'rewatching' },
   { status: 'rewatching', rewatch_count: 1 },
-] as const)('an undo of %o takes back its own watch only, also offline', async (columns) => {
-  expectWarning('[watchLog] sending watches failed: Network request failed');
+] as const)('an undo of %o takes back its own watch only', async (columns) => {
   const row = await add(columns);
   for (const isRewatch of [false, true])
     await logEpisodesWatched(row, [{ season: null, episode: null }], { isRewatch });
@@ -164,26 +167,6 @@ test.each([
   await undo!();
   expect(await libraryRow(row.id)).toMatchObject(columns);
   expect(await logOf(row.id)).toEqual(earlier);
-
-  for (const method of ['POST', 'DELETE']) {
-    const reconnect = interceptRequests(method, 'watch_log', lostConnection);
-    const undoOffline = await markFilmWatched(row.id, justNow);
-    if (method === 'POST') reconnect();
-    await undoOffline!();
-    reconnect();
-    await sendWatches(userId);
-    expect(await logOf(row.id)).toEqual(earlier);
-  }
-});
-
-test('an undo leaves nothing behind that takes away a later watch', async () => {
-  const { id } = await add();
-  const undo = await markFilmWatched(id, justNow);
-  await undo!();
-  await markFilmWatched(id, justNow);
-  await updateLibraryRow(id, { status: 'planned' });
-  await (await outboxOfNextRun()).sendWatches(userId);
-  expect(await logOf(id)).toHaveLength(1);
 });
 
 test('a film of the chart that is added before its name is known gets one, or is not added', async () => {

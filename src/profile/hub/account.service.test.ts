@@ -7,11 +7,8 @@ import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { translateToEnglish as t } from '@/i18n/i18n';
 import { addLibraryRows } from '@/tracking/libraryWrites';
-import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
-import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import {
-  badRequest,
   holdResponses,
   interceptRequests,
   loseResponses,
@@ -19,7 +16,7 @@ import {
 } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { clearLibrary, clearWatchHistory } from './resets';
+import { clearLibrary } from './resets';
 import { backfillRuntimes } from './runtimePasses';
 import { signOut } from './signOut';
 import { useProfileHub } from './useProfileHub';
@@ -83,28 +80,6 @@ test('missing runtimes are filled in rounds, with one reload for each', async ()
   expect([24, 42, 114, null].map(count)).toEqual([1, 43, 45, 1]);
 }, 60_000);
 
-test.each([
-  ['drops', null, [2]],
-  ['keeps, if refused,', badRequest, [1, 2]],
-])('clearing the history %s the unsent watches', async (_name, refusal, episodes) => {
-  const show = await addToLibrary(userId, { watched_count: 1 });
-  expectWarning('[watchLog] sending watches failed: Network request failed');
-  let restore = interceptRequests('POST', '/watch_log', lostConnection);
-  await logEpisodesWatched(show, [{ season: 1, episode: 1 }]);
-  restore();
-
-  if (refusal) {
-    restore = interceptRequests('POST', '/clear_watch_history', refusal);
-    await expect(clearWatchHistory(t)).rejects.toThrow('refused');
-    restore();
-  } else {
-    expect(await clearWatchHistory(t)).toBe('Cleared 0 history rows across 1 titles.');
-  }
-  await logEpisodesWatched(show, [{ season: 1, episode: 2 }]);
-  const { data } = await supabase.from('watch_log').select('episode').order('episode');
-  expect(data?.map((row) => row.episode)).toEqual(episodes);
-});
-
 test('clearing the library reports what it deleted', async () => {
   const { tmdb_id } = await addToLibrary(userId);
   await addToLibrary(userId);
@@ -113,18 +88,6 @@ test('clearing the library reports what it deleted', async () => {
     .insert({ user_id: userId, tmdb_id, media_type: 'tv', body: 'Hi' });
   expect(await clearLibrary(t)).toBe('Removed 2 titles, 1 comments.');
   expect(await clearLibrary(t)).toBe('Library already empty.');
-});
-
-test('a reset that waits for its turn does not clear the library of the next user', async () => {
-  let release = () => {};
-  const slowRequest = new Promise<void>((resolve) => (release = resolve));
-  void clearLogAndPending(userId, () => slowRequest);
-  const outcome = clearLibrary(t).catch(() => 'refused');
-  await addToLibrary(await signInApp());
-  release();
-
-  expect(await outcome).toBe('refused');
-  expect((await supabase.from('watchlist').select('id')).data).toHaveLength(1);
 });
 
 test('a reset whose response is lost still makes the screens reload', async () => {

@@ -1,10 +1,8 @@
-import { guardAccount, requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch, type DataDomain } from '@/core/loading/epochs';
 import { clearBadge } from '@/core/notifications/localNotifications';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import type { Translate } from '@/i18n/textKeys';
-import { clearLogAndPending } from '@/tracking/watchLog/pendingWatches';
 
 // Each reset returns the text that reports its result, empty when "Done" says it all, and throws the
 // backend's error. It marks its data as changed after a failure too, since only the response may have been lost.
@@ -32,16 +30,11 @@ function callReset(name: ResetName) {
 }
 
 async function clear(name: 'clear_watch_history' | 'clear_library', domains: DataDomain[]) {
-  const checkAccount = guardAccount();
-  const counts = await clearLogAndPending(await requireLocalUserId(), async () => {
-    // The request waits behind unsent watches, and it names no user: it would clear the next one's data.
-    checkAccount();
-    return callReset(name);
-  }).finally(() => domains.forEach(bumpEpoch));
+  const counts = await callReset(name).finally(() => domains.forEach(bumpEpoch));
   return (counts ?? {}) as typeof UNCOUNTED | Partial<Record<string, number>>;
 }
 
-/** Changes only statuses, so the log and its unsent watches stay. */
+/** Changes only statuses, so the log stays. */
 export async function resetWatching(): Promise<string> {
   const data = await callReset('reset_watching_data').finally(() => bumpEpoch('watchlist'));
   if (data === UNCOUNTED) return '';

@@ -196,21 +196,17 @@ export async function prepareGroupTvLibrary(
   const key = { user_id: userId, tmdb_id: item.tmdb_id, media_type: 'tv' };
   const { data: found } = await supabase.from('watchlist').select().match(key).maybeSingle();
   const blank = { ...watchingNow(), watched_episodes: [], watched_count: 0 };
-  let row = found ?? (await addTitle(userId, item, 'tv', blank)).row;
+  const row = found ?? (await addTitle(userId, item, 'tv', blank)).row;
 
   const needed = await checklistPatch(row, watch);
   if (!needed) return checklistState(row);
-  const change = (stored: LibraryRow) => {
-    row = stored;
-    return checklistPatch(stored, watch);
-  };
-  const start = () => changeProgress(row.id, change, SILENT);
-  const written = await repeatIfLost(start).catch((error) => {
+  const start = () => changeProgress(row.id, (stored) => checklistPatch(stored, watch), SILENT);
+  const { before, written } = await repeatIfLost(start).catch((error) => {
     // Without the new pass the ticks would go to the wrong list; a stale status does no harm.
     if (needed.status === 'rewatching') throw rpcError(error);
-    return null;
+    return { before: row, written: null };
   });
-  return checklistState({ ...row, ...written });
+  return checklistState({ ...before, ...written });
 }
 
 /**

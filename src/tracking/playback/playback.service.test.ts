@@ -3,7 +3,6 @@ import { act, renderHook } from '@testing-library/react-native';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/backend/supabase';
 import { translate } from '@/i18n/i18n';
-import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import {
@@ -170,7 +169,7 @@ test.each([
   [
     'the connection drops after the tick',
     () => loseResponses('PATCH', '/watchlist', { later: 'fail' }),
-    ['[progress] up-next bump failed', '[watchLog] sending watches failed: refused'],
+    ['[progress] up-next bump failed'],
   ],
 ])('when %s, the next reload ends the viewing with one tick', async (_case, disturb, warnings) => {
   const show = await addShow();
@@ -179,7 +178,6 @@ test.each([
   expectWarning(...warnings);
   const restore = disturb();
   expect((await completePlayback(id)).ok).toBeUndefined();
-  await afterWatchesSent();
   restore();
 
   for (const map of [await fetchPlaybackMap(), await fetchPlaybackMap()]) {
@@ -187,7 +185,6 @@ test.each([
   }
   expect(await stored(id)).toMatchObject({ state: 'done' });
   expect((await libraryRow(show.id)).watched_episodes).toEqual(['S1E1']);
-  await sendWatches(userId);
   const log = await supabase.from('watch_log').select('episode').eq('watchlist_id', show.id);
   expect(log.data).toEqual([{ episode: 1 }]);
 });

@@ -5,13 +5,10 @@ import { DAY_MS, HOUR_MS, localToday } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import { afterWatchesSent, sendWatches } from '@/tracking/watchLog/pendingWatches';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
-import { outboxOfNextRun } from '@backend/testing/outboxOfNextRun';
 import {
-  holdResponses,
   loseResponses,
   lostConnection,
   badRequest,
@@ -59,7 +56,6 @@ const watching = (watched: number) =>
   });
 
 async function logged({ id }: LibraryRow) {
-  await sendWatches(userId);
   const request = supabase.from('watch_log').select('season, episode, is_rewatch');
   return (await request.eq('watchlist_id', id).throwOnError()).data;
 }
@@ -234,11 +230,10 @@ describe.each([
     ['a count alone', () => addToLibrary(userId, {}), null, { watched_count: 1 }],
   ])('is stored and logged once: %s', async (_kind, add, episode, stored) => {
     const row = await add();
-    if (!isReadable) expectWarning('bump failed', '[watchLog] sending watches failed: refused');
+    if (!isReadable) expectWarning('bump failed');
     const path = `/watchlist?id=eq.${row.id}`;
     const restore = loseResponses('PATCH', path, { later: isReadable ? 'succeed' : 'fail' });
     const tick = await markUpNextWatched(row);
-    await afterWatchesSent();
     restore();
     expect(tick.ok).toBe(isReadable);
     await tick.enriched;
@@ -246,19 +241,6 @@ describe.each([
     expect(await libraryRow(row.id)).toMatchObject(stored);
     expect(await logged(row)).toMatchObject([{ episode }]);
   });
-});
-
-test('a tick is logged once although another tab finds it stored before its response', async () => {
-  const row = await watching(3);
-  const held = holdResponses('PATCH', '/watchlist');
-  const ticking = markUpNextWatched(row);
-  await held.arrival;
-  await (await outboxOfNextRun()).sendWatches(userId);
-  held.release();
-  await (
-    await ticking
-  ).enriched;
-  expect(await logged(row)).toMatchObject([{ episode: 4 }]);
 });
 
 const twoSeasons = [

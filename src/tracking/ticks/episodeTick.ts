@@ -2,7 +2,6 @@ import { placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { randomId } from '@/core/values/randomId';
 import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import {
   finishedRewatchUpdate,
@@ -10,17 +9,11 @@ import {
   type LibraryRow,
   type ProgressRow,
 } from '@/tracking/libraryRow';
-import { findArrivedWrite } from '@/tracking/lostResponses';
 import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import {
-  checkExpectedWatches,
-  expectWatches,
-  logEpisodesWatched,
-  logMissingWatches,
-} from '@/tracking/watchLog/watchLog';
+import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
 import { rewatchPatch } from './rewatchPass';
 import { resolveTickedEpisode } from './tickedEpisode';
@@ -82,45 +75,28 @@ async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<Lib
 async function storeTick(tick: Tick): Promise<TickResult> {
   const { shown, ticked, isRewatch } = tick;
   const now = new Date();
-  const place = placeOf(ticked);
-  const entries = [{ id: randomId(), ...(ticked ?? { season: null, episode: null }) }];
-  let before: LibraryRow | undefined;
-  let sent: LibraryPatch | undefined;
-  let updated: LibraryPatch | null;
   try {
-    updated = await changeProgress<LibraryPatch>(shown.id, async (stored) => {
+    const { before, written } = await changeProgress(shown.id, async (stored) => {
       // A pass that began or ended on another device changes what the tick means.
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
-      if (!isRewatch && isPlaceStillToAir(stored, place, now)) return null;
-      before = stored;
-      sent = await tickPatch(tick, stored, now);
-      void expectWatches(stored, { added: entries }, { isRewatch });
-      return sent;
+      if (!isRewatch && isPlaceStillToAir(stored, placeOf(ticked), now)) return null;
+      const patch = await tickPatch(tick, stored, now);
+      if (isRepeated(tick, stored)) return patch;
+      const watch = ticked ?? { season: null, episode: null };
+      return { ...patch, ...watchLogChanges(stored, { added: [watch] }, { isRewatch }) };
     });
-  } catch (error) {
-    // The write may have arrived although its response did not.
-    const arrived = before && sent && (await findArrivedWrite(before, sent));
-    if (!arrived) {
-      if (before) void checkExpectedWatches(before);
-      logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);
+    if (!written) {
+      // The screen shows an old row: make it reload.
+      bumpLibraryRows([shown.id]);
       return { ok: false };
     }
-    updated = { ...sent, revision: arrived.revision };
-  }
-  if (!before || !updated) {
-    if (before) void checkExpectedWatches(before);
-    // The screen shows an old row: make it reload.
-    bumpLibraryRows([shown.id]);
+    const enriched = ticked ? enrich({ ...before, ...written }, isRewatch) : undefined;
+    requestBadgeEvaluation();
+    return { ok: true, updated: written, ticked, enriched };
+  } catch (error) {
+    logWarning(`[progress] ${tickName(ticked !== null, isRewatch)} failed:`, error);
     return { ok: false };
   }
-
-  // Stored already by another device, which has logged it, or by an attempt that seemed to fail.
-  void (isRepeated(tick, before) ? logMissingWatches : logEpisodesWatched)(before, entries, {
-    isRewatch,
-  });
-  const enriched = ticked ? enrich({ ...before, ...updated }, isRewatch) : undefined;
-  requestBadgeEvaluation();
-  return { ok: true, updated, ticked, enriched };
 }
 
 async function enrich(row: LibraryRow, isRewatch: boolean): Promise<LibraryPatch | null> {

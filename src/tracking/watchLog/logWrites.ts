@@ -3,7 +3,7 @@ import { bumpEpoch } from '@/core/loading/epochs';
 
 const written = createSignal();
 
-/** Calls the listener once watches were stored or removed, also when they were sent late. */
+/** Calls the listener once watches were stored or removed. */
 export const onWatchLogWritten = written.subscribe;
 
 export function reportWatchLogWritten(): void {

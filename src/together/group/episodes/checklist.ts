@@ -11,7 +11,6 @@ import { captureUser } from '@/core/account/userChange';
 import { createQueue } from '@/core/async/queue';
 import type { LibraryStatus } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
-import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
 import {
@@ -23,7 +22,6 @@ import {
 import { keysOrAssumed } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey, unpadded } from '@/tracking/keyChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
-import { findArrivedWrite } from '@/tracking/lostResponses';
 import { isPlaceStillToAir, type StoredSchedule } from '@/tracking/progress/airInstant';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
 import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
@@ -208,25 +206,16 @@ async function storeToggle(
 ): Promise<Checklist> {
   const isSameUser = captureUser();
   let outcome: { ticks: Ticks; fullyWatched?: boolean } = { ticks: shown };
-  let sent: { row: LibraryRow; patch: LibraryPatch } | undefined;
-  const write = () =>
-    changeProgress(rowId, (row) => {
-      sent = undefined;
-      const before = storedTicks(row, series);
-      outcome = { ticks: before };
-      // The pass was finished meanwhile; a tap meant for it must not change the history.
-      if (shown.mode === 'rewatching' && before.mode !== 'rewatching') return null;
-      if (toggle.adding && isBeforeItsHour(before, keyOfEpisode(toggle.episode))) return null;
-      const applied = applyToggle(row, before, toggle, series);
-      outcome = applied;
-      sent = { row, patch: applied.patch };
-      return applied.patch;
-    });
-  // The groups must also hear of a tick that only lost its response.
-  const written = await writeOrConfirm(
-    write,
-    async () => sent && findArrivedWrite(sent.row, sent.patch),
-  );
+  const { written } = await changeProgress(rowId, (row) => {
+    const before = storedTicks(row, series);
+    outcome = { ticks: before };
+    // The pass was finished meanwhile; a tap meant for it must not change the history.
+    if (shown.mode === 'rewatching' && before.mode !== 'rewatching') return null;
+    if (toggle.adding && isBeforeItsHour(before, keyOfEpisode(toggle.episode))) return null;
+    const applied = applyToggle(row, before, toggle, series);
+    outcome = applied;
+    return applied.patch;
+  });
   if (written) {
     const watch = {
       tmdbId: item.tmdb_id,
