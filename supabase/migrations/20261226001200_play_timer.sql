@@ -58,6 +58,23 @@ create trigger cap_started_at before insert or update on public.playback_session
 create trigger limit_daily_rows after insert on public.playback_sessions referencing new table as added
   for each statement execute function private.limit_daily_rows(1000);
 
+-- The tick of what was played also ends its session: both are stored or neither. By its name, the trigger runs
+-- before `log_ticks`, which empties the column.
+create function private.end_viewing() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  update public.playback_sessions set
+    state = 'done', ended_reason = 'completed', elapsed_at_end_seconds = runtime_seconds, completed_at = now()
+  where id = (new.watch_log_changes ->> 'viewing')::uuid and state in ('playing', 'paused');
+  if not found then
+    raise exception 'This viewing has ended.';
+  end if;
+  return new;
+end $$;
+
+create trigger end_viewing before update on public.watchlist
+  for each row when (new.watch_log_changes ? 'viewing') execute function private.end_viewing();
+
 -- Watching now ------------------------------------------------------------------------------------
 
 -- Many sessions are left playing or paused for good, so the live ones are found by the time at which

@@ -6,10 +6,10 @@ import { translate } from '@/i18n/i18n';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import {
-  loseResponses,
-  lostConnection,
   badRequest,
+  holdResponses,
   interceptRequests,
+  loseResponses,
 } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
@@ -143,47 +143,37 @@ test('nothing is ticked for a film that was ticked by hand meanwhile', async () 
   expect(await startPlayback(film.id)).toEqual({ error: 'You have already watched this.' });
 });
 
-/** Cuts the connection once the session is "done". */
-function dropConnectionAfterDone() {
-  const send = globalThis.fetch;
-  let isDown = false;
-  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
-    if (isDown) return options?.method === 'GET' ? badRequest() : lostConnection();
-    isDown = String(options?.body).includes('"done"');
-    return send(address, options);
-  });
-  return () => spy.mockRestore();
-}
+test('a viewing that is stopped while it completes is not ticked', async () => {
+  const film = await addToLibrary(userId, { media_type: 'movie', status: 'planned', runtime: 1 });
+  const { id } = await start(film.id);
+  await seekPlayback(id, 60);
+  expectWarning('[progress] plain bump failed: This viewing has ended.');
+  const { arrival, release } = holdResponses('GET', '/watchlist');
+  const completion = completePlayback(id);
+  await arrival;
+  await stopPlayback(id);
+  release();
+  expect(await completion).toEqual({ ok: true, ticked: false });
+  expect(await libraryRow(film.id)).toMatchObject({ status: 'planned', watched_count: 0 });
 
-test.each([
-  [
-    'the response to "done" is lost',
-    () => loseResponses('PATCH', '/playback_sessions', { later: 'fail' }),
-    [],
-  ],
-  [
-    'the connection drops after "done"',
-    dropConnectionAfterDone,
-    ['[progress] up-next bump failed: refused'],
-  ],
-  [
-    'the connection drops after the tick',
-    () => loseResponses('PATCH', '/watchlist', { later: 'fail' }),
-    ['[progress] up-next bump failed'],
-  ],
-])('when %s, the next reload ends the viewing with one tick', async (_case, disturb, warnings) => {
+  const again = await start(film.id);
+  await seekPlayback(again.id, 60);
+  expect(await completePlayback(again.id)).toEqual({ ok: true, ticked: true });
+  expect(await libraryRow(film.id)).toMatchObject({ status: 'completed', watched_count: 1 });
+});
+
+test('a tick whose response is lost has ended its viewing, and shows when the button asks again', async () => {
   const show = await addShow();
   const { id } = await start(show.id);
   await seekPlayback(id, 3000);
-  expectWarning(...warnings);
-  const restore = disturb();
+  expectWarning('[progress] up-next bump failed');
+  const restore = loseResponses('PATCH', '/watchlist', { later: 'fail' });
   expect((await completePlayback(id)).ok).toBeUndefined();
   restore();
+  expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
 
-  for (const map of [await fetchPlaybackMap(), await fetchPlaybackMap()]) {
-    expect(map?.has(show.id)).toBe(false);
-  }
-  expect(await stored(id)).toMatchObject({ state: 'done' });
+  expect((await fetchPlaybackMap())?.has(show.id)).toBe(false);
+  expect(await stored(id)).toMatchObject({ state: 'done', ended_reason: 'completed' });
   expect((await libraryRow(show.id)).watched_episodes).toEqual(['S1E1']);
   const log = await supabase.from('watch_log').select('episode').eq('watchlist_id', show.id);
   expect(log.data).toEqual([{ episode: 1 }]);

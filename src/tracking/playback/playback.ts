@@ -7,7 +7,6 @@ import { logWarning } from '@/core/log';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
-import { resumeCompletions } from './completePlayback';
 import {
   LIVE_STATES,
   type PlaybackSession,
@@ -176,15 +175,13 @@ export function stopPlayback(sessionId: string): Promise<Success | Failure> {
 }
 
 /**
- * The member's live sessions by library row, after retrying completions that broke off. Null when they
- * cannot be read, so that a screen keeps its own.
+ * The member's live sessions by library row. Null when they cannot be read, so that a screen keeps its own.
  */
 export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession> | null> {
   const sessions = new Map<string, PlaybackSession>();
   try {
     const userId = await getLocalUserId();
     if (!userId) return sessions;
-    await resumeCompletions(userId);
     const { data } = await supabase
       .from('playback_sessions')
       .select(SESSION_COLUMNS)

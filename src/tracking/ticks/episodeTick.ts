@@ -36,21 +36,25 @@ type TickableRow = ProgressRow & Pick<LibraryRow, 'id' | 'tmdb_id'>;
 
 const NOT_AIRED = { ok: false, error: "That episode hasn't aired yet." } as const;
 
-/** Marks the next episode of a library row, or its film, as watched. */
-export async function markUpNextWatched(row: TickableRow): Promise<TickResult> {
+/**
+ * Marks the next episode of a library row, or its film, as watched. With the id of a playback session, the
+ * same write ends that session; nothing is written when it has ended already.
+ */
+export async function markUpNextWatched(row: TickableRow, viewing?: string): Promise<TickResult> {
   const isInPass = row.status === 'rewatching';
   const upNext = row.media_type === 'tv' ? resolveEffectiveUpNext(row) : null;
   if (!upNext) {
-    return storeTick({ shown: row, ticked: null, isRewatch: isInPass && row.media_type !== 'tv' });
+    const isRewatch = isInPass && row.media_type !== 'tv';
+    return storeTick({ shown: row, ticked: null, isRewatch, viewing });
   }
   if (!isInPass && !canCheckUpNext(row)) return NOT_AIRED;
   const ticked = await resolveTickedEpisode(row, upNext);
-  if (ticked) return storeTick({ shown: row, ticked, isRewatch: isInPass });
+  if (ticked) return storeTick({ shown: row, ticked, isRewatch: isInPass, viewing });
   bumpLibraryRows([row.id]);
   return NOT_AIRED;
 }
 
-type Tick = { shown: TickableRow; ticked: Ticked | null; isRewatch: boolean };
+type Tick = { shown: TickableRow; ticked: Ticked | null; isRewatch: boolean; viewing?: string };
 
 /** Whether the stored row already holds the tick, because the screen showed an old copy of the row. */
 function isRepeated({ shown, ticked, isRewatch }: Tick, stored: LibraryRow): boolean {
@@ -73,7 +77,7 @@ async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<Lib
 
 /** Writes the tick over the stored row, of which `shown` may be an old copy, and logs the watch. */
 async function storeTick(tick: Tick): Promise<TickResult> {
-  const { shown, ticked, isRewatch } = tick;
+  const { shown, ticked, isRewatch, viewing } = tick;
   const now = new Date();
   try {
     const { before, written } = await changeProgress(shown.id, async (stored) => {
@@ -81,9 +85,8 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
       if (!isRewatch && isPlaceStillToAir(stored, placeOf(ticked), now)) return null;
       const patch = await tickPatch(tick, stored, now);
-      if (isRepeated(tick, stored)) return patch;
-      const watch = ticked ?? { season: null, episode: null };
-      return { ...patch, ...watchLogChanges(stored, { added: [watch] }, { isRewatch }) };
+      const added = isRepeated(tick, stored) ? [] : [ticked ?? { season: null, episode: null }];
+      return { ...patch, ...watchLogChanges(stored, { added, viewing }, { isRewatch }) };
     });
     if (!written) {
       // The screen shows an old row: make it reload.

@@ -24,6 +24,8 @@ export type WatchedEntry = DatedEntry & {
 type TickChange = {
   added?: WatchedEntry[];
   removed?: Pick<WatchedEntry, 'season' | 'episode'>[];
+  /** The playback session that the write ends. */
+  viewing?: string;
 };
 
 /**
@@ -33,10 +35,10 @@ type TickChange = {
  */
 export function watchLogChanges(
   before: PassRow,
-  { added = [], removed = [] }: TickChange,
+  { added = [], removed = [], viewing }: TickChange,
   choice: WatchDateChoice | null = null,
 ): Pick<LibraryPatch, 'watch_log_changes'> {
-  if (!added.length && !removed.length) return {};
+  if (!added.length && !removed.length && !viewing) return {};
   const placeOf = ({ season, episode }: Pick<WatchedEntry, 'season' | 'episode'>) => ({
     season,
     episode,
@@ -52,7 +54,7 @@ export function watchLogChanges(
       otherDate: choice?.otherDate,
     }),
   }));
-  return { watch_log_changes: { added: watches, removed: removed.map(placeOf) } };
+  return { watch_log_changes: { added: watches, removed: removed.map(placeOf), viewing } };
 }
 
 async function changeLog(rowId: string, changes: LibraryPatch): Promise<void> {
