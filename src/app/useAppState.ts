@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { AppState } from 'react-native';
 
 import { supabase } from '@/core/backend/supabase';
-import { invalidateAfterAbsence } from '@/tracking/libraryChanges';
+import { invalidateAll } from '@/core/loading/epochs';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 /** After this long in the background, all cached data counts as stale. */
@@ -25,7 +25,7 @@ export function useAppState(): void {
         const away = leftAt === undefined ? 0 : Date.now() - leftAt;
         leftAt = undefined;
         supabase.auth.getSession().catch(() => {});
-        if (away > AWAY_LIMIT_MS) invalidateAfterAbsence();
+        if (away > AWAY_LIMIT_MS) invalidateAll();
       }
       last = next;
     });

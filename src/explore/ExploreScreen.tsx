@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { ARROW_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
+import { usePlanToggle } from '@/tracking/usePlanToggle';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { SearchField } from '@/ui/controls/SearchField';
@@ -26,14 +27,20 @@ import { getSearchTabOptions } from './search/globalSearch';
 import { SearchResultsSkeleton, SearchResultsView } from './search/SearchResultsView';
 import { useSearch } from './search/useSearch';
 import { useOpenResult } from './useOpenResult';
-import { useOwnedTitles } from './useOwnedTitles';
 
 /** Searches everything while the search box has text, and offers things to browse while it has none. */
 export function ExploreScreen() {
   const { t } = useTranslation();
   const { toast, showToast } = useToast();
   const search = useSearch();
-  const plan = useOwnedTitles(showToast);
+  const plan = usePlanToggle(
+    (outcome, title) => {
+      if (outcome === 'alreadyInLibrary') {
+        showToast(t('listDetail.planToWatch.alreadyInLibrary', { title }));
+      }
+    },
+    { perTitle: true },
+  );
   const opener = useOpenResult();
   const lists = useBrowseLists();
   const ratings = useRatingsBrowse();

@@ -1,18 +1,16 @@
 import type { MediaType } from '@/core/backend/database';
-import { supabase } from '@/core/backend/supabase';
-import { selectActiveWatching } from '@/tracking/continue/selection';
-import type { LibraryChange } from '@/tracking/libraryChanges';
-import { type LibraryTvRow, WATCHLIST_TV_COLUMNS } from '@/tracking/libraryRow';
+import { MINUTE_MS } from '@/core/values/calendarDay';
+import { byLastProgress, selectActiveWatching } from '@/tracking/continue/selection';
+import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 import { getWatchLogPage } from '@/tracking/watchLog/watchLog';
 
-import { resolveUserId } from './goalStore';
 import { dedupeById } from './goalTitles';
 import type { GoalPickerTitle } from './goalTypes';
 
 // The titles that the goal screens offer.
 
-const LIBRARY_ROWS = 500;
-const NEWEST_FIRST = { ascending: false, nullsFirst: false };
+/** How old the library's rows may be; this device's own writes always show. */
+export const LIBRARY_AGE_MS = MINUTE_MS;
 
 const sampleOf =
   (media_type: MediaType) =>
@@ -52,51 +50,13 @@ function toTitles(rows: TitleRow[] | null, media_type: MediaType, limit: number)
 }
 
 export async function getContinueShowsForGoalPicker(limit = 24): Promise<GoalPickerTitle[]> {
-  const userId = await resolveUserId();
-  if (!userId) return [];
-  const { data } = await supabase
-    .from('watchlist')
-    .select<string, LibraryTvRow>(WATCHLIST_TV_COLUMNS)
-    .eq('user_id', userId)
-    .eq('media_type', 'tv')
-    .in('status', ['watching', 'rewatching', 'planned', 'completed'])
-    .order('last_progress_at', NEWEST_FIRST)
-    .limit(LIBRARY_ROWS)
-    .throwOnError();
-  return toTitles(selectActiveWatching(data), 'tv', limit);
+  const rows = wholeRows(await librarySeries.load(LIBRARY_AGE_MS));
+  return toTitles(selectActiveWatching(rows), 'tv', limit);
 }
 
 export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalPickerTitle[]> {
-  const userId = await resolveUserId();
-  if (!userId) return [];
-  const { data } = await supabase
-    .from('watchlist')
-    .select('tmdb_id, title, poster_path')
-    .eq('user_id', userId)
-    .eq('media_type', 'movie')
-    .order('last_progress_at', NEWEST_FIRST)
-    .order('created_at', NEWEST_FIRST)
-    .limit(Math.min(limit, LIBRARY_ROWS))
-    .throwOnError();
-  return toTitles(data, 'movie', limit);
-}
-
-/** Merges a write into the titles of the two functions above. */
-export function mergePickerTitles(
-  titles: GoalPickerTitle[],
-  { written = [], removedTitles = [] }: LibraryChange,
-  mediaType: MediaType,
-): GoalPickerTitle[] {
-  const rows = written.filter((row) => row.media_type === mediaType);
-  const isFilm = mediaType === 'movie';
-  const offered = toTitles(isFilm ? rows : selectActiveWatching(rows), mediaType, rows.length);
-  const isIn = (list: { tmdb_id: unknown }[], title: GoalPickerTitle) =>
-    list.some(({ tmdb_id }) => tmdb_id === title.tmdb_id);
-  const gone = [...removedTitles.filter((title) => title.media_type === mediaType), ...rows];
-  return [
-    ...offered.filter((title) => !isIn(titles, title)),
-    ...titles.filter((title) => isIn(offered, title) || !isIn(gone, title)),
-  ];
+  const rows = wholeRows(await libraryFilms.load(LIBRARY_AGE_MS));
+  return toTitles([...rows].sort(byLastProgress), 'movie', limit);
 }
 
 /** The series watched last; the samples when there are fewer than three. Offline there are none. */

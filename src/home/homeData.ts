@@ -2,7 +2,7 @@ import { requireLocalUserId } from '@/core/account/currentUser';
 import { createQueue } from '@/core/async/queue';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
-import { byContinuePlace, selectActiveWatching } from '@/tracking/continue/selection';
+import { byContinueRank, selectActiveWatching } from '@/tracking/continue/selection';
 import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
@@ -71,7 +71,7 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
         const rows = librarySeries.applyChange(held ? [held] : [], { written: [written] });
         return selectActiveWatching(rows)[0] ?? null;
       },
-      compare: byContinuePlace,
+      compare: byContinueRank,
     }),
     upNextItems: reconcileById(shown.upNextItems, upNextItems.slice(0, MAX_UP_NEXT), 'key'),
   };

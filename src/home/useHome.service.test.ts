@@ -6,7 +6,6 @@ import { localDatePlusDays } from '@/core/values/calendarDay';
 import { recountAfterWatch } from '@/goals/activeGoal';
 import { buildDraft } from '@/goals/drafts';
 import { createGoal } from '@/goals/goalEditing';
-import { markChanged } from '@/tracking/libraryChanges';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { removeLibraryRow } from '@/tracking/libraryWrites';
@@ -129,8 +128,7 @@ test('a film that has only a digital date stays in Up Next when that cannot be r
 test('the return from the prompt reloads Home without reading the whole library', async () => {
   const { row, showsTotal, addOnAnotherDevice } = await openHome();
   await addOnAnotherDevice();
-  await act(async () => void (await supabase.from('watchlist').delete().eq('id', row.id)));
-  markChanged([row.id]);
+  await act(() => removeLibraryRow(row.id));
   const now = Date.now;
   jest.spyOn(Date, 'now').mockImplementation(() => now() + 31_000);
 

@@ -79,8 +79,7 @@ export function MoviesScreen() {
   const digital = useDigital(segment === 'digital');
   const boxOffice = useBoxOffice(segment === 'theaters');
   const theatrical = useTheatrical(segment === 'theaters');
-  const releases = [...digital.pages.items, ...boxOffice.rows, ...theatrical.pages.items];
-  const actions = useReleaseActions(releases, showToast);
+  const actions = useReleaseActions(showToast);
   const menu = useFilmMenu({ library, departures, boxOffice, actions, showToast });
 
   function resetTabState(key: MovieSegmentKey) {

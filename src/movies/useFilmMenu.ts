@@ -94,7 +94,6 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     // A film of the chart leaves no card behind.
     optimistic: ({ id }) => (film?.isOfChart ? undefined : library.hold(id)),
     onSuccess: (_, target) => {
-      actions.setTracked(target.tmdb_id, false);
       if (!film?.isOfChart) departures.leave(departures.begin(target, 'removed'));
       else showToast(t('moviesLibrary.toast.removedFromLibrary', { title }));
     },

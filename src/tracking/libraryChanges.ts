@@ -1,7 +1,7 @@
 import { isOwnRecord, onUserChange } from '@/core/account/userChange';
 import { createSignal, readBeside } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
-import { bumpEpoch, getEpoch, invalidateAll } from '@/core/loading/epochs';
+import { bumpEpoch, onEpochBump } from '@/core/loading/epochs';
 
 import type { LibraryRow, StoredRow } from './libraryRow';
 
@@ -40,69 +40,35 @@ export const onLibraryChange = published.subscribe;
 export const readBesideWrites = <Data>(read: () => PromiseLike<Data>, merge: MergeChange<Data>) =>
   readBeside(onLibraryChange, read, merge);
 
-/**
- * Rows that may differ from their cached copy, by id: as this device has just written them, null when
- * deleted, and undefined when they have to be read.
- */
-export type ChangedRows = Map<string, StoredRow | null | undefined>;
+/** What any write did to the stored rows, repairs included. */
+export type StoredChange = { written: StoredRow[]; removedIds: string[] };
 
-const marked = createSignal<ChangedRows | null>();
+const stored = createSignal<StoredChange>();
 
+/** For caches of the library: hears the rows of every write of this device. */
+export const onStoredChange = stored.subscribe;
+
+let rechecks = 0;
 let changedAt = 0;
-marked.subscribe((rows) => {
-  if (!rows || rows.size) changedAt = Date.now();
-});
 onUserChange(() => (changedAt = 0));
+
+/** Rises whenever the caches may lack a change. Their next load then asks the backend what has changed. */
+export const getRechecks = () => rechecks;
 
 /** When this device last wrote to the member's library or found a change in it; 0 for never. */
 export const libraryChangedAt = () => changedAt;
 
-/** Bumps of the "watchlist" epoch that came with the ids of their rows, or without a known change. */
-let bumpsWithIds = 0;
+export const noteLibraryChange = () => void (changedAt = Date.now());
 
-const countBumpsWithoutIds = () => getEpoch('watchlist') - bumpsWithIds;
-
-/** Notes rows that have to be read again; null when it is not known which. */
-export function markChanged(ids: string[] | null): void {
-  marked.emit(ids && new Map(ids.map((id) => [id, undefined])));
+/** Call it after a write whose rows are not known, or at a sign of one by another device. */
+export function recheckLibrary(): void {
+  rechecks += 1;
+  noteLibraryChange();
 }
 
-function bumpMarkedRows(): void {
-  bumpsWithIds += 1;
-  bumpEpoch('watchlist');
-}
-
-/** Bumps the "watchlist" epoch for these rows only. A plain `bumpEpoch` costs a full read. */
-export function bumpLibraryRows(ids: string[]): void {
-  markChanged(ids);
-  bumpMarkedRows();
-}
-
-/** Makes every screen reload after a long absence. The library then reads what changed elsewhere. */
-export function invalidateAfterAbsence(): void {
-  // A domain that was never bumped is left alone.
-  if (getEpoch('watchlist')) bumpsWithIds += 1;
-  invalidateAll();
-}
-
-/**
- * Collects the changed rows for one cache. Each call of the returned function hands over those noted
- * since the call before, or null when any row may have changed.
- */
-export function trackChanges(): () => ChangedRows | null {
-  let changed: ChangedRows | null = null;
-  let seenBumps = countBumpsWithoutIds();
-  marked.subscribe((rows) => {
-    if (!rows) changed = null;
-    else for (const [id, row] of rows) changed?.set(id, row);
-  });
-  return () => {
-    const rows = seenBumps === countBumpsWithoutIds() ? changed : null;
-    changed = new Map();
-    seenBumps = countBumpsWithoutIds();
-    return rows;
-  };
-}
+onEpochBump((domain) => {
+  if (domain === 'watchlist') recheckLibrary();
+});
 
 /** By id, the `changed_at` of the newest state that this device has written; null once deleted. */
 const newestWritten = new Map<string, string | null>();
@@ -115,23 +81,27 @@ function isNewest({ id, changed_at }: StoredRow): boolean {
   return true;
 }
 
-/** The last step of every successful write: notes the rows, bumps the epoch and publishes. */
+/** The last step of every successful write: tells the caches, bumps the epoch and publishes. */
 export function finishWrite(
   ids: string[],
   change: LibraryChange,
   { bump = true, isRepair = false, isImport = false }: WriteOptions,
 ): void {
   if (!ids.length) return;
-  const rows: ChangedRows = new Map(ids.map((id) => [id, undefined]));
   // A slow write can end after another member has signed in.
   const written = change.written?.filter(isOwnRecord);
-  if (!isImport) written?.filter(isNewest).forEach((row) => rows.set(row.id, row));
-  for (const id of change.removedIds ?? []) {
-    rows.set(id, null);
-    newestWritten.set(id, null);
+  const { removedIds = [] } = change;
+  const newest = isImport ? [] : (written ?? []).filter(isNewest);
+  for (const id of removedIds) newestWritten.set(id, null);
+  stored.emit({ written: newest, removedIds });
+
+  if (bump) {
+    bumpEpoch('watchlist');
+    // The caches know this write already, so its own bump asks for no check.
+    rechecks -= 1;
   }
-  marked.emit(rows);
-  if (bump) bumpMarkedRows();
+  if (newest.length + removedIds.length < ids.length) recheckLibrary();
+  else noteLibraryChange();
   if (isRepair || isImport) return;
   published.emit({ ...change, written });
 }
@@ -141,10 +111,9 @@ type WriteRequest<Data> = {
   throwOnError(): PromiseLike<{ data: Data }>;
 };
 
-/** Sends a write to the rows with these ids (null: not known beforehand). Throws its errors. */
+/** Sends a write to the library. Throws its errors. */
 export async function sendWrite<Data>(
   request: WriteRequest<Data>,
-  ids: string[] | null,
   { isImport }: WriteOptions,
 ): Promise<Data> {
   if (isImport) request.setHeader('x-import', '1');
@@ -152,7 +121,7 @@ export async function sendWrite<Data>(
     return (await request.throwOnError()).data;
   } catch (error) {
     // The write may have arrived although its response did not.
-    markChanged(ids);
+    recheckLibrary();
     throw error;
   }
 }

@@ -1,10 +1,9 @@
 import { supabase } from '@/core/backend/supabase';
-import { bumpEpoch } from '@/core/loading/epochs';
+import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { bumpLibraryRows, invalidateAfterAbsence } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';
 import { libraryFilms, librarySeries } from './libraryStore';
 import { addLibraryRow, addLibraryRows, removeLibraryRow, updateLibraryRow } from './libraryWrites';
@@ -86,23 +85,23 @@ test('a write whose response comes late does not undo a newer one', async () => 
 test.each<[string, (id: string) => unknown]>([
   ['pull to refresh', () => librarySeries.invalidate()],
   [
-    'a bump without ids, even if one with ids follows',
+    'a bump, even if a write follows',
     (id) => {
       bumpEpoch('watchlist');
       return updateLibraryRow(id, { is_favorite: true });
     },
   ],
   [
-    'a failed partial read',
-    async (id) => {
-      bumpLibraryRows([id]);
+    'a failed read',
+    async () => {
+      bumpEpoch('watchlist');
       expectWarning('[progress] watchlist load failed: refused');
       const restore = interceptRequests('GET', 'watchlist', badRequest);
       expect(await load()).toMatchObject({ cutShort: true });
       restore();
     },
   ],
-])('everything is read after %s', async (_cause, cause) => {
+])('the changes of other devices are read after %s', async (_cause, cause) => {
   const { id } = await addToLibrary(userId, { title: 'First' });
   await load();
   await addOnAnotherDevice('Elsewhere');
@@ -124,8 +123,8 @@ test('after the time to live, changes of other devices are read by themselves', 
   jest.spyOn(Date, 'now').mockReturnValue(start + 2 * MINUTE);
   await library().update({ title: 'New' }).eq('id', changed.id).throwOnError();
   await addOnAnotherDevice('Added');
-  bumpLibraryRows([]);
-  invalidateAfterAbsence();
+  bumpEpoch('watchlist');
+  invalidateAll();
   expect(await titles()).toEqual(['Added', 'Removed', 'New', 'Untouched']);
   expect(fullReads()).toHaveLength(0);
   expect((await load()).readAt).toBeGreaterThan(before.readAt);
@@ -191,6 +190,14 @@ test('a slow read does not bring back a row that was removed meanwhile', async (
   const { id } = await addToLibrary(userId);
   delayNextResponse(() => removeLibraryRow(id));
   expect(await titles()).toEqual([]);
+});
+
+test('a title that another device removed shows once when it is added again', async () => {
+  const { id } = await addToLibrary(userId, { tmdb_id: 900, title: 'Old' });
+  await load();
+  await supabase.from('watchlist').delete().eq('id', id).throwOnError();
+  await addLibraryRow({ user_id: userId, tmdb_id: 900, media_type: 'tv', title: 'New' });
+  expect(await titles()).toEqual(['New']);
 });
 
 test("the next user gets neither the cached rows nor a late response of the last user's", async () => {

@@ -1,5 +1,6 @@
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import { createQueue } from '@/core/async/queue';
+import { createSignal } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
@@ -13,7 +14,12 @@ import {
   fetchWatchlistRows,
   type RowOfType,
 } from './fetchWatchlist';
-import { type ChangedRows, markChanged, readBesideWrites, trackChanges } from './libraryChanges';
+import {
+  getRechecks,
+  noteLibraryChange,
+  onStoredChange,
+  type StoredChange,
+} from './libraryChanges';
 import { FILM_COLUMNS, type LibraryRow, type StoredRow, TV_COLUMNS } from './libraryRow';
 
 /** Above this many changed rows, a full read takes fewer requests. The backend lists a few more. */
@@ -28,7 +34,7 @@ export type LibrarySnapshot<Row> = {
   readAt: number;
 };
 
-type CachedRow = Pick<LibraryRow, 'id' | 'created_at' | 'revision'>;
+type CachedRow = Pick<LibraryRow, 'id' | 'tmdb_id' | 'created_at' | 'revision'>;
 
 /** Throws after a failed read, so that a screen keeps what it shows. The store has logged the cause. */
 export function wholeRows<Row>({ rows, cutShort }: LibrarySnapshot<Row>): Row[] {
@@ -38,29 +44,10 @@ export function wholeRows<Row>({ rows, cutShort }: LibrarySnapshot<Row>): Row[] 
 
 const failedRead = () => ({ rows: [], cutShort: true, readAt: 0 });
 
-/** The backend's time of the last check for changes: the next one covers the time since. */
-let checkedUntil: string | undefined;
-const checkOnce = createInFlight<Map<string, number>>();
-onUserChange(() => {
-  checkedUntil = undefined;
-});
+const checkOnce = createInFlight<Awaited<ReturnType<typeof fetchLibraryChanges>>>();
 
-/** Marks the rows that any device has changed since the last check, and returns the number of rows by type. */
-function checkForChanges(): Promise<Map<string, number>> {
-  const isSameUser = captureUser();
-  // Series and films share a request when they load together.
-  return checkOnce(`${checkedUntil}`, async () => {
-    const changes = await fetchLibraryChanges(checkedUntil);
-    if (isSameUser()) {
-      checkedUntil = changes[0]?.read_at;
-      markChanged(changes.flatMap(({ changed_ids }) => changed_ids));
-    }
-    return new Map(changes.map(({ media_type, total }) => [media_type, total]));
-  });
-}
-
-/** Whether a cache holds the row with this id, by the cache's media type. */
-const holders = new Map<MediaType, (id: string) => boolean>();
+/** Series and films share a request when they load together. */
+const findChanges = (since?: string) => checkOnce(`${since}`, () => fetchLibraryChanges(since));
 
 function newestFirst(one: CachedRow, other: CachedRow): number {
   if (one.created_at !== other.created_at) return one.created_at < other.created_at ? 1 : -1;
@@ -69,13 +56,16 @@ function newestFirst(one: CachedRow, other: CachedRow): number {
 
 /** Drops the removed ids, then adds or replaces rows. The others keep their identity. */
 function withRows<Row extends CachedRow>(rows: Row[], newer: Row[], removedIds: string[]): Row[] {
-  if (!newer.length && !removedIds.length) return rows;
-  const byId = new Map(rows.map((row) => [row.id, row]));
-  for (const id of removedIds) byId.delete(id);
+  const removed = new Set(removedIds);
+  const kept = rows.filter(({ id }) => !removed.has(id));
+  if (!newer.length && kept.length === rows.length) return rows;
+  // By title: one that another device has removed can be added again here, with a new id.
+  const byTitle = new Map(kept.map((row) => [row.tmdb_id, row]));
   for (const row of newer) {
-    if (row.revision >= (byId.get(row.id)?.revision ?? 0)) byId.set(row.id, row);
+    const held = byTitle.get(row.tmdb_id);
+    if (held?.id !== row.id || row.revision >= held.revision) byTitle.set(row.tmdb_id, row);
   }
-  return [...byId.values()].sort(newestFirst);
+  return [...byTitle.values()].sort(newestFirst);
 }
 
 /** Caches the signed-in user's rows of one media type, as they are stored. */
@@ -85,14 +75,21 @@ function createLibraryStore<Type extends MediaType>(
   fetchAll: () => Promise<FetchedRows<RowOfType[Type]>>,
 ) {
   type Row = RowOfType[Type];
-  const takeAllChanges = trackChanges();
-  let cached: LibrarySnapshot<Row> | null = null;
+  const changed = createSignal();
+  /** Until a read has succeeded, and after one has failed, it is marked as cut short: only `getRows` uses it. */
+  let cached: LibrarySnapshot<Row> = failedRead();
+  /** This device's writes since the last read began: its response may lack them. */
+  let writes: StoredChange[] = [];
+  /** The backend's time of the last comparison: the next one covers the time since. */
+  let comparedUntil: string | undefined;
+  let seenRechecks = 0;
   let lastFailure: LibrarySnapshot<Row> | null = null;
   let isInvalidated = false;
   let enqueue = createQueue();
 
   onUserChange(() => {
-    cached = null;
+    cached = failedRead();
+    comparedUntil = undefined;
     lastFailure = null;
     enqueue = createQueue();
   });
@@ -107,62 +104,58 @@ function createLibraryStore<Type extends MediaType>(
     return withRows(rows, reconcileById(rows, narrowed), removedIds);
   }
 
-  holders.set(type, (id) => cached?.rows.some((row) => row.id === id) === true);
+  const withChange = (snapshot: LibrarySnapshot<Row>, change: StoredChange) => ({
+    ...snapshot,
+    rows: applyChange(snapshot.rows, change),
+  });
+  onStoredChange((change) => {
+    writes.push(change);
+    cached = withChange(cached, change);
+    changed.emit();
+  });
 
-  /** The changed rows, without those known to be of the other media type. */
-  function takeChanges(): ChangedRows | null {
-    const others = [...holders].flatMap(([other, holds]) => (other === type ? [] : holds));
-    const changes = takeAllChanges();
-    return changes && new Map([...changes].filter(([id]) => !others.some((holds) => holds(id))));
+  async function startComparing(): Promise<void> {
+    try {
+      comparedUntil = (await findChanges())[0]?.read_at;
+    } catch (error) {
+      // The next load reads everything again.
+      logWarning('[progress] library check failed:', error);
+    }
   }
 
   async function readAll(startedAt: number): Promise<LibrarySnapshot<Row>> {
-    const rows = await fetchAll();
+    const [rows] = await Promise.all([fetchAll(), comparedUntil ? null : startComparing()]);
     const cutShort = rows.cutShort === true;
     return { rows, cutShort, readAt: cutShort ? 0 : startedAt };
   }
 
-  async function readChanged(
-    base: LibrarySnapshot<Row>,
-    known: ChangedRows,
-    total: number | undefined,
-  ): Promise<LibrarySnapshot<Row> | null> {
-    const found = total === undefined ? new Map() : takeChanges();
-    if (!found) return null;
-    const changes: ChangedRows = new Map([...known, ...found]);
-    const idsOf = (kind: null | undefined) =>
-      [...changes].flatMap(([id, row]) => (row === kind ? id : []));
-    const ids = idsOf(undefined);
+  /** Null when too much has changed since, or another device has deleted rows. */
+  async function readChanged(held: Row[], startedAt: number): Promise<LibrarySnapshot<Row> | null> {
+    const changes = await findChanges(comparedUntil);
+    const own = changes.find((change) => change.media_type === type);
+    if (!own) return null;
+    // Whatever goes wrong from here on ends in a full read.
+    comparedUntil = own.read_at;
+    const ids = own.changed_ids;
     if (ids.length > MAX_PARTIAL_ROWS) return null;
-    const read = ids.length ? await fetchWatchlistRows(type, ids) : [];
+    if (ids.length) noteLibraryChange();
     // An id that does not come back was deleted.
-    const current = withRows(base.rows, reconcileById(base.rows, read), ids);
-    const written = [...changes.values()].filter((row) => !!row);
-    const rows = applyChange(current, { written, removedIds: idsOf(null) });
-    // Rows deleted on another device show in the total alone.
-    return total === undefined || total === rows.length ? { ...base, rows } : null;
+    const read = await fetchWatchlistRows(type, ids);
+    const rows = withRows(held, reconcileById(held, read), ids);
+    if (rows.length !== own.total) return null;
+    return { rows, cutShort: false, readAt: startedAt };
   }
 
   async function read(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
     const startedAt = Date.now();
-    const changes = takeChanges();
-    const base = isInvalidated || !checkedUntil ? null : cached;
+    const base = isInvalidated || cached.cutShort ? null : cached;
+    const isCurrent = seenRechecks === getRechecks() && startedAt - (base?.readAt ?? 0) < maxAgeMs;
+    if (base && isCurrent) return base;
     isInvalidated = false;
-    if (!checkedUntil) {
-      // Its time is where the next check starts. Without one, everything is read again.
-      const checking = checkForChanges().catch((error) =>
-        logWarning('[progress] library check failed:', error),
-      );
-      return (await Promise.all([readAll(startedAt), checking]))[0];
-    }
-    if (!base || !changes) return readAll(startedAt);
-    const isCurrent = startedAt - base.readAt < maxAgeMs;
+    seenRechecks = getRechecks();
     try {
-      const total = isCurrent ? undefined : (await checkForChanges()).get(type);
-      const changed = await readChanged(base, changes, total);
-      if (changed) return isCurrent ? changed : { ...changed, readAt: startedAt };
-      takeChanges();
-      return await readAll(startedAt);
+      const changed = base && comparedUntil && (await readChanged(base.rows, startedAt));
+      return changed || (await readAll(startedAt));
     } catch (error) {
       logWarning('[progress] watchlist load failed:', error);
       return failedRead();
@@ -171,20 +164,20 @@ function createLibraryStore<Type extends MediaType>(
 
   async function sync(maxAgeMs: number, isSameUser: () => boolean): Promise<LibrarySnapshot<Row>> {
     if (!isSameUser()) return failedRead();
-    const current = await readBesideWrites(
-      () => read(maxAgeMs),
-      (snapshot, change) => ({ ...snapshot, rows: applyChange(snapshot.rows, change) }),
-    );
+    writes = [];
+    const response = await read(maxAgeMs);
     if (!isSameUser()) return failedRead();
-    cached = current.cutShort ? null : current;
+    const current = writes.reduce(withChange, response);
     if (current.cutShort) lastFailure = current;
+    cached = current.cutShort ? { ...current, rows: cached.rows } : current;
+    changed.emit();
     return current;
   }
 
   return {
     /**
-     * The current rows. This device's writes since the last call are known; after `maxAgeMs` those of
-     * other devices are read too. Reads everything when it is not known what has changed. Never rejects.
+     * The current rows. This device's writes are known; after `maxAgeMs`, or a bump from elsewhere, the backend
+     * is asked what other devices have changed. Never rejects.
      */
     load(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
       const isSameUser = captureUser();
@@ -200,7 +193,11 @@ function createLibraryStore<Type extends MediaType>(
       isInvalidated = true;
     },
     /** For a screen's gate, so that a partial read does not restart its time to live. */
-    readAt: () => cached?.readAt ?? 0,
+    readAt: () => cached.readAt,
+    /** The rows of the last successful load, with the writes since. */
+    getRows: () => cached.rows,
+    /** Hears that `getRows` may have changed. */
+    subscribe: changed.subscribe,
     /** Applies a published write to a screen's own list; the same list when it is not affected. */
     applyChange,
   };

@@ -3,7 +3,7 @@ import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
-import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
+import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow, type NewLibraryRow } from './libraryRow';
 import { reportWatchLogWritten } from './watchLog/logWrites';
 
@@ -41,7 +41,8 @@ export async function addLibraryRow(
     return { row: added, duplicate: false };
   }
   const row = await readStored();
-  markChanged([row.id]);
+  // The caches may not know it yet.
+  finishWrite([row.id], { written: [row] }, { bump: false, isRepair: true });
   return { row, duplicate: true };
 }
 
@@ -58,7 +59,7 @@ export async function addLibraryRows(
       defaultToNull: false,
     })
     .select();
-  const added = await sendWrite(request, null, options);
+  const added = await sendWrite(request, options);
   // The rows come back as they were before this went to the watch log.
   const written = added.map((row) => ({ ...row, watch_log_changes: null }));
   finishWrite(idsOf(written), { written }, options);
@@ -75,7 +76,7 @@ export async function updateLibraryRow(
   options: WriteOptions = {},
 ): Promise<LibraryRow> {
   const request = library().update(patch).eq('id', id).select().single();
-  const row = await sendWrite(request, [id], options);
+  const row = await sendWrite(request, options);
   finishWrite([id], { written: [row] }, options);
   return row;
 }
@@ -88,7 +89,7 @@ export async function updateLibraryRows(
 ): Promise<void> {
   for (const part of chunk(ids, IDS_PER_REQUEST)) {
     const request = library().update(patch).in('id', part).select();
-    finishWrite(part, { written: await sendWrite(request, part, options) }, options);
+    finishWrite(part, { written: await sendWrite(request, options) }, options);
   }
 }
 
@@ -99,17 +100,17 @@ export async function removeLibraryRow(
 ): Promise<void> {
   if (typeof target === 'string') return removeLibraryRows([target], options);
   const request = library().delete().match(keyOf(target)).select(REMOVED_COLUMNS);
-  const removedTitles = await sendWrite(request, null, options);
+  const removedTitles = await sendWrite(request, options);
   const removedIds = idsOf(removedTitles);
   // Nothing deleted: another device was quicker, and the cached row's id is not known here.
-  if (!removedIds.length) markChanged(null);
+  if (!removedIds.length) recheckLibrary();
   finishWrite(removedIds, { removedIds, removedTitles }, options);
 }
 
 async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Promise<void> {
   for (const part of chunk(ids, IDS_PER_REQUEST)) {
     const request = library().delete().in('id', part).select(REMOVED_COLUMNS);
-    const removedTitles = await sendWrite(request, part, options);
+    const removedTitles = await sendWrite(request, options);
     finishWrite(part, { removedIds: part, removedTitles }, options);
   }
 }
@@ -135,11 +136,11 @@ export async function removeUnusedRow(
       ? unwatched.match({ status: 'planned', is_favorite: false })
       : unwatched.is('status', null);
   const removed = await writeOrConfirm(
-    () => sendWrite(request.select('id'), [id], options),
+    () => sendWrite(request.select('id'), options),
     async () => !(await hasRow(library().select('id').eq('id', id))) && [{ id }],
   );
   const removedIds = idsOf(removed);
-  if (!removedIds.length) markChanged([id]);
+  if (!removedIds.length) recheckLibrary();
   finishWrite(removedIds, { removedIds, removedTitles: [row] }, options);
   return removedIds.length > 0;
 }
@@ -156,13 +157,13 @@ export async function setFavoritePlanned(
     ? update.is('status', null)
     : update.match({ status: 'planned', is_favorite: true, ...UNWATCHED });
   const written = await writeOrConfirm(
-    () => sendWrite(request.select(), [id], options),
+    () => sendWrite(request.select(), options),
     async () => {
       const { data } = await library().select().eq('id', id).single().throwOnError();
       return data.status === status && [data];
     },
   );
-  if (!written.length) markChanged([id]);
+  if (!written.length) recheckLibrary();
   finishWrite(idsOf(written), { written }, options);
   return written.length > 0;
 }

@@ -11,7 +11,9 @@ import {
   interceptRequests,
   loseResponses,
 } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
+import { librarySeries } from './libraryStore';
 import { removeUnusedRow } from './libraryWrites';
 import { addTitleToPlanToWatch, removeTitleFromPlanToWatch } from './planToWatch';
 import {
@@ -19,7 +21,7 @@ import {
   getTrackedSeasonalIds,
   removeSeasonalFromWatchlist,
 } from './seasonalWatchlist';
-import { getTrackedKeys, getTrackedTmdbIds } from './trackedTitles';
+import { getTrackedTmdbIds } from './trackedTitles';
 
 const library = async () => (await supabase.from('watchlist').select().throwOnError()).data;
 
@@ -33,17 +35,13 @@ test('a title is planned once and taken out again', async () => {
   expect(row?.total_episodes).toBeGreaterThan(1);
   expect(row?.poster_path).toEqual(expect.any(String));
 
-  // Too many ids for one filter; the film of the same id is another title.
-  const many = Array.from({ length: 500 }, (_, i) => ({
-    tmdbId: 9000001 + i,
-    mediaType: 'tv' as const,
-  }));
-  const keys = await getTrackedKeys([...many, { tmdbId: 9000001, mediaType: 'movie' }]);
-  expect([...keys]).toEqual(['tv:9000001']);
+  expect([...(await getTrackedTmdbIds([9000001, 9000002]))]).toEqual([9000001]);
+  // The film of the same id is another title.
+  expect((await getTrackedTmdbIds([9000001], 'movie')).size).toBe(0);
+  expectWarning('[progress] watchlist load failed: refused');
+  librarySeries.invalidate();
   const restore = interceptRequests('GET', '/watchlist', badRequest);
-  await expect(getTrackedKeys(many).finally(restore)).rejects.toMatchObject({
-    message: 'refused',
-  });
+  await expect(getTrackedTmdbIds([9000001]).finally(restore)).rejects.toBeDefined();
 
   expect(await removeTitleFromPlanToWatch(9000001, 'tv')).toEqual({ ok: true, duplicate: false });
   expect(await library()).toEqual([]);
@@ -73,11 +71,10 @@ test('a slow read of the library does not take back the mark of a title added me
   await signInApp();
   const title = { tmdbId: 9000001, mediaType: 'tv' } as const;
   const reads = holdResponses('GET', '/watchlist');
-  const [keys, ids] = [getTrackedKeys([title]), getTrackedTmdbIds([title.tmdbId])];
+  const ids = getTrackedTmdbIds([title.tmdbId]);
   await reads.arrival;
   await addTitleToPlanToWatch({ ...title, title: '' });
   reads.release();
-  expect([...(await keys)]).toEqual(['tv:9000001']);
   expect([...(await ids)]).toEqual([9000001]);
 });
 
@@ -138,11 +135,12 @@ test.each<[string, Partial<NewRow<'watchlist'>>]>([
     expect(await removeTitleFromPlanToWatch(title.tmdbId, title.mediaType)).toEqual(result);
   const status = isKept ? 'planned' : null;
   expect(await libraryRow(id)).toMatchObject({ ...stored, status });
-  expect((await getTrackedKeys([title])).size).toBe(Number(isKept));
+  const isTracked = async () => (await getTrackedTmdbIds([title.tmdbId], title.mediaType)).size;
+  expect(await isTracked()).toBe(Number(isKept));
 
   expect(await addTitleToPlanToWatch({ ...title, title: '', posterPath: null })).toEqual(result);
   expect(await libraryRow(id)).toMatchObject(stored);
-  expect((await getTrackedKeys([title])).size).toBe(1);
+  expect(await isTracked()).toBe(1);
 });
 
 test('the stored season stands in for the function, and an entry is matched before it is added', async () => {

@@ -2,7 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { timeOrZero } from '@/core/values/calendarDay';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
-import { finishWrite, markChanged, sendWrite, type WriteOptions } from './libraryChanges';
+import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
 import {
   columnsBeside,
   holdsPatch,
@@ -35,9 +35,9 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
   // Only a published write needs the whole row back. Of a repair, the library store knows the rest.
   const returned = isRepair ? columnsBeside(columns) : '*';
   const request = update.select<string, LibraryRow>(returned);
-  const [row] = await sendWrite(request, [id], options);
+  const [row] = await sendWrite(request, options);
   if (!row) {
-    markChanged([id]);
+    recheckLibrary();
     return null;
   }
   finishWrite([id], { written: [{ ...columns, ...row }] }, options);
@@ -100,7 +100,7 @@ export async function changeProgress(
     const patch = await change(before);
     if (!patch) {
       // Usually the change was already stored, which the cached copy may not show.
-      markChanged([id]);
+      recheckLibrary();
       return { before, written: null };
     }
     const written = options.isRepair

@@ -39,7 +39,7 @@ export function isWithinDays(
   return time ? time >= daysAgo(days, now.getTime()) : false;
 }
 
-export function isFresh(row: Pick<ProgressRow, 'last_progress_at'>, now?: Date): boolean {
+export function hasRecentProgress(row: Pick<ProgressRow, 'last_progress_at'>, now?: Date): boolean {
   return isWithinDays(row.last_progress_at, STALE_DAYS, now);
 }
 

@@ -8,8 +8,7 @@ import {
   type PlannedTitle,
   removeTitleFromPlanToWatch,
 } from './planToWatch';
-import { mergeTrackedKeys } from './trackedTitles';
-import { useLibraryChanges } from './useLibraryChanges';
+import { useTrackedKeys } from './trackedTitles';
 
 export type PlanOutcome =
   'added' | 'removedFrom' | 'alreadyInLibrary' | 'addFailed' | 'removeFailed';
@@ -20,17 +19,13 @@ type TitleId = { tmdbId: number | null; mediaType: PlannedTitle['mediaType'] };
 
 const keyOf = ({ mediaType, tmdbId }: TitleId) => catalogLibraryKey(mediaType, tmdbId);
 
-/**
- * The add and check buttons of a screen's titles. The screen passes the `catalogLibraryKey`s of the
- * user's titles to `setTrackedKeys`. One toggle runs at a time, or with `perTitle` one per title.
- */
+/** The add and check buttons of a screen's titles. One toggle runs at a time, or with `perTitle` one per title. */
 export function usePlanToggle(
   onOutcome: (outcome: PlanOutcome, title: string) => void,
   { perTitle = false } = {},
 ) {
-  const [trackedKeys, setTrackedKeys] = useState<ReadonlySet<string>>(new Set());
+  const trackedKeys = useTrackedKeys();
   const [lastKey, setLastKey] = useState<string>();
-  useLibraryChanges((change) => setTrackedKeys((keys) => mergeTrackedKeys(keys, change)));
 
   const action = useAction(
     async (title: PlannedTitle): Promise<PlanOutcome> => {
@@ -45,20 +40,11 @@ export function usePlanToggle(
     },
     {
       keyOf: (title) => (perTitle ? keyOf(title) : ''),
-      onSuccess(outcome, title) {
-        onOutcome(outcome, title.title ?? '');
-        if (outcome === 'addFailed' || outcome === 'removeFailed') return;
-        setTrackedKeys((shown) => {
-          const keys = new Set(shown).add(keyOf(title));
-          if (outcome === 'removedFrom') keys.delete(keyOf(title));
-          return keys;
-        });
-      },
+      onSuccess: (outcome, title) => onOutcome(outcome, title.title ?? ''),
     },
   );
 
   return {
-    setTrackedKeys,
     toggle: (title: PlannedTitle) => void action.run(title),
     isTracked: (title: TitleId) => trackedKeys.has(keyOf(title)),
     isToggling: (title: TitleId) =>

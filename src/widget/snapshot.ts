@@ -4,7 +4,7 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import { logWarning } from '@/core/log';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
-import { libraryChangedAt, markChanged, onLibraryChange } from '@/tracking/libraryChanges';
+import { libraryChangedAt, recheckLibrary, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
@@ -129,7 +129,7 @@ export async function checkUpNextFromWidget(
   try {
     if (!id || !(await getCurrentUserId())) return false;
     // Also after a refusal, the next build shows the row as the backend has it.
-    markChanged([id]);
+    recheckLibrary();
     const [row] = await fetchWatchlistRows('tv', [id]);
     // Another device may have ticked it since.
     if (shownEpisode && row && buildContinue([row])[0]?.line1 !== shownEpisode) return false;

@@ -5,7 +5,7 @@ import type { JSX } from 'react';
 import { supabase } from '@/core/backend/supabase';
 import { localDatePlusDays } from '@/core/values/calendarDay';
 import { renderPlacedWidgets, type WidgetEvent } from '@/platform/widgets';
-import { markChanged } from '@/tracking/libraryChanges';
+import { recheckLibrary } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
 import { removeLibraryRow } from '@/tracking/libraryWrites';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
@@ -227,7 +227,7 @@ test('rows show at once and their posters later; the app redraws only what has c
 test('while the library cannot be read, a member keeps their own lists with the tick', async () => {
   await send('VondrelContinue');
   await markUpNextWatched(await libraryRow(seriesId));
-  markChanged([seriesId]);
+  recheckLibrary();
   expectWarning('[progress] watchlist load failed: refused');
   const restore = interceptRequests('GET', '/rest/v1/watchlist', badRequest);
   await updateAllWidgets({ rebuild: true });

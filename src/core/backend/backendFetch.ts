@@ -42,8 +42,8 @@ async function fetchWithBody(input: RequestInfo | URL, init: RequestInit): Promi
 
 /**
  * The tables, database functions and edge functions whose writes change a domain. The library and its log
- * are not here, as `tracking` marks their rows one by one. A read that also writes must never be: what
- * follows writes would load without end.
+ * are not here: `tracking` bumps those. A read that also writes must never be, or what follows writes would
+ * load without end.
  */
 const WRITES: [DataDomain, RegExp][] = [
   ['ratings', /^(reviews|episode_activity|rpc\/clear_library)$/],

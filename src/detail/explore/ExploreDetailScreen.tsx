@@ -24,7 +24,7 @@ declare global {
   }
 }
 
-/** The lighter page of a series or film, opened with a search result. */
+/** The lighter page of a series or film. No screen opens it: titles open in `ShowDetailScreen`. */
 export function ExploreDetailScreen() {
   const { t } = useTranslation();
   const result = useRouteParams('ExploreDetail')?.result;

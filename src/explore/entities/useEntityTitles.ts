@@ -3,14 +3,12 @@ import { useState } from 'react';
 import { sortCatalogItems, useCatalogArrange } from '@/catalog/catalogArrange';
 import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants';
 import { unwrap } from '@/core/backend/result';
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { utcDate } from '@/core/values/calendarDay';
 import { PLAN_MESSAGES } from '@/explore/planMessages';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getListItems } from '@/lists/service/listService';
 import type { ListSourceType } from '@/lists/service/records';
-import { getTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
 import type { ShowToast } from '@/ui/states/useToast';
 
@@ -58,11 +56,6 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
     if (outcome === 'addFailed') showToast(t('entityDetail.errors.add'));
     else if (outcome === 'removeFailed') showToast(t('entityDetail.errors.update'));
     else showToast(PLAN_MESSAGES[outcome](title));
-  });
-  useFocusLoad(() => getTrackedKeys(pages.items), {
-    tag: '[EntityDetail] library marks failed:',
-    key: [listId, variant, pages.items.length],
-    onLoad: (keys) => plan.setTrackedKeys(keys),
   });
 
   const newOnlyActive = newOnly && variant === 'latest';

@@ -2,10 +2,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { filterByShowCategory, type ShowCategory } from '@/catalog/showCategories';
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import type { AppNavigation } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { PLAN_MESSAGES } from '@/explore/planMessages';
 import { HIDDEN_LAYER } from '@/platform/accessibilityProps';
+import { useTrackedKeys } from '@/tracking/trackedTitles';
 import { type ViewMode, ViewToggle } from '@/ui/controls/ViewToggle';
 import { List } from '@/ui/list/List';
 import { CrossFade } from '@/ui/motion/CrossFade';
@@ -55,16 +57,16 @@ type Props = { navigation: AppNavigation; category?: Category };
 export function JustReleasedTab({ navigation, category = 'all' }: Props) {
   const { toast, showToast } = useToast();
   const [lastAddedId, setLastAddedId] = useState<number>();
+  const trackedKeys = useTrackedKeys();
   const add = useAction(
-    (item: PremiereItem, _onAdded: () => void) => {
+    (item: PremiereItem) => {
       setLastAddedId(item.id);
       return addPremiereToWatchlist(item);
     },
     {
-      onSuccess({ ok, duplicate }, item, onAdded) {
+      onSuccess({ ok, duplicate }, item) {
         if (!ok) return showToast(ADD_FAILED);
         animateListChange();
-        onAdded();
         showToast(PLAN_MESSAGES[duplicate ? 'alreadyInLibrary' : 'added'](item.title));
       },
     },
@@ -85,6 +87,7 @@ export function JustReleasedTab({ navigation, category = 'all' }: Props) {
           category={source === 'tv_premieres' && category === 'tv' ? category : 'all'}
           isVisible={source === premiereSourceKey(category)}
           addingId={add.isBusy ? lastAddedId : undefined}
+          trackedKeys={trackedKeys}
           onAdd={add.run}
           onOpen={open}
         />
@@ -100,11 +103,13 @@ type PanelProps = {
   category: Category;
   isVisible: boolean;
   addingId: number | undefined;
-  onAdd: (item: PremiereItem, onAdded: () => void) => void;
+  trackedKeys: ReadonlySet<string>;
+  onAdd: (item: PremiereItem) => void;
   onOpen: (item: PremiereItem) => void;
 };
 
-function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onOpen }: PanelProps) {
+function PremiereSourcePanel(props: PanelProps) {
+  const { source, category, isVisible, addingId, trackedKeys, onAdd, onOpen } = props;
   const premieres = usePremieres(source, isVisible);
   const [view, setView] = useState<ViewMode>('grid');
   const seen = useStaggerSeen();
@@ -160,9 +165,9 @@ function PremiereSourcePanel({ source, category, isVisible, addingId, onAdd, onO
             <StaggerItem id={item.id} index={index} seen={seen} style={isGrid && styles.cell}>
               <Card
                 item={item}
-                isTracked={!!premieres.tracked?.has(item.id)}
+                isTracked={trackedKeys.has(catalogLibraryKey('tv', item.id))}
                 isAdding={item.id === addingId}
-                onAdd={() => onAdd(item, () => premieres.markTracked(item.id))}
+                onAdd={() => onAdd(item)}
                 onOpen={() => onOpen(item)}
               />
             </StaggerItem>

@@ -5,7 +5,7 @@ import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchMoviesOnly, searchTvOnly } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
 import { useDebouncedSearch } from '@/core/loading/useDebouncedSearch';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { GoalPrimaryButton } from '@/goals/GoalFooter';
 import {
   localizedMediaKindLabel,
@@ -18,10 +18,9 @@ import type { GoalPickerTitle } from '@/goals/goalTypes';
 import {
   getContinueShowsForGoalPicker,
   getWatchlistMoviesForGoalPicker,
-  mergePickerTitles,
+  LIBRARY_AGE_MS,
 } from '@/goals/pickerTitles';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { SearchField } from '@/ui/controls/SearchField';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
@@ -101,12 +100,15 @@ function Picker(props: Omit<Props, 'visible'>) {
   const isFilm = mediaType === 'movie';
   const isSearch = tab === 'search';
 
-  const library = useLoad(
+  const library = useFocusLoad(
     () => (isFilm ? getWatchlistMoviesForGoalPicker(40) : getContinueShowsForGoalPicker(24)),
-    { tag: '[goals] picker load failed:', initial: [], enabled: !isSearch },
-  );
-  useLibraryChanges((change) =>
-    library.setData((shown) => mergePickerTitles(shown, change, mediaType)),
+    {
+      tag: '[goals] picker load failed:',
+      initial: [],
+      enabled: !isSearch,
+      gate: { ttlMs: LIBRARY_AGE_MS, domains: ['watchlist'] },
+      followsWrites: true,
+    },
   );
   const search = useDebouncedSearch(query, (text) => searchTitles(text, mediaType), {
     tag: '[goals] search failed:',
@@ -124,7 +126,7 @@ function Picker(props: Omit<Props, 'visible'>) {
   }
 
   function emptyText() {
-    if (error !== null) return error;
+    if (error !== null) return isSearch ? error : t('common.requestFailed');
     if (!isSearch) {
       if (library.isLoading) return t('goals.picker.loading');
       return t(isFilm ? 'goals.picker.watchlistEmpty' : 'goals.picker.continueEmpty');

@@ -13,7 +13,7 @@ import {
   showReleasedUpNext,
 } from '@/tracking/progress/statusRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
-import { isFresh } from '@/tracking/rowFields';
+import { hasRecentProgress } from '@/tracking/rowFields';
 import { seriesFields } from '@/tracking/seriesFields';
 import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/showFacts';
 import type { UpNextEpisode } from '@/tracking/upNext';
@@ -112,7 +112,7 @@ export function refreshPatch(
   patch.up_next_episode = episode;
   patch.up_next_remaining = computeUpNextRemaining(airedTotal, watched, total);
   patch.up_next_episode_name = record?.name || null;
-  if (isFresh(row) || isWeeklyDropWakeCandidate(row)) {
+  if (hasRecentProgress(row) || isWeeklyDropWakeCandidate(row)) {
     showReleasedUpNext(patch, details, upNext, watched);
     counts.aired = patch.aired_episodes ?? null;
   }

@@ -54,10 +54,9 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
     [],
   );
 
-  const itemsKey = items.map((item) => item.tmdbId).join();
   const rating = useFocusLoad(() => getAverageRating(items), {
     tag: '[ListDetail] average rating failed:',
-    key: itemsKey,
+    key: items.map((item) => item.tmdbId),
     keepPrevious: true,
     gate: { ttlMs: LISTS_TTL_MS },
   });
@@ -83,7 +82,6 @@ export function useListDetail(listId: string, sourceType: ListSourceType, showTo
     list,
     setList,
     items,
-    itemsKey,
     averageRating: rating.data === undefined && rating.error !== null ? NO_FIGURE : rating.data,
     isLoading,
     error,

@@ -1,31 +1,21 @@
 import { useNavigation } from '@react-navigation/native';
 
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ListItemRecord } from '@/lists/service/records';
 import { type DialogButton, showDialog } from '@/platform/dialog';
-import { getTrackedKeys } from '@/tracking/trackedTitles';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
 import type { ShowToast } from '@/ui/states/useToast';
 
 import type { ListDetail } from './useListDetail';
 
 /** What can be done with one title of a list. Returns a function that gives a cell its props. */
-export function useTitleActions(
-  { list, items, itemsKey, remove }: ListDetail,
-  showToast: ShowToast,
-) {
+export function useTitleActions({ list, remove }: ListDetail, showToast: ShowToast) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const plan = usePlanToggle((outcome, title) => {
     if (outcome === 'addFailed') showToast(t('listDetail.errors.add'));
     else if (outcome === 'removeFailed') showToast(t('listDetail.errors.update'));
     else showToast(t(`listDetail.planToWatch.${outcome}`, { title }));
-  });
-  useFocusLoad(() => getTrackedKeys(items), {
-    tag: '[ListDetail] library marks failed:',
-    key: itemsKey,
-    onLoad: (keys) => plan.setTrackedKeys(keys),
   });
 
   return (item: ListItemRecord) => {

@@ -3,7 +3,7 @@ import { supabase } from '@/core/backend/supabase';
 import { literalRegex } from '@/core/backend/textSearch';
 import { listOf } from '@/core/values/jsonValues';
 import type { LibrarySegmentKey } from '@/movies/segments';
-import { markChanged } from '@/tracking/libraryChanges';
+import { recheckLibrary } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 
 export const LIBRARY_PAGE_SIZE = 30;
@@ -107,6 +107,6 @@ export async function backfillMovieWatchlistMetadata(ids: number[]): Promise<Bac
   );
   if (error) throw error;
   const updates = listOf<Backfill['updates'][number]>(data?.updates);
-  markChanged(updates.map(({ id }) => id));
+  if (updates.length) recheckLibrary();
   return { updates, unavailableTmdbIds: listOf<number>(data?.unavailableTmdbIds) };
 }

@@ -1,5 +1,5 @@
+import { bumpEpoch } from '@/core/loading/epochs';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
-import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -33,7 +33,7 @@ async function undoTick(before: LibraryRow) {
     });
   // The undo is offered only once.
   const { written } = await repeatIfLost(restore);
-  if (!written) bumpLibraryRows([before.id]);
+  if (!written) bumpEpoch('watchlist');
   return progressOf(before);
 }
 
@@ -47,6 +47,6 @@ export async function markFilmWatched(id: string, when: WatchDateChoice): Promis
   });
   if (written) return () => undoTick(before);
   // Found completed: the figures on screen were read before that.
-  bumpLibraryRows([id]);
+  bumpEpoch('watchlist');
   return null;
 }

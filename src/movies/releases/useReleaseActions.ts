@@ -1,16 +1,15 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
+import { catalogLibraryKey } from '@/catalog/titleKey';
 import { getMovieDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { addPlannedRow } from '@/tracking/libraryWrites';
 import { removeIfPlanned } from '@/tracking/planToWatch';
-import { getTrackedTmdbIds, mergeTrackedIds } from '@/tracking/trackedTitles';
-import { useLibraryChanges } from '@/tracking/useLibraryChanges';
+import { useTrackedKeys } from '@/tracking/trackedTitles';
 import type { PlanInputs } from '@/ui/controls/PlanButton';
 import type { ShowToast } from '@/ui/states/useToast';
 
@@ -52,26 +51,12 @@ export async function setFilmPlanned(film: ReleaseFilm, isPlanned: boolean) {
   return duplicate ? 'alreadyInPlan' : 'addedToPlan';
 }
 
-/** What the cards of these films do, and which of the films show as in the library. */
-export function useReleaseActions(films: ReleaseFilm[], showToast: ShowToast) {
+/** What the cards of catalogue films do, and which of the films show as in the library. */
+export function useReleaseActions(showToast: ShowToast) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const [trackedTmdbIds, setTrackedIds] = useState<ReadonlySet<number>>(new Set());
+  const trackedKeys = useTrackedKeys();
   const [lastId, setLastId] = useState<number>();
-  const shownIds = films.map((film) => film.tmdb_id);
-  useFocusLoad(() => getTrackedTmdbIds(shownIds, 'movie'), {
-    tag: '[Movies] tracked-ids sync failed:',
-    key: shownIds,
-    gate: { ttlMs: RELEASES_TTL_MS },
-    onLoad: setTrackedIds,
-  });
-  useLibraryChanges((change) => setTrackedIds((ids) => mergeTrackedIds(ids, change, 'movie')));
-
-  function setTracked(tmdbId: number, isTracked: boolean) {
-    setTrackedIds((ids) =>
-      isTracked ? new Set([...ids, tmdbId]) : new Set([...ids].filter((id) => id !== tmdbId)),
-    );
-  }
 
   // One add or removal at a time, across all cards.
   const change = useAction(setFilmPlanned, {
@@ -80,25 +65,20 @@ export function useReleaseActions(films: ReleaseFilm[], showToast: ShowToast) {
     onError: (_message, _error, _film, isPlanned) =>
       showToast(t(`moviesLibrary.alerts.${isPlanned ? 'couldNotAdd' : 'couldNotRemovePlan'}`)),
     onSuccess: (outcome, film) => {
-      setTracked(film.tmdb_id, outcome !== 'removedFromPlan');
       const title = film.title || t('moviesLibrary.movieFallback');
       showToast(t(`moviesLibrary.toast.${outcome}`, { title }));
     },
   });
 
-  const addToWatchlistFromRow = (film: ReleaseFilm) => change.run(film, true);
-  const removeFromWatchlistFromRow = (film: ReleaseFilm) => change.run(film, false);
-
   return {
-    setTracked,
-    planOf: (film: ReleaseFilm): PlanInputs => ({
-      added: trackedTmdbIds.has(film.tmdb_id),
-      adding: change.isBusy && lastId === film.tmdb_id,
-      onPress: () =>
-        trackedTmdbIds.has(film.tmdb_id)
-          ? removeFromWatchlistFromRow(film)
-          : addToWatchlistFromRow(film),
-    }),
+    planOf(film: ReleaseFilm): PlanInputs {
+      const added = trackedKeys.has(catalogLibraryKey('movie', film.tmdb_id));
+      return {
+        added,
+        adding: change.isBusy && lastId === film.tmdb_id,
+        onPress: () => change.run(film, !added),
+      };
+    },
     /** Opens a catalogue film, which need not be in the library. */
     openMockMovie({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
       const result = { id, title, poster_path, release_date, media_type: 'movie' } as const;

@@ -1,6 +1,7 @@
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { captureUser } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
+import { bumpEpoch } from '@/core/loading/epochs';
 import { logWarning } from '@/core/log';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
@@ -15,13 +16,12 @@ import {
   saveEpisodeFeedback,
   saveTitleFeedback,
 } from '@/tracking/activity/saveFeedback';
-import { bumpLibraryRows } from '@/tracking/libraryChanges';
 
 /** Copies a film that was marked in the group to the viewer's own library. */
 export async function markInLibrary(item: GroupItem): Promise<void> {
   await Promise.all([
     ensureLibraryWatchedForGroupItem(item).then(
-      (row) => row && bumpLibraryRows([row.id]),
+      (row) => row && bumpEpoch('watchlist'),
       (error) => logWarning('[together] library mark failed:', error),
     ),
     markTitleWatched({ tmdbId: item.tmdb_id, mediaType: item.media_type }),

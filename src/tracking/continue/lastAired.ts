@@ -10,7 +10,12 @@ import {
   isStoredNextAirReleased,
 } from '@/tracking/progress/releaseRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
-import { isFresh, lastAiredPlace, scheduledPlace, upNextPlace } from '@/tracking/rowFields';
+import {
+  hasRecentProgress,
+  lastAiredPlace,
+  scheduledPlace,
+  upNextPlace,
+} from '@/tracking/rowFields';
 import type { EpisodeFacts } from '@/tracking/showFacts';
 
 import { parkStaleContinueRowPatch } from './repairRules';
@@ -103,7 +108,7 @@ export function buildLastAiredHealPatch(
     patch.next_episode = row.up_next_episode;
     patch.next_air_stamp = dateOnlyAirStamp(date);
   }
-  const mayWake = isFresh(row, now) || isWeeklyDropWakeCandidate(row, now);
+  const mayWake = hasRecentProgress(row, now) || isWeeklyDropWakeCandidate(row, now);
   const healed = { ...row, ...patch };
   if (mayWake && shouldReactivateCompleted(healed, now)) {
     // An idle row that the next load of Home would park again stays parked.

@@ -9,7 +9,7 @@ import {
   daysSince,
   isBehindAired,
   isBelowAired,
-  isFresh,
+  hasRecentProgress,
   upNextPlace,
   watchedCount,
 } from '@/tracking/rowFields';
@@ -19,7 +19,7 @@ import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './se
 
 /** An idle row that looks unfinished only because a repair or a lagging count left it so. */
 function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): boolean {
-  if (row.media_type !== 'tv' || isFresh(row, now)) return false;
+  if (row.media_type !== 'tv' || hasRecentProgress(row, now)) return false;
   if (isWeeklyDropContinueEligible(row, now) && !hasRecentContinueReleaseSignal(row, now)) {
     return true;
   }
@@ -45,16 +45,17 @@ export function parkStaleContinueRowPatch(row: ProgressRow, now?: Date): Library
 }
 
 export function shouldHealMissingUpNextRow(row: ProgressRow, now?: Date): boolean {
-  return hasBacklogWithoutUpNext(row) && isFresh(row, now);
+  return hasBacklogWithoutUpNext(row) && hasRecentProgress(row, now);
 }
 
 /** Whether the stored data of a row may hide a released episode. */
 function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || !isFollowed(row)) return false;
   if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
-  if (isBehindAired(row)) return isFresh(row, now) || isWeeklyDropContinueEligible(row, now);
-  if (isStartedUnchecked(row)) return isFresh(row, now);
-  if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && isFresh(row, now);
+  if (isBehindAired(row))
+    return hasRecentProgress(row, now) || isWeeklyDropContinueEligible(row, now);
+  if (isStartedUnchecked(row)) return hasRecentProgress(row, now);
+  if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && hasRecentProgress(row, now);
   if (isWeeklyDropWakeCandidate(row, now) || isWeeklyDropContinueEligible(row, now)) return true;
   return isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row, now);
 }

@@ -11,7 +11,7 @@ import {
   nextAirInstant,
 } from '@/tracking/progress/releaseRules';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
-import { isBelowAired, isFresh, isWithinDays, watchedCount } from '@/tracking/rowFields';
+import { isBelowAired, hasRecentProgress, isWithinDays, watchedCount } from '@/tracking/rowFields';
 
 const RECENT_MS = NEW_EPISODE_WINDOW_DAYS * DAY_MS;
 
@@ -28,7 +28,7 @@ export function hasRecentContinueReleaseSignal(row: ProgressRow, now = new Date(
 
 /** Whether a row still belongs in Continue: fresh, or idle but with a recent release. */
 export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): boolean {
-  if (isFresh(row, now)) return true;
+  if (hasRecentProgress(row, now)) return true;
   if (!hasRecentContinueReleaseSignal(row, now)) return false;
   if (isWeeklyDropContinueEligible(row, now)) return true;
   const hasWatched = watchedCount(row) > 0;
@@ -61,10 +61,10 @@ function belongsInContinue(row: ProgressRow, now: Date): boolean {
   if (!canCheckUpNext(row, now)) return false;
   const isUnderWay = ['watching', 'rewatching', 'planned'].includes(row.status ?? '');
   if (row.aired_episodes != null || !isUnderWay) return true;
-  return hasStartedAiring(row, now) && isFresh(row, now);
+  return hasStartedAiring(row, now) && hasRecentProgress(row, now);
 }
 
-function placeOf(row: ProgressRow, now: Date) {
+function rankOf(row: ProgressRow, now: Date) {
   const dropAt = continueDropAt(row, now);
   return {
     dropAt: dropAt >= now.getTime() - RECENT_MS ? dropAt : 0,
@@ -72,14 +72,14 @@ function placeOf(row: ProgressRow, now: Date) {
   };
 }
 
-type Place = ReturnType<typeof placeOf>;
+type Rank = ReturnType<typeof rankOf>;
 
-const comparePlaces = (one: Place, other: Place) =>
+const compareRanks = (one: Rank, other: Rank) =>
   other.dropAt - one.dropAt || other.progressAt - one.progressAt;
 
 /** The order of `selectActiveWatching`. */
-export const byContinuePlace = (one: ProgressRow, other: ProgressRow, now = new Date()) =>
-  comparePlaces(placeOf(one, now), placeOf(other, now));
+export const byContinueRank = (one: ProgressRow, other: ProgressRow, now = new Date()) =>
+  compareRanks(rankOf(one, now), rankOf(other, now));
 
 /**
  * The series that the member is in the middle of, each with an episode that can be ticked now: those
@@ -91,7 +91,7 @@ export function selectActiveWatching<Row extends ProgressRow>(
 ): Row[] {
   return rows
     .filter((row) => belongsInContinue(row, now))
-    .map((row) => ({ row, ...placeOf(row, now) }))
-    .sort(comparePlaces)
+    .map((row) => ({ row, ...rankOf(row, now) }))
+    .sort(compareRanks)
     .map(({ row }) => row);
 }

@@ -17,7 +17,7 @@ import {
 } from '@/tracking/progress/statusRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
 import { writeRepair } from '@/tracking/progressWrites';
-import { isFresh } from '@/tracking/rowFields';
+import { hasRecentProgress } from '@/tracking/rowFields';
 import { missingPoster } from '@/tracking/seriesFields';
 import {
   countEpisodes,
@@ -47,7 +47,7 @@ function progressPatch(
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
   if (behindCount !== null && keys) patch.behind_count = behindCount;
   if (upNext) {
-    if (isFresh(row) || isWeeklyDropWakeCandidate(row)) {
+    if (hasRecentProgress(row) || isWeeklyDropWakeCandidate(row)) {
       showReleasedUpNext(patch, details, upNext, watched);
     }
     patch.up_next_season = upNext.season;

@@ -120,13 +120,13 @@ async function classifyLibrary(
   series: LibraryTvRow[],
   films: LibraryFilmRow[],
   releasedDates: Promise<DigitalDates | null>,
-  { repair = true } = {},
+  { backfill = true } = {},
 ) {
   const [tv, movies] = await Promise.all([
     fetchClassifiedTv(series),
     fetchClassifiedMovies(films, releasedDates),
   ]);
-  if (repair) runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
+  if (backfill) runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
   return {
     seriesRows: tv.rows,
     nowAvailableItems: [...tv.nowAvailableTv, ...movies.nowAvailableMovies],
@@ -175,7 +175,7 @@ export async function fetchHomeDashboard({
     logAndUse('[homeDashboard] digital query failed:', null),
   );
   const [{ seriesRows, nowAvailableItems }, upNextItems] = await Promise.all([
-    classifyLibrary(series.rows, films.rows, releasedDates, { repair: !afterTick }),
+    classifyLibrary(series.rows, films.rows, releasedDates, { backfill: !afterTick }),
     buildUpNext(series.rows, films.rows, upNext.limit),
   ]);
   const continueItems = selectActiveWatching(seriesRows).map(toContinueItem);

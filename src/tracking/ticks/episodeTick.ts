@@ -1,8 +1,8 @@
 import { placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord } from '@/catalog/tmdb';
+import { bumpEpoch } from '@/core/loading/epochs';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
-import { bumpLibraryRows } from '@/tracking/libraryChanges';
 import {
   finishedRewatchUpdate,
   type LibraryPatch,
@@ -50,7 +50,7 @@ export async function markUpNextWatched(row: TickableRow, viewing?: string): Pro
   if (!isInPass && !canCheckUpNext(row)) return NOT_AIRED;
   const ticked = await resolveTickedEpisode(row, upNext);
   if (ticked) return storeTick({ shown: row, ticked, isRewatch: isInPass, viewing });
-  bumpLibraryRows([row.id]);
+  bumpEpoch('watchlist');
   return NOT_AIRED;
 }
 
@@ -90,7 +90,7 @@ async function storeTick(tick: Tick): Promise<TickResult> {
     });
     if (!written) {
       // The screen shows an old row: make it reload.
-      bumpLibraryRows([shown.id]);
+      bumpEpoch('watchlist');
       return { ok: false };
     }
     const enriched = ticked ? enrich({ ...before, ...written }, isRewatch) : undefined;

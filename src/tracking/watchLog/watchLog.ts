@@ -39,14 +39,14 @@ export function watchLogChanges(
   choice: WatchDateChoice | null = null,
 ): Pick<LibraryPatch, 'watch_log_changes'> {
   if (!added.length && !removed.length && !viewing) return {};
-  const placeOf = ({ season, episode }: Pick<WatchedEntry, 'season' | 'episode'>) => ({
+  const loggedEpisode = ({ season, episode }: Pick<WatchedEntry, 'season' | 'episode'>) => ({
     season,
     episode,
     // A rewatch pass can hold first watches, of episodes that were not watched before it.
     is_rewatch: Boolean(choice?.isRewatch) && !isFirstWatch(before, season, episode),
   });
   const watches = added.map((entry) => ({
-    ...placeOf(entry),
+    ...loggedEpisode(entry),
     episode_name: entry.name || null,
     runtime: Math.round(entry.runtime ?? 0),
     watched_at: resolveWatchedAt(choice?.mode, {
@@ -54,7 +54,7 @@ export function watchLogChanges(
       otherDate: choice?.otherDate,
     }),
   }));
-  return { watch_log_changes: { added: watches, removed: removed.map(placeOf), viewing } };
+  return { watch_log_changes: { added: watches, removed: removed.map(loggedEpisode), viewing } };
 }
 
 async function changeLog(rowId: string, changes: LibraryPatch): Promise<void> {
