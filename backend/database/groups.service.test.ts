@@ -153,7 +153,7 @@ test('a removed member takes open suggestions along, and a withdrawn request its
   const { id, owner, member, stranger } = await newGroup(group);
   const suggestions = [1, 2, 3, 4, 5, 6].map((tmdb_id) => ({
     ...{ group_id: id, tmdb_id, media_type: 'tv' },
-    added_by: tmdb_id < 5 ? member.id : owner.id,
+    added_by: tmdb_id < 6 ? member.id : owner.id,
     status: tmdb_id === 1 ? 'candidate' : 'suggested',
   }));
   const items = await service.from('group_items').insert(suggestions).select('id').throwOnError();
@@ -169,7 +169,7 @@ test('a removed member takes open suggestions along, and a withdrawn request its
   const removal = { p_group_id: id, p_user_id: member.id };
   await owner.client.rpc('together_remove_member', removal).throwOnError();
   const left = await service.from('group_items').select('tmdb_id').eq('group_id', id);
-  expect(left.data?.map((item) => item.tmdb_id).sort()).toEqual([1, 3, 5, 6]);
+  expect(left.data?.map((item) => item.tmdb_id).sort()).toEqual([1, 3, 6]);
 
   await stranger.client.rpc('together_leave_group', { p_group_id: id }).throwOnError();
   const requests = async () => {

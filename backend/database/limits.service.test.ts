@@ -187,7 +187,7 @@ test('who has filled the group log for a day can still act in groups', async () 
   const created = await queryCopy(`
     select set_config('request.jwt.claims', '{"sub":"${memberId('hugo_film')}"}', true);
     insert into private.daily_rows
-    values (auth.uid(), 'group_activity', (now() at time zone 'UTC')::date, 500);
+    values (auth.uid(), 'group_activity', (now() at time zone 'UTC')::date, 1000000);
     select name, last_activity_at from together_create_group('Sofa')`);
   expect(created).toMatchObject([{ name: 'Sofa' }]);
 });

@@ -17,13 +17,13 @@ create table public.notifications (
   created_at timestamptz not null default clock_timestamp(),
   -- deduplication key: a second row with the same key is dropped
   dedupe_key text,
-  -- whose action it tells of; null for announcements, as nobody is told who the admins are
+  -- the other member whose action it tells of; null for the team's, as nobody is told who the admins are
   caused_by uuid,
   unique (user_id, dedupe_key)
 );
 create index on public.notifications (user_id, created_at desc);
 create index on public.notifications (user_id) where not is_read;
-create index on public.notifications (user_id, caused_by, created_at);
+create index on public.notifications (user_id, caused_by, created_at) where caused_by is not null;
 
 alter table public.notifications enable row level security;
 create policy "members read their own inbox" on public.notifications to authenticated
@@ -74,16 +74,19 @@ create function private.notify(
   p_dedupe_key text default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  is_from_team boolean := p_type in ('admin_broadcast', 'feedback_reply');
+  sender uuid := case when not is_from_team then nullif(auth.uid(), p_user_id) end;
 begin
-  if p_type not in ('admin_broadcast', 'feedback_reply') and (
+  if not is_from_team and (
     exists (select from public.notification_settings where user_id = p_user_id and not notifications_enabled)
     or exists (
       select from public.notification_type_settings
       where user_id = p_user_id and type = p_type and not in_app_enabled
     )
-    or p_user_id <> auth.uid() and exists (
+    or exists (
       select from public.notifications
-      where user_id = p_user_id and caused_by = auth.uid() and type = p_type
+      where user_id = p_user_id and caused_by = sender and type = p_type
         and created_at > now() - interval '1 day'
       offset 39
     )
@@ -96,7 +99,7 @@ begin
     caused_by, created_at
   ) values (
     p_user_id, p_type, p_title, p_body, p_target_screen, p_payload, p_media_type, p_tmdb_id, p_poster_path,
-    p_link, p_dedupe_key, auth.uid(),
+    p_link, p_dedupe_key, sender,
     -- The inbox pages by this time, so two rows must never share it, however coarse the clock is.
     greatest(
       clock_timestamp(),

@@ -104,8 +104,7 @@ join public.watchlist entry on entry.id = session.watchlist_id and entry.user_id
 where session.state in ('playing', 'paused')
   and private.playback_end(session.started_at, session.runtime_seconds, session.paused_seconds)
     > now() at time zone 'UTC'
-  and private.playback_end(session.started_at, 0, session.paused_seconds) at time zone 'UTC'
-    between now() - interval '1 day' and now()
+  and session.started_at + session.paused_seconds * interval '1 second' between now() - interval '1 day' and now()
   and (select share_watching_now from private.profiles where id = session.user_id);
 
 -- The name and poster of the catalogue, where it has them, replace the member's own: the app gathers the viewers

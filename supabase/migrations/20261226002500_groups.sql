@@ -7,7 +7,8 @@
 --
 -- Every function that writes to a group locks the group's row before it checks anything. Requests
 -- about one group therefore run one after another, and the single lock order rules out deadlocks. The lock is
--- "for no key update": a new row that names the group holds its key already, and two would wait for each other.
+-- "for no key update", which leaves the group's key free: every new row that refers to the group locks that key, and
+-- the two would wait for each other.
 
 create table public.groups (
   id uuid primary key default gen_random_uuid(),
@@ -188,7 +189,7 @@ end $$;
 create trigger order_group_activity before insert on public.group_activity
   for each row execute function private.order_group_activity();
 create trigger limit_daily_rows after insert on public.group_activity referencing new table as added
-  for each statement execute function private.limit_daily_rows(500);
+  for each statement execute function private.limit_daily_rows(2000);
 
 create function private.note_group_activity() returns trigger
 language plpgsql security definer set search_path = '' as $$

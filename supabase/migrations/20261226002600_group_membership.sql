@@ -111,22 +111,24 @@ begin
   perform private.admit_member(locked, p_user_id);
 end $$;
 
--- For a member who goes. An open poll keeps its titles, but not those that only this member suggested and voted for:
--- nobody could delete them afterwards. Two titles of others must be left to choose from.
+-- For a member who goes: takes the titles that only this member suggested and voted for out of the open poll, as
+-- nobody could delete them afterwards. The poll keeps two to choose from.
 create function private.withdraw_options(p_group_id uuid, p_user_id uuid) returns void
 language plpgsql set search_path = '' as $$
 begin
-  delete from public.group_poll_options option using public.group_items item
-  where item.id = option.group_item_id and item.group_id = p_group_id
-    and item.added_by = p_user_id and item.status = 'suggested'
-    and not exists (
-      select from public.group_poll_votes where option_id = option.id and user_id <> p_user_id
-    )
-    and exists (
-      select from public.group_poll_options other
-      join public.group_items kept on kept.id = other.group_item_id and kept.added_by is distinct from p_user_id
-      where other.poll_id = option.poll_id offset 1
-    );
+  delete from public.group_poll_options where id in (
+    select id from (
+      select option.id, item.added_by is not distinct from p_user_id and item.status = 'suggested' and not exists (
+        select from public.group_poll_votes where option_id = option.id and user_id <> p_user_id
+      ) as is_withdrawn
+      from public.group_polls poll
+      join public.group_poll_options option on option.poll_id = poll.id
+      join public.group_items item on item.id = option.group_item_id
+      where poll.group_id = p_group_id and poll.status = 'active'
+      order by is_withdrawn, option.created_at offset 2
+    ) beyond_two
+    where is_withdrawn
+  );
 end $$;
 
 create function public.together_leave_group(p_group_id uuid) returns void
