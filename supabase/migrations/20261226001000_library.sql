@@ -55,7 +55,7 @@ create table public.watchlist (
   episode_runtime numeric,
   revision integer not null default 0,
   -- with logged_at in the watch log: which watches belong to the current progress, and to the current pass
-  progress_started_at timestamptz not null default now(),
+  progress_started_at timestamptz not null default clock_timestamp(),
   rewatch_started_at timestamptz,
   changed_at timestamptz not null default now(),
   -- what a write of ticks means for the watch log; log_ticks moves it there, so no row keeps it
@@ -198,7 +198,7 @@ create table public.watch_log (
   minutes integer,
   -- null: the member does not remember, or no date is known
   watched_at timestamptz check (watched_at between '0001-01-01' and '9999-12-31'),
-  logged_at timestamptz not null default now() check (logged_at between '0001-01-01' and '9999-12-31'),
+  logged_at timestamptz not null default clock_timestamp() check (logged_at between '0001-01-01' and '9999-12-31'),
   constraint watch_log_size check (
     greatest(char_length(title), char_length(poster_path), char_length(episode_name)) <= 2000
   )
@@ -221,20 +221,20 @@ create trigger limit_daily_rows after insert on public.watch_log referencing new
   for each statement execute function private.limit_daily_rows(200000);
 
 -- A write of ticks brings its changes of the watch log along, so that both are stored or neither. An untick
--- removes what was logged since the title was added or reset, or in a rewatch pass since that began. By its name,
--- the trigger runs before those that stamp such a new start.
+-- removes what was logged since the title was added or reset, or in a rewatch pass since that began.
 create function private.log_ticks() returns trigger
 language plpgsql set search_path = '' as $$
 begin
+  -- By the title and not by watchlist_id, or PostgreSQL reads the index entries of all the member's watches too.
   delete from public.watch_log entry
   using jsonb_to_recordset(new.watch_log_changes -> 'removed')
     as gone (season integer, episode integer, is_rewatch boolean)
-  where entry.watchlist_id = new.id
+  where (entry.user_id, entry.tmdb_id, entry.media_type) = (new.user_id, new.tmdb_id, new.media_type)
     and entry.is_rewatch = gone.is_rewatch
     and coalesce(entry.season, -1) = coalesce(gone.season, -1)
     and coalesce(entry.episode, -1) = coalesce(gone.episode, -1)
     and entry.logged_at >=
-      coalesce(case when gone.is_rewatch then new.rewatch_started_at end, new.progress_started_at);
+      coalesce(case when gone.is_rewatch then old.rewatch_started_at end, old.progress_started_at);
 
   insert into public.watch_log (
     user_id, watchlist_id, tmdb_id, media_type, title, poster_path,
