@@ -48,11 +48,14 @@ async function askForFeedback(sessionId: string): Promise<void> {
 async function complete(sessionId: string): Promise<{ ticked: boolean }> {
   const userId = await requireLocalUserId();
   const session = await readSession(userId, sessionId);
-  if (session.state === 'done') {
-    // By another device, or by an attempt whose response was lost: the screens may not show its tick yet.
-    bumpEpoch('watchlist');
-    askForFeedback(sessionId).catch(() => {});
-    return { ticked: true };
+  if (!LIVE_STATES.includes(session.state)) {
+    // By another device or an attempt whose response was lost: the screens may not show its tick yet.
+    const ticked = session.state === 'done';
+    if (ticked) {
+      bumpEpoch('watchlist');
+      askForFeedback(sessionId).catch(() => {});
+    }
+    return { ticked };
   }
   const verdict = completionVerdict(session);
   if (verdict === 'none') {
@@ -75,8 +78,8 @@ async function complete(sessionId: string): Promise<{ ticked: boolean }> {
       state: 'paused',
       paused_at: new Date().toISOString(),
     });
-    // Ended by another device meanwhile.
-    if (!paused) return { ticked: false };
+    // It has ended meanwhile.
+    if (!paused) return complete(sessionId);
     throw new PlaybackError(tick.error || 'Could not mark it watched.');
   }
   askForFeedback(sessionId).catch(() => {});

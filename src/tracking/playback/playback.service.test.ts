@@ -72,6 +72,7 @@ test('a viewing is paused, resumed, moved and found again by another device', as
   expect(await stopPlayback(session.id)).toEqual({ ok: true });
   expect(await stopPlayback(session.id)).toEqual({ ok: true });
   expect(await seekPlayback(session.id, 0)).toEqual({ error: 'That session has ended.' });
+  expect(await completePlayback(session.id)).toEqual({ ok: true, ticked: false });
   expect(await stored(session.id)).toMatchObject({ ended_reason: 'stopped', pause_count: 1 });
   expect((await start(show.id)).id).not.toBe(session.id);
 });
@@ -143,7 +144,17 @@ test('nothing is ticked for a film that was ticked by hand meanwhile', async () 
   expect(await startPlayback(film.id)).toEqual({ error: 'You have already watched this.' });
 });
 
-test('a viewing that is stopped while it completes is not ticked', async () => {
+/** Ends a film's viewing in the write of its tick, as another device does. */
+async function tickElsewhere(viewing: string, filmId: string) {
+  const watch_log_changes = { added: [{ is_rewatch: false }], viewing };
+  const tick = { status: 'completed', watched_count: 1, watch_log_changes } as const;
+  await supabase.from('watchlist').update(tick).eq('id', filmId).throwOnError();
+}
+
+test.each([
+  ['stops', stopPlayback, false],
+  ['completes', tickElsewhere, true],
+])('a viewing that another device %s while it ends is not ticked again', async (_, end, ticked) => {
   const film = await addToLibrary(userId, { media_type: 'movie', status: 'planned', runtime: 1 });
   const { id } = await start(film.id);
   await seekPlayback(id, 60);
@@ -151,15 +162,12 @@ test('a viewing that is stopped while it completes is not ticked', async () => {
   const { arrival, release } = holdResponses('GET', '/watchlist');
   const completion = completePlayback(id);
   await arrival;
-  await stopPlayback(id);
+  await end(id, film.id);
   release();
-  expect(await completion).toEqual({ ok: true, ticked: false });
-  expect(await libraryRow(film.id)).toMatchObject({ status: 'planned', watched_count: 0 });
-
-  const again = await start(film.id);
-  await seekPlayback(again.id, 60);
-  expect(await completePlayback(again.id)).toEqual({ ok: true, ticked: true });
-  expect(await libraryRow(film.id)).toMatchObject({ status: 'completed', watched_count: 1 });
+  expect(await completion).toEqual({ ok: true, ticked });
+  expect((await libraryRow(film.id)).watched_count).toBe(Number(ticked));
+  const log = await supabase.from('watch_log').select('id').eq('watchlist_id', film.id);
+  expect(log.data).toHaveLength(Number(ticked));
 });
 
 test('a tick whose response is lost has ended its viewing, and shows when the button asks again', async () => {
