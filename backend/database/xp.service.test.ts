@@ -104,6 +104,32 @@ test('being caught up with a running season, or through with a rewatch, finishes
   expect(await awards(member)).toEqual(['season_completed tv:7:2 25', 'show_completed tv:7 50']);
 });
 
+test('a rewatch pass that moves on finishes no season; what it has added counts at its end', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const write = (patch: Partial<NewRow<'watchlist'>>) =>
+    rows().update(patch).eq('tmdb_id', 7).throwOnError();
+  const watched = ['S1E1', 'S2E1', 'S3E1'];
+  const progress = { watched_count: 3, last_watched_season: 3, up_next_season: 1 };
+  await rows()
+    .insert({ ...series, ...progress, user_id: member.id, status: 'watching' })
+    .throwOnError();
+  await write({ watched_episodes: watched });
+  await write({ status: 'rewatching' });
+  await write({ rewatch_episodes: ['S1E1'], up_next_season: 2 });
+  expect(await awards(member)).toEqual([]);
+
+  const first_watched_in_pass = ['S1E2'];
+  await write({ watched_episodes: [...watched, 'S1E2'], watched_count: 4, first_watched_in_pass });
+  await write({ rewatch_episodes: [...watched, 'S1E2'], up_next_season: 3 });
+  expect(await awards(member)).toEqual([]);
+  await write({ status: 'watching', rewatch_episodes: [], up_next_season: 3 });
+  expect(await awards(member)).toEqual([
+    'season_completed tv:7:1 25',
+    'season_completed tv:7:2 25',
+  ]);
+});
+
 test('a repair finishes the season that was ticked last, however late, and no other', async () => {
   const row = `user_id = '${memberId('hugo_film')}' and tmdb_id = 7`;
   const found = await queryCopy(`

@@ -234,6 +234,8 @@ create function private.award_series_progress() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   series text := 'tv:' || new.tmdb_id;
+  earlier public.watchlist := old;
+  added_season integer;
   last_tick private.last_ticks;
   is_recent boolean;
 begin
@@ -242,8 +244,20 @@ begin
     delete from private.last_ticks where watchlist_id = new.id;
     return null;
   end if;
+  -- The up next of a rewatch pass skips what was never watched, so no season counts before the pass ends. The up
+  -- next from before it was at most the first episode that the pass has added to the watched ones.
+  if new.status = 'rewatching' then
+    return null;
+  elsif old.status = 'rewatching' then
+    select min(substring(key, '^S([1-9]\d{0,5})E')::integer) into added_season
+    from unnest(new.watched_episodes) key
+    where key = any (old.first_watched_in_pass) or key <> all (old.watched_episodes);
+    earlier := new;
+    earlier.up_next_season := coalesce(added_season, new.up_next_season);
+  end if;
   -- A repair may correct the count, but adds no episode and leaves the progress time alone.
-  if cardinality(new.watched_episodes) > coalesce(cardinality(old.watched_episodes), 0)
+  if added_season is not null
+    or cardinality(new.watched_episodes) > coalesce(cardinality(old.watched_episodes), 0)
     or (
       new.watched_count > coalesce(old.watched_count, 0)
       and new.last_progress_at is distinct from old.last_progress_at
@@ -264,7 +278,7 @@ begin
     new.user_id, 'season_completed', 'watchlist_season',
     jsonb_agg(private.xp_award(series || ':' || season, new.title, season) order by season)
   )
-  from (select private.finished_seasons(new) except select private.finished_seasons(old)) finished (season)
+  from (select private.finished_seasons(new) except select private.finished_seasons(earlier)) finished (season)
   -- The first tick of an imported series may bring the keys of the earlier seasons, or the first up next.
   where season = last_tick.season or is_recent and (
     old.watched_count > 0
