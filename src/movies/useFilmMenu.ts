@@ -9,8 +9,9 @@ import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { isTracked } from '@/tracking/libraryRow';
-import { removeUnusedRow, updateLibraryRow } from '@/tracking/libraryWrites';
-import { findArrivedWrite, removeOrConfirm } from '@/tracking/lostResponses';
+import { removeUnusedRow } from '@/tracking/libraryWrites';
+import { removeOrConfirm } from '@/tracking/lostResponses';
+import { changeProgress } from '@/tracking/progressWrites';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 import type { ShowToast } from '@/ui/states/useToast';
 
@@ -44,10 +45,7 @@ async function loadArtwork(tmdbId: number) {
 async function saveFavorite(row: LibraryMovieRow) {
   const title = { ...row, media_type: 'movie' } as const;
   if (row.is_favorite && !isTracked(row) && (await removeUnusedRow(title, 'favorite'))) return;
-  const patch = { is_favorite: !row.is_favorite };
-  await updateLibraryRow(row.id, patch).catch(async (error) => {
-    if (!(await findArrivedWrite(row, patch))) throw error;
-  });
+  await changeProgress(row.id, () => ({ is_favorite: !row.is_favorite }));
 }
 
 /** The menu of a library card or a box office row. */

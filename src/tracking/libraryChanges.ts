@@ -114,14 +114,15 @@ type WriteRequest<Data> = {
 /** Sends a write to the library. Throws its errors. */
 export async function sendWrite<Data>(
   request: WriteRequest<Data>,
-  { isImport }: WriteOptions,
+  { bump = true, isRepair, isImport }: WriteOptions,
 ): Promise<Data> {
   if (isImport) request.setHeader('x-import', '1');
   try {
     return (await request.throwOnError()).data;
   } catch (error) {
     // The write may have arrived although its response did not.
-    recheckLibrary();
+    if (bump && !isRepair) bumpEpoch('watchlist');
+    else recheckLibrary();
     throw error;
   }
 }

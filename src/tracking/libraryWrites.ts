@@ -35,11 +35,8 @@ export async function addLibraryRow(
       finishWrite(idsOf(written), { written }, options);
       return written;
     },
-  );
-  if (added) {
-    if (entry.watch_log_changes) reportWatchLogWritten();
-    return { row: added, duplicate: false };
-  }
+  ).finally(() => entry.watch_log_changes && reportWatchLogWritten());
+  if (added) return { row: added, duplicate: false };
   const row = await readStored();
   // The caches may not know it yet.
   finishWrite([row.id], { written: [row] }, { bump: false, isRepair: true });

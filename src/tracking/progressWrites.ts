@@ -103,15 +103,16 @@ export async function changeProgress(
       recheckLibrary();
       return { before, written: null };
     }
-    const written = options.isRepair
-      ? await writeRepair(before, patch, options)
-      : await writeOrConfirm(
+    const { watch_log_changes, ...columns } = patch;
+    const writing = options.isRepair
+      ? writeRepair(before, patch, options)
+      : writeOrConfirm(
           () => writeIfUnchanged(before, patch, { isRepair: false, ...options }),
           () => findArrivedWrite(before, patch, options),
         );
+    // Also after a failure: the write may have arrived, or arrive yet.
+    const written = await writing.finally(() => watch_log_changes && reportWatchLogWritten());
     if (!written) continue;
-    const { watch_log_changes, ...columns } = patch;
-    if (watch_log_changes) reportWatchLogWritten();
     return { before, written: { ...columns, revision: written.revision ?? before.revision } };
   }
   throw new Error('The progress of this title keeps changing.');

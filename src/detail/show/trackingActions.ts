@@ -11,6 +11,7 @@ import { showDialog } from '@/platform/dialog';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import {
   finishedRewatchUpdate,
+  isSeen,
   type LibraryPatch,
   type LibraryRow,
   MAX_REWATCHES,
@@ -137,7 +138,12 @@ async function rewatchFilm(page: TitlePageStore): Promise<void> {
   const hasDate = Boolean(state.details?.release_date || state.releaseDate);
   const choice = await askWatchDate(page, displayTitle(state) ?? 'this', hasDate);
   if (!choice) return;
-  const plan: PlanWrite = (stored) => stored && filmRewatch(page, stored, choice);
+  const { rewatchPasses } = shownRow(page);
+  // A higher count means that an attempt that seemed to fail was stored. Another device can have unticked the film.
+  const plan: PlanWrite = (stored) =>
+    stored && isSeen(stored) && stored.rewatch_count <= rewatchPasses
+      ? filmRewatch(page, stored, choice)
+      : null;
   if (await changeTracking(page, closedPass(shownRow(page)), plan)) openMovieFeedback(page);
 }
 
