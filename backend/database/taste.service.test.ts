@@ -45,21 +45,29 @@ test('others see a title that the catalogue has alone, under its stored name', a
   const [viewer, ...trackers] = members as [Member, ...Member[]];
   const known = (await picksOf(viewer, 'funny')).items[0]!;
   const invented = { tmdb_id: 990_000_100, media_type: 'movie' } as const;
+  const withoutPoster = { tmdb_id: 8000014, media_type: 'movie' } as const;
   const facts = { status: 'completed', watched_count: 1, genres: 'Comedy', runtime: 90 } as const;
   const counts = [];
   for (const { client, id: user_id } of trackers) {
-    const title = { ...facts, user_id, title: 'FREE MOVIES at spam.example' };
+    const title = {
+      ...facts,
+      user_id,
+      title: 'FREE MOVIES at spam.example',
+      poster_path: '/spam.jpg',
+    };
     const { tmdb_id, media_type } = known;
     await client
       .from('watchlist')
       .insert([
         { ...title, ...invented },
+        { ...title, ...withoutPoster },
         { ...title, tmdb_id, media_type: media_type as 'tv', release_date: null },
       ])
       .throwOnError();
     const { items } = await picksOf(viewer, 'funny', 300);
     counts.push(items.filter((item) => item.tmdb_id === invented.tmdb_id).length);
     expect(items).toContainEqual(expect.objectContaining({ tmdb_id, title: known.title }));
+    expect(items).toContainEqual(expect.objectContaining({ ...withoutPoster, poster_path: null }));
   }
   expect(counts).toEqual([0, 0, 0]);
 

@@ -77,8 +77,8 @@ create trigger take_known_rating before insert on public.movies
   for each row when (new.imdb_rating is null and new.imdb_votes is null)
   execute function private.take_known_rating();
 
--- Each title of the two tables with its stored name and poster, if there are any. Members cannot add one, so only
--- these are shown to those who don't have them.
+-- Each title of the two tables with its stored name and poster, if there are any. Recommendations and insights show
+-- these alone: a name or poster from members' libraries could be anything.
 create view private.stored_titles as
 select 'movie' as media_type, tmdb_id, nullif(title, '') as title, nullif(poster_path, '') as poster_path
 from public.movies

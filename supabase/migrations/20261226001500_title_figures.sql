@@ -1,4 +1,4 @@
--- What all members together say of a title: trackers, votes, and the name that others may be shown.
+-- What all members together say of a title: trackers, votes and other counts.
 
 -- Triggers keep these figures, so reading them costs the same however many members track the title.
 create table private.title_counters (
@@ -159,26 +159,4 @@ language sql stable security definer set search_path = '' as $$
       select count(*) from public.goal_title_refs where tmdb_id = p_tmdb_id and media_type = p_media_type
     )
   )
-$$;
-
--- Names -------------------------------------------------------------------------------------------
-
--- What insights may show of a title that the catalogue has: the name and poster stored there, or else what
--- most members have, once three track it. So no member can rename it for the others.
-create function private.shown_title(p_tmdb_id integer, p_media_type text) returns table (title text, poster_path text)
-language sql stable set search_path = '' as $$
-  select coalesce(stored.title, crowd.title), coalesce(stored.poster_path, crowd.poster_path)
-  from private.stored_titles stored
-  left join lateral (
-    select mode() within group (order by title) as title, mode() within group (order by poster_path) as poster_path
-    from (
-      select title, poster_path from public.watchlist
-      where num_nulls(stored.title, stored.poster_path) > 0
-        and tmdb_id = p_tmdb_id and media_type = p_media_type and status is not null
-      limit 25
-    ) entries
-    having count(*) >= 3
-  ) crowd on true
-  where stored.tmdb_id = p_tmdb_id and stored.media_type = p_media_type
-    and coalesce(stored.title, crowd.title) <> ''
 $$;

@@ -10,18 +10,17 @@ returns table (
 )
 language sql stable set search_path = '' as $$
   select
-    popular.tmdb_id, popular.media_type, coalesce(stored.title, crowd.title),
-    coalesce(stored.poster_path, crowd.poster_path), crowd.year, known.genres,
+    popular.tmdb_id, popular.media_type, popular.title, popular.poster_path, crowd.year, known.genres,
     coalesce(film.runtime, crowd.runtime, 0), popular.trackers, popular.starters, popular.completions,
     round(popular.points::numeric / nullif(popular.votes, 0), 1), popular.votes
   from (
-    -- Single lookups keep this a walk along the index, which ends at the 300th title.
+    -- Single lookups ("offset 0" keeps them so) make this a walk along the index, which ends at the 300th title.
     select * from private.title_counters counter
-    where trackers > 0
-      and (
-        select trackers >= 3 or num_nulls(title, poster_path) = 0 from private.stored_titles
-        where tmdb_id = counter.tmdb_id and media_type = counter.media_type
-      )
+    cross join lateral (
+      select title, poster_path from private.stored_titles
+      where tmdb_id = counter.tmdb_id and media_type = counter.media_type and title is not null offset 0
+    ) stored
+    where trackers > 0 and (trackers >= 3 or poster_path is not null)
       and (
         select true from public.watchlist
         where (user_id, tmdb_id, media_type) = (p_user_id, counter.tmdb_id, counter.media_type)
@@ -29,12 +28,9 @@ language sql stable set search_path = '' as $$
     order by trackers desc, tmdb_id, media_type
     limit 300
   ) popular
-  left join private.stored_titles stored using (tmdb_id, media_type)
   -- The most common value of each fact, so that one member's odd row changes nothing for the others.
   cross join lateral (
     select
-      mode() within group (order by title) as title,
-      mode() within group (order by poster_path) as poster_path,
       mode() within group (order by coalesce(
         first_air_year, case when isfinite(release_date) then extract(year from release_date)::integer end
       )) as year,
@@ -58,8 +54,7 @@ language sql stable set search_path = '' as $$
   ) known
   left join public.movies film on popular.media_type = 'movie' and film.tmdb_id = popular.tmdb_id
   left join public.title_age_ratings rated on (rated.media_type, rated.tmdb_id) = (popular.media_type, popular.tmdb_id)
-  where coalesce(stored.title, crowd.title) <> ''
-    and not (select taste_dealbreakers from private.profiles where id = p_user_id) && array_remove(array[
+  where not (select taste_dealbreakers from private.profiles where id = p_user_id) && array_remove(array[
       case when 'Music' = any (known.genres) then 'musicals' end,
       case when 'Animation' = any (known.genres) then 'animation' end,
       case when 'Reality' = any (known.genres) then 'reality' end,

@@ -29,7 +29,12 @@ language sql stable set search_path = '' as $$
     from watches group by tmdb_id, media_type
   ), ranked as (
     select *, row_number() over (partition by section order by rank desc, count desc, tmdb_id, season, episode) as place
-    from measured, private.shown_title(tmdb_id, media_type) where count >= p_min_count and rank > 0
+    -- Looked up title by title ("offset 0" keeps it so), not by reading the whole catalogue.
+    from measured cross join lateral (
+      select title, poster_path from private.stored_titles
+      where tmdb_id = measured.tmdb_id and media_type = measured.media_type and title is not null offset 0
+    ) stored
+    where count >= p_min_count and rank > 0
   ), sections as (
     select section, jsonb_agg(
       jsonb_build_object(

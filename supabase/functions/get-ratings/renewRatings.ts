@@ -1,4 +1,6 @@
 import { backend } from '../_shared/backend.ts';
+import { later } from '../_shared/later.ts';
+import { nameTitle } from '../_shared/nameTitle.ts';
 import { readSource } from '../_shared/sources.ts';
 import { fetchTmdb } from '../_shared/tmdb.ts';
 
@@ -50,25 +52,23 @@ export async function renewRatings(
   });
   if (ratings === undefined) return stored;
 
-  const { title, ...columns } = facts ?? {};
-  // Members may ask for any id, and a stored title is one that they can put before others.
-  if (!stored && !ratings && !title) return null;
+  const { names, ...columns } = facts ?? {};
+  // Neither source knows the id: members can send any.
+  if (!stored && !ratings && !names) return null;
+  const key = { tmdb_id: tmdbId, media_type: mediaType };
   const renewed = {
     ...columns,
     ...(ratings && rowRatings(ratings)),
-    tmdb_id: tmdbId,
-    media_type: mediaType,
+    ...key,
     sync_status: ratings || stored?.sync_status === 'ok' ? 'ok' : 'failed',
     updated_at: new Date().toISOString(),
   };
-  const rows = () => backend.from('ratings_cache');
-  const { error } = await rows().upsert(renewed, { onConflict: 'tmdb_id,media_type' });
+  const { error } = await backend
+    .from('ratings_cache')
+    .upsert(renewed, { onConflict: 'tmdb_id,media_type' });
   if (error) console.warn('[get-ratings]', error.message);
   // The catalogue proxy stores the name in the app's language, perhaps at this very moment.
-  if (title && !stored?.title) {
-    const key = { tmdb_id: tmdbId, media_type: mediaType };
-    await rows().update({ title }).match(key).is('title', null);
-  }
+  if (names && !stored?.title) later(nameTitle(key, names));
   return { ...stored, ...renewed };
 }
 
@@ -84,13 +84,13 @@ function rowRatings(ratings: Ratings): Ratings {
 }
 
 /** The fields that browsing by rating filters on and displays. */
-async function readFacts(path: string): Promise<Partial<RatingsRow>> {
+async function readFacts(path: string) {
   const response = await fetchTmdb(path);
-  if (!response?.ok) return {};
+  if (!response?.ok) return null;
   const details = await response.json();
   const date: string | null = details.release_date || details.first_air_date || null;
   return {
-    title: details.title ?? details.name ?? null,
+    names: { title: details.title ?? details.name, poster_path: details.poster_path ?? null },
     year: date ? Number(date.slice(0, 4)) : null,
     release_date: date,
     genre_ids: (details.genres ?? []).map((genre: { id: number }) => genre.id),

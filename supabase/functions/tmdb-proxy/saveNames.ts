@@ -1,5 +1,6 @@
 import { backend } from '../_shared/backend.ts';
 import { later } from '../_shared/later.ts';
+import { nameTitle } from '../_shared/nameTitle.ts';
 
 type Details = {
   title?: string;
@@ -40,15 +41,11 @@ export async function saveNames(path: string, details: Details): Promise<void> {
     // Without the columns of its ratings, which keep their values and their age.
     const key = { tmdb_id, media_type: 'tv' };
     const series = { ...key, ...genres, ...(isInCatalogueLanguage && names) };
-    later(save('ratings_cache', series, 'tmdb_id,media_type').then(() => nameSeries(key, names)));
+    const saved = save('ratings_cache', series, 'tmdb_id,media_type');
+    later(isInCatalogueLanguage ? saved : saved.then(() => nameTitle(key, names)));
   } else if (isInCatalogueLanguage) {
     await save('movies', { tmdb_id, ...names, ...genres, ...filmFields(details) }, 'tmdb_id');
   }
-}
-
-/** Without a stored name, others would be shown the one that a few members give the title. */
-async function nameSeries(key: object, names: object) {
-  await backend.from('ratings_cache').update(names).match(key).is('title', null).throwOnError();
 }
 
 function filmFields(details: Details) {
