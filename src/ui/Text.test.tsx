@@ -21,9 +21,19 @@ test.each([
   expect(screen.getByTestId('text')).toHaveTextContent(expected);
 });
 
-test('a text of thousands of lines does not push what follows it out of reach', () => {
-  render(<Text testID="text">{`First${'\n'.repeat(9_000)}last`}</Text>);
-  const shown = String(screen.getByTestId('text').props.children);
+test('a text neither garbles nor pushes away what is around it', () => {
+  render(
+    <>
+      <Text testID="name">
+        {'\u202EMina'}
+        <Text> watched </Text>
+        {'Fog'}
+      </Text>
+      <Text testID="long">{`First${'\n'.repeat(9_000)}last`}</Text>
+    </>,
+  );
+  expect(screen.getByTestId('name')).toHaveTextContent(/^Mina watched Fog$/);
+  const shown = String(screen.getByTestId('long').props.children);
   expect(shown.split('\n')).toHaveLength(50);
   expect(shown).toMatch(/last$/);
 });

@@ -1,4 +1,4 @@
-import { createContext, type Ref, useContext } from 'react';
+import { createContext, type ReactNode, type Ref, useContext } from 'react';
 import {
   Text as NativeText,
   StyleSheet,
@@ -35,21 +35,23 @@ const FIGURES = /^[\d\s.,:/%+–-]+$/;
 /** The number of a list item: its point stands between it and the item. */
 const ITEM_NUMBER = /^\d+\.$/;
 
-/** Marks that reverse the letters after them; a name could turn a whole sentence round. */
-const REVERSING = /[\u202D\u202E]/g;
+/** These reverse all letters up to the end of the paragraph, so one in a name garbles the sentence around it. */
+const DIRECTION_OVERRIDES = /[\u202D\u202E]/g;
 const LINE_BREAK = /\r\n|[\n\v\f\r\u0085\u2028\u2029]/;
-const MOST_LINES = 50;
+const MAX_LINES = 50;
 
 /**
- * What members write, made fit to stand among other texts. Thousands of line breaks would push the others out of
- * reach, so from the 50th line on they are blanks.
+ * Members' texts must not disturb what is around them. Thousands of line breaks would push it out of reach, so
+ * after the 50th line they become spaces.
  */
-function tidy(written: string): string {
-  const text = written.replace(REVERSING, '');
-  if (text.length < MOST_LINES) return text;
+function sanitize(children: ReactNode): ReactNode {
+  if (Array.isArray(children)) return children.map((child) => sanitize(child));
+  if (typeof children !== 'string') return children;
+  const text = children.replace(DIRECTION_OVERRIDES, '');
+  if (text.length < MAX_LINES) return text;
   const lines = text.split(LINE_BREAK);
-  if (lines.length <= MOST_LINES) return text;
-  return [...lines.slice(0, MOST_LINES - 1), lines.slice(MOST_LINES - 1).join(' ')].join('\n');
+  if (lines.length <= MAX_LINES) return text;
+  return [...lines.slice(0, MAX_LINES - 1), lines.slice(MAX_LINES - 1).join(' ')].join('\n');
 }
 
 const IsNested = createContext(false);
@@ -73,18 +75,18 @@ export function Text(props: TextProps) {
     own.textAlign = align === 'center' ? 'center' : align === 'end' ? end : start;
   }
 
-  // Selected text would be copied with the mark.
+  // What can be selected is copied as it is shown, so it stays as it is.
   let mark = isLatin && !others.selectable ? LEFT_TO_RIGHT_MARK : '';
   if (isItemNumber && rtl) mark = '\u200F';
-  let content = children;
-  if (typeof children === 'string' && !others.selectable) content = tidy(children);
-  if (typeof children === 'object') {
-    content = (
+  const shown = others.selectable ? children : sanitize(children);
+  const content =
+    typeof shown === 'object' ? (
       <IsNested key="content" value>
-        {children}
+        {shown}
       </IsNested>
+    ) : (
+      shown
     );
-  }
 
   return (
     <NativeText

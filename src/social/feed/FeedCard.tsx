@@ -142,7 +142,7 @@ function PostBody({ post }: { post: FeedPost }) {
   return (
     <View style={styles.body}>
       <View style={styles.column}>
-        <Text latin size={14} color="gray">
+        <Text latin size={14} color="gray" numberOfLines={4}>
           {`${verb} `}
           <Text weight="800" color="ink">
             {title}
@@ -174,7 +174,7 @@ function PostBody({ post }: { post: FeedPost }) {
           </Text>
         )}
         {!!thought && (
-          <Text size={14} style={styles.thought}>
+          <Text size={14} numberOfLines={12} style={styles.thought}>
             {thought}
           </Text>
         )}
