@@ -52,6 +52,13 @@ test('a refused save is not announced; one whose response is lost is announced o
   expect(await saveFilmFeedback(page, { rating: 8 })).toMatchObject({ success: true });
   restore();
   expect(announce.mock.calls).toEqual([['group', 'item', { rating: 8, item_title: 'Marlow' }]]);
+
+  // Everybody can read the log of a public group.
+  await saveFilmFeedback(page, { rating: 3, shareToFeed: false });
+  expect(announce).toHaveBeenLastCalledWith('group', 'item', {
+    rating: null,
+    item_title: 'Marlow',
+  });
 });
 
 test('groups that could not be read when the sheet opened are told all the same', async () => {

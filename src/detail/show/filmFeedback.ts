@@ -8,6 +8,7 @@ import {
   type EpisodeActivityRow,
   getTitleActivity,
   markTitleWatched,
+  sharedRating,
 } from '@/tracking/activity/episodeActivity';
 import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
 import { type FeedbackEdits, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
@@ -40,12 +41,15 @@ export async function hydrateMovieFeedback(
 }
 
 /** Tells the groups that watch the film. Reads them again if none is known: the first read may have failed. */
-async function announceFeedback(page: TitlePageStore, { rating }: EpisodeActivityRow) {
+async function announceFeedback(page: TitlePageStore, activity: EpisodeActivityRow) {
   const { tmdbId, filmInGroups } = page.get();
   const items = filmInGroups?.length ? filmInGroups : await currentGroupItems(tmdbId, 'movie');
   if (!page.isSameUser()) return;
   for (const item of items) {
-    const opinion = { rating, item_title: item.title || displayTitle(page.get()) };
+    const opinion = {
+      rating: sharedRating(activity),
+      item_title: item.title || displayTitle(page.get()),
+    };
     void announceGroupItemFeedback(item.group_id, item.id, opinion).catch(() => {});
   }
 }

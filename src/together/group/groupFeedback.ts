@@ -10,6 +10,7 @@ import {
   markTitleWatched,
   getEpisodeActivity,
   getTitleActivity,
+  sharedRating,
 } from '@/tracking/activity/episodeActivity';
 import {
   type FeedbackEdits,
@@ -52,7 +53,7 @@ export async function saveGroupFeedback(
     : saveTitleFeedback(feedback));
   if (result.success && isSameUser()) {
     await announceGroupItemFeedback(item.group_id, item.id, {
-      rating: result.data.rating,
+      rating: sharedRating(result.data),
       item_title: item.title,
       ...(episode && {
         season_number: episode.season_number,

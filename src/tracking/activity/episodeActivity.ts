@@ -6,6 +6,11 @@ import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSig
 /** A member's feedback on one episode, or on a whole title, with the watched mark. */
 export type EpisodeActivityRow = Row<'episode_activity'>;
 
+/** The rating for a group's log. Everybody can read that of a public group, so it respects "Share to Feed". */
+export function sharedRating({ rating, share_to_feed }: EpisodeActivityRow): number | null {
+  return share_to_feed ? rating : null;
+}
+
 /** Title-level activity is kept under season and episode 0. */
 export const TITLE_FEEDBACK_SEASON = 0;
 export const TITLE_FEEDBACK_EPISODE = 0;
