@@ -96,8 +96,11 @@ test('progress that the network kept from the groups follows later, unless a new
       { user_id, episode_number: 2 },
     ]),
   );
-  const log = await getGroupActivity(group_id);
-  expect(log.filter((entry) => entry.activity_type === 'progress_watched')).toHaveLength(1);
+  // The log is told in the background.
+  await eventually(async () => {
+    const log = await getGroupActivity(group_id);
+    expect(log.filter((entry) => entry.activity_type === 'progress_watched')).toHaveLength(1);
+  });
 });
 
 test("a tick is not shared in the next account's name", async () => {
