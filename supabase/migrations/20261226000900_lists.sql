@@ -146,8 +146,8 @@ $$;
 -- Cards and search --------------------------------------------------------------------------------
 
 -- For the cards of members' lists and of stored official ones: the number of titles and the posters of
--- the first four. It runs under the caller's row rules; an empty or unreadable list has no row. Members choose the
--- ids of their lists, so that of an official one stands for this one alone.
+-- the first four. It runs under the caller's row rules; an empty or unreadable list has no row. Members choose the ids
+-- of their lists, so one with the id of an official list is left out.
 create function public.get_list_summaries(p_list_ids uuid[])
 returns table (list_id uuid, item_count integer, poster_paths text[])
 language sql stable set search_path = '' as $$

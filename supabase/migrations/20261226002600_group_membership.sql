@@ -187,7 +187,8 @@ begin
   where group_id = p_group_id and added_by = p_user_id and status = 'suggested'
     and not private.is_item_in_use(id);
   if removed.status = 'active' then
-    update public.group_invites set closed_to = closed_to || p_user_id where group_id = p_group_id;
+    update public.group_invites set closed_to = closed_to || p_user_id
+    where group_id = p_group_id and p_user_id <> all (closed_to);
     perform private.log_group_activity(
       p_group_id, 'member_removed',
       p_metadata => jsonb_build_object('removed_name', coalesce(nullif(display_name, ''), username))
@@ -218,7 +219,7 @@ create table public.group_invites (
   max_uses integer,
   use_count integer not null default 0,
   expires_at timestamptz,
-  -- members removed since; only a new code lets them in again
+  -- members removed after it was made: they need a newer code
   closed_to uuid[] not null default '{}',
   created_at timestamptz not null default now()
 );

@@ -144,13 +144,6 @@ create trigger restart_queued_item before update of status on public.group_items
   for each row when (old.status = 'completed' and new.status = 'candidate')
   execute function private.restart_queued_item();
 
--- Locks the item, then its progress, like the move of an item that restarts its cycle.
-create function private.reset_watch_cycle(p_item_id uuid) returns void
-language sql set search_path = '' as $$
-  update public.group_items set watch_cycle_started_at = null where id = p_item_id;
-  delete from public.group_item_progress where group_item_id = p_item_id;
-$$;
-
 create function public.together_clear_item_progress(p_group_id uuid, p_group_item_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -159,10 +152,12 @@ begin
   where id = p_group_item_id and group_id = p_group_id
     and (private.is_group_manager(p_group_id) or id in (select private.my_poll_winners()));
   if not found then raise exception 'forbidden'; end if;
-  -- Who made a poll calls this for a completed title, which has started afresh in its move to Up Next. Any other
-  -- progress is not theirs to delete.
+  -- A poll's creator calls this after moving its completed winner to Up Next. That move has already cleared the
+  -- progress, and what members have noted otherwise is not the creator's to delete.
   if private.is_group_manager(p_group_id) then
-    perform private.reset_watch_cycle(p_group_item_id);
+    -- The item first, then its progress: the same lock order as in a move that clears it.
+    update public.group_items set watch_cycle_started_at = null where id = p_group_item_id;
+    delete from public.group_item_progress where group_item_id = p_group_item_id;
   end if;
 end $$;
 
@@ -205,8 +200,8 @@ begin
   );
 end $$;
 
--- Only on the title that the group is watching: any member may suggest one, and a poll may queue it. What a member
--- had kept out of the feed before the group began stays private, or managers could ask for title after title.
+-- Only the current title has feedback: any member may suggest a title, and could read what the others think of it.
+-- What was kept out of the feed is included only if it is newer than the title's start and the member's joining.
 create function public.together_list_item_feedback(p_group_id uuid, p_group_item_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -233,7 +228,7 @@ begin
       select * from public.episode_activity
       where user_id = member.user_id and tmdb_id = item.tmdb_id and media_type = item.media_type
         and (rating is not null or cardinality(emotions) > 0 or btrim(comment) <> '')
-        and (share_to_feed or updated_at >= item.watch_cycle_started_at)
+        and (share_to_feed or updated_at >= item.watch_cycle_started_at and updated_at >= member.joined_at)
       offset 0
     ) activity
     join private.profiles profile on profile.id = member.user_id

@@ -173,7 +173,6 @@ begin
   update public.group_polls set winner_option_id = winner.id where id = winner.poll_id;
   if p_promote and item.status in ('suggested', 'completed') then
     update public.group_items set status = 'candidate', updated_at = now() where id = item.id;
-    if item.status = 'completed' then perform private.reset_watch_cycle(item.id); end if;
   end if;
   perform private.log_group_activity(
     item.group_id, 'poll_won', winner.poll_id, jsonb_build_object('title', item.title), p_user_id

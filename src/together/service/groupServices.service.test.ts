@@ -208,11 +208,14 @@ test("the current title's feedback is that of the active members who said someth
   await setCurrentlyWatching(id, ferry.id);
   const ratings = async () => (await listGroupItemFeedback(id, ferry.id)).map((row) => row.rating);
   expect(await ratings()).toEqual([8]);
-  // Told to the group, not to the feed.
+  // Told to the group, not to the feed. Who joins later had told neither.
   await feedback()
-    .insert(said(friend.id, 9, false))
+    .insert([said(friend.id, 9, false), said(stranger.id, 2, false)])
     .throwOnError();
   expect(await ratings()).toEqual([9, 8]);
+  const p_code = (await createInvite(id)).invite_code;
+  await stranger.client.rpc('together_join_with_invite', { p_code }).throwOnError();
+  expect((await ratings()).sort()).toEqual([3, 8, 9]);
 });
 
 test('a tie is settled by hand or by a second poll', async () => {
