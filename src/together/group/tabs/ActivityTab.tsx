@@ -76,7 +76,7 @@ function ActivityRow({ entry, page, spoilers }: Props & { entry: GroupActivityEn
     <View style={layout.row}>
       <Avatar uri={entry.profile?.avatar_url} size={32} />
       <View style={layout.texts}>
-        <Text>{isCovered ? text : fullText}</Text>
+        <Text numberOfLines={4}>{isCovered ? text : fullText}</Text>
         {isCovered ? (
           <RevealLink about={text} onPress={() => spoilers.onReveal(entry.id)} />
         ) : (
