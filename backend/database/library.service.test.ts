@@ -54,6 +54,14 @@ test('a film keeps the one key that its count asks for', async () => {
   expect(await change({ watched_count: 0 })).toMatchObject({ watched_episodes: [] });
 });
 
+test('padded keys of older data become plain, and an episode counts once', async () => {
+  const { add, change } = await newLibrary();
+  const old = ['S01E02', 'S1E10', 's1e2', 'S00E01', 'S10E05'];
+  const plain = ['S1E2', 'S1E10', 'S0E1', 'S10E5'];
+  expect(await add({ watched_episodes: old })).toMatchObject({ watched_episodes: plain });
+  expect(await change({ rewatch_episodes: old })).toMatchObject({ rewatch_episodes: plain });
+});
+
 test('the times of a favourite and of a finished title follow their flags', async () => {
   const { add, change } = await newLibrary();
   const caughtUp = await add({

@@ -45,15 +45,14 @@ export function epCode(season: Numeral, episode: Numeral): string | null {
   return seasonNumber && episodeNumber ? episodeCode(seasonNumber, episodeNumber) : null;
 }
 
-/** Whether the keys hold an episode; old rows have keys padded to two digits. */
+/** Whether the keys hold an episode. */
 export function watchedKeyIncludes(
   keys: EpisodeKey[] | null | undefined,
   season: number | null | undefined,
   episode: number | null | undefined,
 ): boolean {
   if (!keys?.length || season == null || episode == null) return false;
-  if (keys.includes(episodeKey(season, episode))) return true;
-  return (season < 10 || episode < 10) && keys.includes(epCode(season, episode) ?? '');
+  return keys.includes(episodeKey(season, episode));
 }
 
 /** The furthest regular episode among the keys. */

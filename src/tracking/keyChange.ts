@@ -1,4 +1,4 @@
-import { type EpisodeKey, episodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
+import type { EpisodeKey } from '@/catalog/episodeKeys';
 
 /**
  * What a tap does to a list of ticks. It names its entries, so that applied to a list that was not known, or
@@ -16,23 +16,13 @@ export function without(keys: EpisodeKey[], others: EpisodeKey[]): EpisodeKey[] 
   return keys.filter((key) => !excluded.has(key));
 }
 
-/** Old rows hold padded keys; "S01E02" means S1E2. */
-export function unpadded(key: EpisodeKey): EpisodeKey {
-  const position = parseEpisodeKey(key);
-  return position ? episodeKey(position.season, position.episode) : key;
-}
-
-/** Applies a change to stored keys. An added key replaces an old padded one of the same episode. */
+/** Applies a change to stored keys. */
 export function changeKeys(keys: EpisodeKey[] | null, { add, remove }: KeyChange): EpisodeKey[] {
-  const touched = new Set([...add, ...remove].map(unpadded));
-  return [...(keys ?? []).filter((key) => !touched.has(unpadded(key))), ...add];
+  return [...without(keys ?? [], [...add, ...remove]), ...add];
 }
 
 /** The part of a change that makes a difference to these keys. */
 export function effectOn(keys: EpisodeKey[], { add, remove }: KeyChange): KeyChange {
-  const held = new Set(keys.map(unpadded));
-  return {
-    add: add.filter((key) => !held.has(unpadded(key))),
-    remove: remove.filter((key) => held.has(unpadded(key))),
-  };
+  const held = new Set(keys);
+  return { add: without(add, keys), remove: remove.filter((key) => held.has(key)) };
 }

@@ -30,13 +30,6 @@ test.each([
   ['an episode that aired unlisted', 3, 5, [...firstSeason, 'S2E1', 'S2E2', 'S2E3'], place(2, 4)],
   ['a gap before it', 3, 4, ['S1E1', 'S1E3', 'S2E3'], place(1, 2)],
   ['the last aired episode, with its name', 1, 2, firstSeason, named(2, 1)],
-  [
-    'an old padded key counts for TMDB’s episode only',
-    3,
-    4,
-    ['S1E1', 'S1E2', 'S1E3', 'S2E1', 'S2E2', 'S02E03'],
-    place(2, 3),
-  ],
 ])('up next is %s', (_case, last, next, keys, upNext) => {
   const details = {
     last_episode_to_air: record(2, last),

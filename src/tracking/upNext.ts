@@ -49,7 +49,7 @@ function findEpisode(
   return null;
 }
 
-/** The first episode in order without a stored key. Old padded keys do not count here. */
+/** The first episode in order without a stored key. */
 export function findNextUnwatched(seasons: SeasonFacts[], keys: Keys): DisplayEpisodeRef | null {
   const watched = new Set(keys);
   return findEpisode(seasons, (key) => !watched.has(key));

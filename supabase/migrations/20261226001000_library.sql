@@ -89,6 +89,17 @@ create trigger cap_created_at before insert or update of created_at on public.wa
 create trigger limit_daily_rows after insert on public.watchlist referencing new table as added
   for each statement execute function private.limit_daily_rows(20000);
 
+-- Each episode once, as "S1E3".
+create function private.plain_keys(p_keys text[]) returns text[]
+language sql immutable set search_path = '' as $$
+  select array(
+    select regexp_replace(key, '^S0*(\d+)E0*(\d+)$', 'S\1E\2', 'i')
+    from unnest(p_keys) with ordinality as entry (key, place)
+    group by 1 order by min(place)
+  )
+$$;
+grant execute on function private.plain_keys to authenticated, service_role;
+
 create function private.complete_watchlist_row() returns trigger
 language plpgsql set search_path = '' as $$
 begin
@@ -96,6 +107,10 @@ begin
   if new.media_type = 'movie' then
     new.total_episodes := greatest(new.total_episodes, 1);
     new.watched_episodes := case when new.watched_count > 0 then '{watched}' else '{}' end;
+  -- Older data has keys such as "S01E03". Whatever reads a row knows only the plain ones.
+  elsif array_to_string(new.watched_episodes || new.rewatch_episodes, ' ') ~ '[SE]0\d|[se]\d' then
+    new.watched_episodes := private.plain_keys(new.watched_episodes);
+    new.rewatch_episodes := private.plain_keys(new.rewatch_episodes);
   end if;
 
   new.favorited_at := case when new.is_favorite then coalesce(new.favorited_at, now()) end;

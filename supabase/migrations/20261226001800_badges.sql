@@ -113,14 +113,13 @@ language sql stable security definer set search_path = '' set timezone = 'UTC' a
     )::integer,
     'pilots_watched', (
       select count(*) from public.watchlist
-      where user_id = auth.uid() and media_type = 'tv'
-        and exists (select from unnest(watched_episodes) as key where key ~* '^S0*1E0*1$')
+      where user_id = auth.uid() and media_type = 'tv' and 'S1E1' = any (watched_episodes)
     ),
     -- Not a count, so that the search ends at the first series that has one.
     'has_completed_season', exists (
       select from public.watchlist
       where user_id = auth.uid() and media_type = 'tv' and exists (
-        select from unnest(watched_episodes) as key, regexp_match(key, '^S0*(\d{1,9})E0*([1-9]\d{0,8})$', 'i') as parts
+        select from unnest(watched_episodes) as key, regexp_match(key, '^S(\d{1,9})E([1-9]\d{0,8})$') as parts
         where parts is not null
         group by parts[1]
         having count(distinct parts[2]) >= 3 and count(distinct parts[2]) = max(parts[2]::integer)

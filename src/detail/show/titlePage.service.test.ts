@@ -344,8 +344,8 @@ describe('many ticks at once', () => {
     expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });
   });
 
-  // A special, one under an old padded key, and one ticked before it aired.
-  const odd = ['S0E1', 'S01E02', 'S3E3'];
+  // A special, and one ticked before it aired.
+  const odd = ['S0E1', 'S1E2', 'S3E3'];
   test.each<[string, (page: TitlePageStore) => Promise<unknown>, string[]]>([
     ['mark all', markAllWatched, ['S0E1', 'S3E3', ...aired]],
     ["a season's ring", (page) => toggleWholeSeason(page, seasons[2]!), [...odd, 'S3E1']],

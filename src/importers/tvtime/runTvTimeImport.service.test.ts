@@ -207,7 +207,7 @@ test('watch dates that the backend refuses are counted', async () => {
 test('what the library already has is kept', async () => {
   const last_progress_at = '2024-01-01T00:00:00+00:00';
   const own = {
-    watched_episodes: ['S01E01', 'S2E1'],
+    watched_episodes: ['S1E1', 'S2E1'],
     watched_count: 2,
     total_episodes: 16,
     last_progress_at,
@@ -235,7 +235,7 @@ test('what the library already has is kept', async () => {
   });
   expect(result).toMatchObject({ updated: 3, logStats: { entries: 2, inserted: 2 } });
   expect(await libraryRow(show.id)).toMatchObject({
-    watched_episodes: ['S01E01', 'S2E1', 'S1E2', 'S1E3'],
+    watched_episodes: ['S1E1', 'S2E1', 'S1E2', 'S1E3'],
     watched_count: 4,
     last_progress_at,
   });

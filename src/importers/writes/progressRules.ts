@@ -1,4 +1,4 @@
-import { countWatched, type EpisodeKey, episodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { DAY_MS } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
@@ -29,16 +29,8 @@ function computeImportStatus(
   return isTotalConfirmed && total > 0 && watchedCount >= total ? 'completed' : 'watching';
 }
 
-/** The row's own keys, then the new ones. Old rows have padded keys. */
-function joinKeys(own: EpisodeKey[], imported: EpisodeKey[]): EpisodeKey[] {
-  const byEpisode = new Map<string, EpisodeKey>();
-  for (const key of [...own, ...imported]) {
-    const position = parseEpisodeKey(key);
-    const episode = position ? episodeKey(position.season, position.episode) : key;
-    if (!byEpisode.has(episode)) byEpisode.set(episode, key);
-  }
-  return [...byEpisode.values()];
-}
+/** The row's own keys, then the new ones. */
+const joinKeys = (own: EpisodeKey[], imported: EpisodeKey[]) => [...new Set([...own, ...imported])];
 
 /** The progress time to send: only a real one that is later than the row's own. */
 function laterProgress(row: KnownRow | undefined, time: string | null) {
@@ -51,7 +43,7 @@ export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): 
   return (
     keys.length > 0 &&
     hasCountWithoutKeys({ ...row, media_type: 'tv' }) &&
-    countWatched(joinKeys([], keys)) < row.watched_count
+    countWatched(keys) < row.watched_count
   );
 }
 

@@ -45,12 +45,6 @@ test.each<[string, Partial<LibraryRow>, number, LibraryPatch]>([
     1,
     { watched_episodes: ['S1E2', 'S1E3', 'S1E1'], up_next_episode: 4 },
   ],
-  [
-    'an old padded key of the same episode',
-    { watched_episodes: ['S01E01', 'S01E02'] },
-    2,
-    { watched_episodes: ['S01E01', 'S1E2'], watched_count: 2 },
-  ],
 ])('a tick by the stored counts: %s', (_case, row, episode, patch) => {
   expect(tick(row, episode)).toMatchObject(patch);
 });

@@ -46,7 +46,7 @@ const ownProgress = ({ group_id, id }: GroupItem) => getItemProgress(group_id, i
 test('quick ticks keep each other and a tick made elsewhere, and finishing tells the group', async () => {
   const { id, item, toggle } = await watchInGroup({});
   const shown = await openChecklist(item, false);
-  await updateLibraryRow(id, { watched_episodes: ['S01E01'], watched_count: 1 });
+  await updateLibraryRow(id, { watched_episodes: ['S1E1'], watched_count: 1 });
   void toggle(shown, 2);
   void toggle(shown, 3);
   expect(await openChecklist(item, true)).toMatchObject({ mode: 'watching', keys: ALL });

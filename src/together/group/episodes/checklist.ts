@@ -20,7 +20,7 @@ import {
   syncLibraryWatchToGroups,
 } from '@/together/service/libraryBridge';
 import { keysOrAssumed } from '@/tracking/countedProgress';
-import { changeKeys, changeOfKey, unpadded } from '@/tracking/keyChange';
+import { changeKeys, changeOfKey } from '@/tracking/keyChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { isPlaceStillToAir, type StoredSchedule } from '@/tracking/progress/airInstant';
 import { statusAfterTvProgress } from '@/tracking/progress/statusRules';
@@ -47,9 +47,6 @@ export const keyOfEpisode = (episode: TmdbEpisode) =>
 export function episodeTotal({ details }: Series): number {
   return details.number_of_episodes || countEpisodes(regularSeasons(details.seasons));
 }
-
-/** Old rows hold padded keys, which would count twice beside the plain ones. */
-const plainKeys = (keys: EpisodeKey[] | null) => [...new Set((keys ?? []).map(unpadded))];
 
 /** Whether the library row knows that the episode is still to air, although its date may be today's. */
 export function isBeforeItsHour({ schedule }: Pick<Ticks, 'schedule'>, key: EpisodeKey): boolean {
@@ -91,7 +88,7 @@ function storedTicks(row: LibraryRow, { details }: Series): Ticks {
   const isRewatch = row.status === 'rewatching';
   return {
     mode: isRewatch ? 'rewatching' : 'watching',
-    keys: plainKeys(isRewatch ? row.rewatch_episodes : keysOrAssumed(row, details.seasons)),
+    keys: isRewatch ? row.rewatch_episodes : keysOrAssumed(row, details.seasons),
     schedule: row,
   };
 }
@@ -134,7 +131,7 @@ export type Checklist = Ticks & { rowId: string };
 const toChecklist = ({ id, status, keys, schedule }: GroupTvLibraryState): Checklist => ({
   rowId: id,
   mode: status,
-  keys: plainKeys(keys),
+  keys,
   schedule,
 });
 
