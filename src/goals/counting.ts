@@ -3,7 +3,7 @@ import { daysUntil } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchLogRow } from '@/tracking/watchLog/watchLog';
 
-import { dayIndexFromIso, emptyWeek } from './goalProgress';
+import { emptyWeek, weekdayOf } from './goalProgress';
 import {
   getSpecificShowList,
   isAllowedBy,
@@ -147,13 +147,15 @@ function countByType(goal: WeeklyGoal, sources: GoalSources): Count {
 /** The goal with its progress and this week's day chart counted afresh, plus what was added by hand. */
 export function recountGoal(goal: WeeklyGoal, sources: GoalSources, now: Date): WeeklyGoal {
   const { fields, charted } = countByType(goal, sources);
-  const dailyActivity = [...(goal.manual?.days ?? emptyWeek())];
-  const monday = -dayIndexFromIso(null, now);
+  const dailyActivity = emptyWeek();
+  const chart = (time: string | null, amount: number) => {
+    const day = weekdayOf(now) + (daysUntil(time, now) ?? 0);
+    // A goal lasts for longer than the week of its chart.
+    if (day in dailyActivity) dailyActivity[day]! += amount;
+  };
   for (const row of charted) {
-    // A goal counts for longer than a week.
-    if ((daysUntil(row.watched_at, now) ?? 0) < monday) continue;
-    const weight = goal.type === 'watch_time' ? hoursFromWatchLogRow(row) : 1;
-    dailyActivity[dayIndexFromIso(row.watched_at, now)]! += weight;
+    chart(row.watched_at, goal.type === 'watch_time' ? hoursFromWatchLogRow(row) : 1);
   }
+  for (const [day, amount] of Object.entries(goal.manual?.days ?? {})) chart(day, amount);
   return { ...goal, ...fields, dailyActivity };
 }

@@ -11,11 +11,8 @@ export type GoalProgressSummary = {
 
 export const emptyWeek = () => [0, 0, 0, 0, 0, 0, 0];
 
-/** The local weekday, Monday 0; today's when the time is missing or unreadable. */
-export function dayIndexFromIso(time: string | null, now = new Date()): number {
-  const day = new Date(time ?? NaN).getDay();
-  return ((Number.isNaN(day) ? now.getDay() : day) + 6) % 7;
-}
+/** The local weekday, Monday 0. */
+export const weekdayOf = (now: Date) => (now.getDay() + 6) % 7;
 
 export const percentText = (share: number) => `${Math.round(share * 100)}%`;
 

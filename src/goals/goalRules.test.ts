@@ -69,8 +69,11 @@ test('what was watched last week counts, but is not in the chart of this week', 
     ...episode(day, 1),
     watched_at: new Date(2026, 5, day, 20).toISOString(),
   });
-  const goal = recountGoal(goalOf('episodes'), { log: [10, 14, 15, 17].map(onJune) }, now);
-  expect(goal).toMatchObject({ current: 4, dailyActivity: [1, 0, 1, 0, 0, 0, 0] });
+  const addedOn = (goal: WeeklyGoal, day: number) =>
+    withWatchEvent(goal, { amount: 2 }, new Date(2026, 5, day, 12))!;
+  const byHand = addedOn(addedOn(goalOf('episodes', { target: 20 }), 11), 16);
+  const goal = recountGoal(byHand, { log: [10, 14, 15, 17].map(onJune) }, now);
+  expect(goal).toMatchObject({ current: 8, dailyActivity: [1, 2, 1, 0, 0, 0, 0] });
 });
 
 test('a range counts the library too, and charts only what the log adds', () => {

@@ -42,7 +42,8 @@ export type ManualProgress = {
   subGoals: Record<string, number>;
   /** By TMDB id. */
   shows: Record<string, number>;
-  days: number[];
+  /** By local date. */
+  days: Record<string, number>;
 };
 
 export type WeeklyGoal = Partial<GoalSettings> & {
@@ -66,7 +67,7 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   from: EpisodePosition | null;
   to: EpisodePosition | null;
   subGoals: GoalSubGoal[] | null;
-  /** By local weekday, Monday first. */
+  /** Of the week in which it was last counted: by local weekday, Monday first. */
   dailyActivity: number[];
   manual?: ManualProgress;
   createdAt: string | null;

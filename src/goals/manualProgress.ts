@@ -1,8 +1,9 @@
 import type { MediaType } from '@/core/backend/database';
+import { localToday } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
 
 import { hoursFromWatchLogRow } from './counting';
-import { dayIndexFromIso, emptyWeek } from './goalProgress';
+import { weekdayOf } from './goalProgress';
 import {
   getSpecificShowList,
   isAllowedBy,
@@ -92,13 +93,13 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
 }
 
 /** Adds what an event really changed, after clamping, to the goal's record of manual progress. */
-function recordChange(before: WeeklyGoal, after: WeeklyGoal, day: number): ManualProgress {
+function recordChange(before: WeeklyGoal, after: WeeklyGoal, day: string): ManualProgress {
   const old = before.manual;
   const manual = {
     current: old?.current ?? 0,
     subGoals: { ...old?.subGoals },
     shows: { ...old?.shows },
-    days: [...(old?.days ?? emptyWeek())],
+    days: { ...old?.days },
   };
   const add = (total: number | undefined, change: number) => Math.max(0, (total ?? 0) + change);
   let charted = after.current - before.current;
@@ -125,10 +126,9 @@ export function withWatchEvent(goal: WeeklyGoal, event: WatchEvent, now: Date): 
   const step = Math.abs(event.amount ?? 1) * ((event.direction ?? 1) < 0 ? -1 : 1);
   const fields = changedFields(goal, event, step);
   if (!fields) return null;
-  const today = dayIndexFromIso(null, now);
   const dailyActivity = goal.dailyActivity.map((value, day) =>
-    day === today ? value + Math.max(0, step) : value,
+    day === weekdayOf(now) ? value + Math.max(0, step) : value,
   );
   const moved = { ...goal, ...fields, dailyActivity };
-  return { ...moved, manual: recordChange(goal, moved, today) };
+  return { ...moved, manual: recordChange(goal, moved, localToday(now)) };
 }

@@ -111,7 +111,7 @@ function parseGoal(goal: unknown): WeeklyGoal | null {
         current: amount(manual.current),
         subGoals: amounts(manual.subGoals),
         shows: amounts(manual.shows),
-        days: week(manual.days),
+        days: amounts(manual.days),
       },
     }),
   };

@@ -5,11 +5,11 @@ import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import {
   amountText,
-  dayIndexFromIso,
   goalProgress,
   isGoalComplete,
   percentText,
   shareOf,
+  weekdayOf,
 } from '@/goals/goalProgress';
 import {
   formatSeasonEpisode,
@@ -85,10 +85,10 @@ function ProgressRing({ goal }: Props) {
 
 function WeekCard({ goal }: Props) {
   const { t } = useTranslation();
-  const today = dayIndexFromIso(null, new Date(usePresentTime(MINUTE_MS)));
+  const today = weekdayOf(new Date(usePresentTime(MINUTE_MS)));
   const data = localizedGoalDayLabels(t).map((label, day) => ({
     label,
-    // The chart counts by weekday: on a day still to come, that is last week's.
+    // Offline the goal is not recounted: what it has for a day still to come is last week's.
     value: day > today ? 0 : (goal.dailyActivity[day] ?? 0),
   }));
   return (
