@@ -40,6 +40,13 @@ test.each([
   expect(labels.map((label) => label(t, end, 0))).toEqual(texts);
 });
 
+test('a watch night whose time has come is tonight until midnight', () => {
+  const begun = new Date(2026, 2, 6, 20).toISOString();
+  const labelAt = (day: number, hour: number) =>
+    localizedWatchNightCountdownLabel(t, begun, new Date(2026, 2, day, hour).getTime());
+  expect([labelAt(6, 23), labelAt(7, 0)]).toEqual(['Tonight', '']);
+});
+
 test.each([
   [{}, 'Member updated watch progress'],
   [{ myUserId: 'kian' }, 'Member watched S02E05'],

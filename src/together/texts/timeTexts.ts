@@ -1,4 +1,4 @@
-import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
+import { daysUntil, HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 
@@ -36,7 +36,10 @@ export function localizedPollLeftStat(t: Translate, endsAt: Instant, now = Date.
   return t('together.group.poll.detail.daysLeftToVote', { count: days });
 }
 
-/** Unlike the poll texts, the countdown rounds down. */
+/**
+ * Unlike the poll texts, the countdown rounds down. A night stays until a manager ends it, but nothing is said
+ * of it once its day is over.
+ */
 export function localizedWatchNightCountdownLabel(
   t: Translate,
   scheduledAt: Instant,
@@ -44,7 +47,10 @@ export function localizedWatchNightCountdownLabel(
 ): string {
   const left = Date.parse(scheduledAt ?? '') - now;
   if (Number.isNaN(left)) return '';
-  if (left <= 0) return t('together.group.watchNight.tonight');
+  if (left <= 0) {
+    const isToday = daysUntil(scheduledAt, new Date(now)) === 0;
+    return isToday ? t('together.group.watchNight.tonight') : '';
+  }
   const hours = Math.floor(left / HOUR_MS);
   const days = Math.floor(hours / 24);
   if (days) return t('together.group.shared.time.countdownDaysHours', { days, hours: hours % 24 });

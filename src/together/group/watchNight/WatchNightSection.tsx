@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
-import { daysUntil } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { afterMove } from '@/together/group/groupView';
@@ -147,9 +146,10 @@ function WatchNightCard({
   const { t } = useTranslation();
   const now = usePresentTime(30_000);
   const isLive = night.status === 'live';
-  // A night keeps its card until somebody ends it, but "Tonight" is true on its own day only.
-  const isOver = (daysUntil(night.scheduled_at, new Date(now)) ?? 0) < 0;
-  const countdown = !isOver && localizedWatchNightCountdownLabel(t, night.scheduled_at, now);
+  const when = [
+    formatWatchNightWhen(night.scheduled_at),
+    localizedWatchNightCountdownLabel(t, night.scheduled_at, now),
+  ];
   return (
     <Card style={layout.stack}>
       <Text size={12.5} weight="800" color="primary" heading={2}>
@@ -162,7 +162,7 @@ function WatchNightCard({
             {night.item?.title || night.title || t('together.group.watchNight.title')}
           </Text>
           <Text size={12.5} color="gray">
-            {[formatWatchNightWhen(night.scheduled_at), countdown].filter(Boolean).join(' · ')}
+            {when.filter(Boolean).join(' · ')}
           </Text>
           <Text size={12.5} color="gray">
             {t('together.group.watchNight.membersIn', { count: night.inCount })}
