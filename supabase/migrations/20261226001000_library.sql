@@ -219,7 +219,8 @@ create table public.watch_log (
   )
 );
 create index on public.watch_log (
-  user_id, watched_at desc nulls last, season desc nulls last, episode desc nulls last, id desc
+  user_id, watched_at desc nulls last, tmdb_id desc nulls last, season desc nulls last,
+  episode desc nulls last, id desc
 );
 create index on public.watch_log (watchlist_id, season, episode);
 create index on public.watch_log (user_id, tmdb_id, media_type);

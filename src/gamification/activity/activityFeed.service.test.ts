@@ -44,11 +44,19 @@ test.each([
   expect(instants).toEqual([...instants].sort((a, b) => b - a));
 });
 
-test('of a season marked at once, the last episode comes first', async () => {
-  const { user_id } = await memberWithLog(repeat(day(5), 10));
-  const { entries } = await getActivityFeedPage(user_id, { pageSize: 10 });
-  expect(entries.map((entry) => entry.episode)).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1]);
-  expect((await getActivityFeed(user_id))[0]?.primary.episode).toBe(10);
+test('series marked at once stay apart, the last episode of each first', async () => {
+  const { user_id, ...title } = await memberWithLog(repeat(day(5), 5));
+  const other = {
+    user_id,
+    media_type: 'tv',
+    tmdb_id: title.tmdb_id - 1,
+    watched_at: day(5),
+  } as const;
+  const rows = [2, 1, 3].map((episode) => ({ ...other, season: 1, episode }));
+  await supabase.from('watch_log').insert(rows).throwOnError();
+  const { entries } = await getActivityFeedPage(user_id);
+  expect(entries.map((entry) => entry.episode ?? null)).toEqual([5, 4, 3, 2, 1, 3, 2, 1, null]);
+  expect((await getActivityFeed(user_id))[0]?.primary.episode).toBe(5);
 });
 
 test('undated watches do not push dated ones out of the grouped feed', async () => {

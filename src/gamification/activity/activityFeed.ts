@@ -58,7 +58,7 @@ function defineSource<Time extends string, Fields extends SourceRow & Record<Tim
     time: Time;
     /** Rows without a time are listed too, after all others. */
     hasUndated?: boolean;
-    /** The order of rows with one time, such as a season marked at once: the highest first. */
+    /** The order of rows with the same time, such as a season marked at once: the highest first. */
     thenBy?: string[];
   } & Pick<Source, 'ignoresTicks'>,
   select: (userId: string) => SourceQuery<Fields>,
@@ -117,7 +117,7 @@ const SOURCES = [
       keyPrefix: 'watch_log',
       time: 'watched_at',
       hasUndated: true,
-      thenBy: ['season', 'episode'],
+      thenBy: ['tmdb_id', 'season', 'episode'],
     },
     (userId) =>
       supabase
