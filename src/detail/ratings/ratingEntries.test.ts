@@ -7,7 +7,7 @@ beforeAll(() => setAppLocale('en'));
 test.each<[string, OutsideRatings, string[]]>([
   ['nothing known', {}, []],
   ['IMDb before TMDB', { imdb: '8.1', imdbVotes: 1500, tmdb: '7.9' }, ['8.1 1.5K votes']],
-  ['TMDB in its place', { imdb: null, tmdb: '7.9', tmdbVotes: 1 }, ['7.9 1 votes']],
+  ['TMDB in its place', { imdb: null, tmdb: '7.9', tmdbVotes: 1 }, ['7.9 1 vote']],
   ['votes unknown', { imdb: '8.1' }, ['8.1 IMDb']],
   ['nought is a rating', { rtCritic: 0, rtAudience: null }, ['0% Critics']],
   [

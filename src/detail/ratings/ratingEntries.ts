@@ -49,11 +49,13 @@ const has = (value: unknown) => value != null;
 /** The text under a value: how many voted, else the name of the source. */
 export function votesLabel(t: Translate, votes: Maybe<number>, source: string): string {
   if (votes == null) return source;
+  if (votes === 1) return t('showDetail.ratings.votes', { count: votes });
   return t('showDetail.ratings.votesFormatted', { count: formatCompact(votes) });
 }
 
 function usersLabel(t: Translate, users: Maybe<number>, source: string): string {
   if (users == null) return source;
+  if (users === 1) return t('showDetail.ratings.users', { count: users });
   return t('showDetail.ratings.usersFormatted', { count: formatCompact(users) });
 }
 

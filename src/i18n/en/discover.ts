@@ -21,7 +21,11 @@ export const discover = {
   untitled: 'Untitled',
   newcomer: 'Newcomer',
   levelLine: 'Level {{level}} · {{title}}',
-  counts: '{{movies}} movies · {{shows}} shows',
+  counts: '{{movies}} · {{shows}}',
+  movies: '{{total}} movies',
+  movies_one: '{{total}} movie',
+  shows: '{{total}} shows',
+  shows_one: '{{total}} show',
   loadMore: 'Load more',
   signInRequired: 'Sign in to discover people',
   sections: {

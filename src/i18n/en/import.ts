@@ -145,11 +145,13 @@ export const importTexts = {
     openImdb: 'Open IMDb ↗',
     whatIsFile: 'What is this file?',
     foundTitles: 'Found {{count}} titles in {{fileName}}. How should we import it?',
+    foundTitles_one: 'Found {{count}} title in {{fileName}}. How should we import it?',
     existingScores: 'Existing scores',
     replacePrompt:
       "If you've already rated some of these in Vondrel, should your IMDb scores replace them?",
     nameList: 'Name your list',
     titlesWillAdd: '{{count}} titles will be added to this list.',
+    titlesWillAdd_one: '{{count}} title will be added to this list.',
     listPlaceholder: 'e.g. My IMDb Watchlist',
     listCreated: 'List created',
     listCreatedSub: '"{{name}}" now has {{count}} title.',
@@ -176,6 +178,7 @@ export const importTexts = {
     optionRatings: {
       title: 'My ratings',
       sub: 'Save your scores for {{count}} rated titles & episodes',
+      sub_one: 'Save your score for {{count}} rated title or episode',
     },
     keepScores: {
       title: 'Keep my current scores',
@@ -286,6 +289,7 @@ export const importTexts = {
       episodeDates: {
         title: 'Episode dates',
         desc: 'Synced for {{count}} shows.',
+        desc_one: 'Synced for {{count}} show.',
       },
       datesNotSaved: { title: 'Dates not saved', desc: 'Run the import again to add them.' },
       datesUnreadable: { title: 'Unreadable dates', desc: 'Imported as watched, without a date.' },
@@ -298,6 +302,7 @@ export const importTexts = {
         title: 'Lists created',
         new: 'New lists from your export.',
         reused: '{{count}} existing lists reused.',
+        reused_one: '{{count}} existing list reused.',
       },
       listItems: {
         title: 'Titles added to lists',

@@ -12,6 +12,7 @@ export const moviesLibrary = {
     watchlistLabel: 'Your Watchlist',
     estimatedWatchTime: 'Estimated watch time',
     hours: '{{count}} hours',
+    hours_one: '{{count}} hour',
     movie_one: 'Movie',
     movie_other: 'Movies',
   },

@@ -15,6 +15,7 @@ export const personDetail = {
   tba: 'TBA',
   rolesAndMore: '{{first}} and {{count}} more',
   roleEpisodeCount: '({{count}} eps.)',
+  roleEpisodeCount_one: '({{count}} ep.)',
   filters: {
     all: 'All',
     movies: 'Movies',

@@ -115,6 +115,7 @@ export const showDetail = {
     viewAllEpisodes: 'View all episodes',
     seasonFallback: 'Season {{number}}',
     episodes: '{{count}} episodes',
+    episodes_one: '{{count}} episode',
     episodesAbbr: 'EPISODES',
     episode_one: 'episode',
     episode_other: 'episodes',

@@ -23,7 +23,11 @@ export const discover: StringDictionary['discover'] = {
   untitled: 'بدون عنوان',
   newcomer: 'تازه‌وارد',
   levelLine: 'سطح {{level}} · {{title}}',
-  counts: '{{movies}} فیلم · {{shows}} سریال',
+  counts: '{{movies}} · {{shows}}',
+  movies: '{{total}} فیلم',
+  movies_one: '{{total}} فیلم',
+  shows: '{{total}} سریال',
+  shows_one: '{{total}} سریال',
   loadMore: 'نمایش بیشتر',
   signInRequired: 'برای کشف افراد وارد شوید',
   sections: {

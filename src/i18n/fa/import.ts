@@ -135,10 +135,12 @@ export const importTexts: StringDictionary['import'] = {
     openImdb: 'باز کردن IMDb ↗',
     whatIsFile: 'این فایل چیست؟',
     foundTitles: '{{count}} عنوان در {{fileName}} پیدا شد. چطور منتقل شود؟',
+    foundTitles_one: '{{count}} عنوان در {{fileName}} پیدا شد. چطور منتقل شود؟',
     existingScores: 'امتیازهای فعلی',
     replacePrompt: 'اگر به بعضی از این‌ها در Vondrel امتیاز داده‌اید، امتیاز IMDb جایگزین شود؟',
     nameList: 'نام فهرست را بنویسید',
     titlesWillAdd: '{{count}} عنوان به این فهرست افزوده می‌شود.',
+    titlesWillAdd_one: '{{count}} عنوان به این فهرست افزوده می‌شود.',
     listPlaceholder: 'مثلاً فهرست تماشای IMDb من',
     listCreated: 'فهرست ساخته شد',
     listCreatedSub: 'فهرست «{{name}}» حالا {{count}} عنوان دارد.',
@@ -159,7 +161,11 @@ export const importTexts: StringDictionary['import'] = {
       download: 'فایل CSV را دانلود کنید',
     },
     optionList: { title: 'یک فهرست', sub: 'ساخت فهرستی تازه از این عنوان‌ها' },
-    optionRatings: { title: 'امتیازهای من', sub: 'ذخیرهٔ امتیاز شما برای {{count}} عنوان و قسمت' },
+    optionRatings: {
+      title: 'امتیازهای من',
+      sub: 'ذخیرهٔ امتیاز شما برای {{count}} عنوان و قسمت',
+      sub_one: 'ذخیرهٔ امتیاز شما برای {{count}} عنوان یا قسمت',
+    },
     keepScores: {
       title: 'امتیازهای فعلی‌ام بماند',
       sub: 'فقط عنوان‌هایی که هنوز امتیاز نداده‌اید',
@@ -256,7 +262,11 @@ export const importTexts: StringDictionary['import'] = {
       moviesUpdated: { title: 'فیلم‌های به‌روزشده' },
       alreadyExisted: { title: 'از قبل موجود', desc: 'نیازی به تغییر نبود.' },
       couldntMatch: { title: 'پیدا نشد', desc: 'برای بررسی بعدی نگه داشته شد.' },
-      episodeDates: { title: 'تاریخ قسمت‌ها', desc: 'برای {{count}} سریال همگام شد.' },
+      episodeDates: {
+        title: 'تاریخ قسمت‌ها',
+        desc: 'برای {{count}} سریال همگام شد.',
+        desc_one: 'برای {{count}} سریال همگام شد.',
+      },
       datesNotSaved: {
         title: 'تاریخ‌های ذخیره‌نشده',
         desc: 'برای افزودنشان انتقال را دوباره اجرا کنید.',
@@ -271,6 +281,7 @@ export const importTexts: StringDictionary['import'] = {
         title: 'فهرست‌های ساخته‌شده',
         new: 'فهرست‌های تازه از خروجی شما.',
         reused: 'از {{count}} فهرست موجود استفاده شد.',
+        reused_one: 'از {{count}} فهرست موجود استفاده شد.',
       },
       listItems: {
         title: 'افزوده به فهرست‌ها',

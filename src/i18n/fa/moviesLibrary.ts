@@ -14,6 +14,7 @@ export const moviesLibrary: StringDictionary['moviesLibrary'] = {
     watchlistLabel: 'فهرست تماشای شما',
     estimatedWatchTime: 'زمان تقریبی تماشا',
     hours: '{{count}} ساعت',
+    hours_one: '{{count}} ساعت',
     movie_one: 'فیلم',
     movie_other: 'فیلم',
   },

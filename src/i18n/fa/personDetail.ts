@@ -17,6 +17,7 @@ export const personDetail: StringDictionary['personDetail'] = {
   tba: 'اعلام نشده',
   rolesAndMore: '\u200F\u2068{{first}}\u2069 و {{count}} نقش دیگر',
   roleEpisodeCount: '({{count}} قسمت)',
+  roleEpisodeCount_one: '({{count}} قسمت)',
   filters: {
     all: 'همه',
     movies: 'فیلم‌ها',

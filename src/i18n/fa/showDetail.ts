@@ -117,6 +117,7 @@ export const showDetail: StringDictionary['showDetail'] = {
     viewAllEpisodes: 'دیدن همهٔ قسمت‌ها',
     seasonFallback: 'فصل {{number}}',
     episodes: '{{count}} قسمت',
+    episodes_one: '{{count}} قسمت',
     episodesAbbr: 'قسمت',
     episode_one: 'قسمت',
     episode_other: 'قسمت',

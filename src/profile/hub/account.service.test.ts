@@ -86,7 +86,7 @@ test('clearing the library reports what it deleted', async () => {
   await supabase
     .from('comments')
     .insert({ user_id: userId, tmdb_id, media_type: 'tv', body: 'Hi' });
-  expect(await clearLibrary(t)).toBe('Removed 2 titles, 1 comments.');
+  expect(await clearLibrary(t)).toBe('Removed 2 titles, 1 comment.');
   expect(await clearLibrary(t)).toBe('Library already empty.');
 });
 

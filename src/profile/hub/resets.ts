@@ -40,7 +40,7 @@ export async function resetWatching(): Promise<string> {
   if (data === UNCOUNTED) return '';
   const count = Number(data);
   return count
-    ? `Reset ${count} shows. Mark your current shows as watching from their detail screen.`
+    ? `Reset ${count} ${count === 1 ? 'show' : 'shows'}. Mark your current shows as watching from their detail screen.`
     : 'Nothing in Watching.';
 }
 
@@ -49,9 +49,11 @@ export async function clearWatchHistory(t: Translate): Promise<string> {
   if (counts === UNCOUNTED) return '';
   const { log_deleted: rows = 0, titles_reset: titles = 0 } = counts;
   if (!rows && !titles) return t('profile.destructive.results.nothingToClear');
+  const counted = (noun: 'historyRows' | 'historyTitles', count: number) =>
+    t(`profile.destructive.results.${noun}`, { count, total: count.toLocaleString() });
   return t('profile.destructive.results.historyCleared', {
-    rows: rows.toLocaleString(),
-    titles: titles.toLocaleString(),
+    rows: counted('historyRows', rows),
+    titles: counted('historyTitles', titles),
   });
 }
 

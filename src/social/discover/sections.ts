@@ -74,6 +74,10 @@ export function localizedDiscoverActionLabel(t: Translate, action: string | null
 }
 
 const whole = (value: unknown, least: number) => Math.max(least, Math.floor(numberOf(value)));
+const counted = (value: unknown) => {
+  const count = whole(value, 0);
+  return { count, total: count.toLocaleString() };
+};
 
 export function localizedLevelLine(t: Translate, level: unknown, title: string | null): string {
   return t('discover.levelLine', {
@@ -84,8 +88,8 @@ export function localizedLevelLine(t: Translate, level: unknown, title: string |
 
 export function localizedMovieShowCounts(t: Translate, movies: unknown, shows: unknown): string {
   return t('discover.counts', {
-    movies: whole(movies, 0).toLocaleString(),
-    shows: whole(shows, 0).toLocaleString(),
+    movies: t('discover.movies', counted(movies)),
+    shows: t('discover.shows', counted(shows)),
   });
 }
 
