@@ -34,3 +34,8 @@ test('both languages have the same texts with the same placeholders', () => {
   expect(differing).toEqual([]);
   expect([...englishTexts, ...persianTexts].filter(([, text]) => !text.trim())).toEqual([]);
 });
+
+test('a Persian text that begins with a name keeps its direction when the name is Latin', () => {
+  const turned = texts(persian).filter(([, text]) => /^\{\{(name|title|username)\}\}/.test(text));
+  expect(turned).toEqual([]);
+});

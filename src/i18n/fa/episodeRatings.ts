@@ -19,7 +19,7 @@ export const episodeRatings: StringDictionary['episodeRatings'] = {
   seasonEpisodeUnrated: 'فصل {{season}} قسمت {{episode}}، بدون امتیاز',
   empty: 'هنوز امتیازی برای قسمت‌های این سریال نیست.',
   openEpisode: 'باز کردن قسمت',
-  shareMessage: '{{title}} — {{scoreLine}} در وندرل',
+  shareMessage: '\u200F\u2068{{title}}\u2069 — {{scoreLine}} در وندرل',
   shareScoreFallback: 'امتیاز قسمت‌ها',
   views: {
     grid: 'جدول',

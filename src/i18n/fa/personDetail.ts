@@ -6,7 +6,7 @@ export const personDetail: StringDictionary['personDetail'] = {
   notableCredits: 'آثار شاخص',
   noCredits: 'اثری برای نمایش نیست.',
   allCredits: 'همهٔ آثار: {{line}}',
-  shareMessage: '{{name}} در Vondrel',
+  shareMessage: '\u200F\u2068{{name}}\u2069 در Vondrel',
   share: 'اشتراک‌گذاری',
   copied: 'کپی شد',
   more: 'بیشتر',

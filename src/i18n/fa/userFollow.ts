@@ -15,10 +15,10 @@ export const userFollow: StringDictionary['userFollow'] = {
     following: '{{count}} دنبال‌شده',
   },
   empty: {
-    hidesFollowers: '{{name}} دنبال‌کننده‌هایش را پنهان کرده است.',
-    hidesFollowing: '{{name}} دنبال‌شده‌هایش را پنهان کرده است.',
-    noFollowers: '{{name}} هنوز دنبال‌کننده‌ای ندارد.',
-    notFollowingAnyone: '{{name}} هنوز کسی را دنبال نمی‌کند.',
+    hidesFollowers: '\u200F\u2068{{name}}\u2069 دنبال‌کننده‌هایش را پنهان کرده است.',
+    hidesFollowing: '\u200F\u2068{{name}}\u2069 دنبال‌شده‌هایش را پنهان کرده است.',
+    noFollowers: '\u200F\u2068{{name}}\u2069 هنوز دنبال‌کننده‌ای ندارد.',
+    notFollowingAnyone: '\u200F\u2068{{name}}\u2069 هنوز کسی را دنبال نمی‌کند.',
   },
   errors: {
     loadFailed: 'بارگذاری نشد',
