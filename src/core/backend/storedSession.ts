@@ -1,6 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 
+import { numberOf, parsedRecordOf } from '@/core/values/jsonValues';
+
 /** Where the backend client keeps its session. */
 export const SESSION_STORAGE_KEY = 'vondrel_auth';
 
@@ -17,3 +19,25 @@ export async function readStoredSession(): Promise<Session | null> {
     return null;
   }
 }
+
+/**
+ * The backend client's storage. The client compares a session's `expires_at`, which is by the server's clock,
+ * with the device's. That one may be hours off, so the session's end is counted from when it was received.
+ */
+export const authStorage = {
+  async getItem(key: string) {
+    const text = await AsyncStorage.getItem(key);
+    if (!text || key !== SESSION_STORAGE_KEY) return text;
+    const session = parsedRecordOf(text);
+    const receivedAt = numberOf(session.received_at);
+    // After the clock was set back, the session's age is unknown: it counts as expired, and is renewed.
+    const start = receivedAt > Date.now() ? 0 : receivedAt / 1000;
+    return JSON.stringify({ ...session, expires_at: start + numberOf(session.expires_in) });
+  },
+  setItem(key: string, value: string) {
+    if (key !== SESSION_STORAGE_KEY) return AsyncStorage.setItem(key, value);
+    const session = { received_at: Date.now(), ...parsedRecordOf(value) };
+    return AsyncStorage.setItem(key, JSON.stringify(session));
+  },
+  removeItem: AsyncStorage.removeItem,
+};

@@ -1,12 +1,10 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
 import { onUserChange } from '@/core/account/userChange';
 import { onEpochBump } from '@/core/loading/epochs';
 import * as connectivity from '@/platform/connectivity';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { SESSION_STORAGE_KEY } from './storedSession';
+import { authStorage, SESSION_STORAGE_KEY } from './storedSession';
 import { supabase } from './supabase';
 
 const never = () => new Promise<Response>(() => {});
@@ -20,15 +18,15 @@ const session = (id: string, expiresIn = 3600) => ({
   user: { id },
 });
 const storeSession = (id: string, expiresIn?: number) =>
-  AsyncStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(session(id, expiresIn)));
+  authStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(session(id, expiresIn)));
 
 const network = jest.spyOn(globalThis, 'fetch');
 beforeEach(async () => {
+  await storeSession('ann');
   await supabase.auth.getSession();
   await supabase.auth.stopAutoRefresh();
   jest.useFakeTimers();
   network.mockReset();
-  await storeSession('ann');
 });
 afterEach(() => jest.useRealTimers());
 
@@ -107,31 +105,45 @@ test('requests stop waiting for a slow token refresh, which still completes', as
   expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
 });
 
-test('after a start without a connection, the first answer ends the wait for the session', async () => {
+test('after a start without a connection, the first request with one succeeds', async () => {
   await storeSession('ann', -10);
   expectWarning('offline');
   network.mockRejectedValue(new TypeError('offline'));
   const started = supabase.auth.getSession().catch(() => {});
   await jest.advanceTimersByTimeAsync(30_000);
   await started;
+  expect(await secondsToFail(read())).toBe(5);
+  await jest.advanceTimersByTimeAsync(30_000);
+  const renewed = { ...session('ann'), access_token: 'renewed' };
   network.mockImplementation(async (url) =>
-    String(url).includes('/token')
-      ? Response.json({ ...session('ann'), access_token: 'renewed' })
-      : Response.json({ code: '42501' }, { status: 401 }),
+    Response.json(String(url).includes('/token') ? renewed : []),
   );
-  expect((await read()).error).toMatchObject({ code: '42501' });
-  expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
+  expect(await read()).toMatchObject({ data: [] });
+  const { headers } = network.mock.lastCall![1]!;
+  expect(new Headers(headers).get('authorization')).toBe('Bearer renewed');
 });
+
+const signIn = () =>
+  supabase.auth.signInWithPassword({ email: 'ann@vondrel.test', password: 'vondrel' });
 
 test.each([-2, 2])('a session lasts on a device whose clock is %d hours off', async (hours) => {
   const issued = session('ann');
   const expires_at = issued.expires_at - hours * 3600;
   network.mockImplementation(async () => Response.json({ ...issued, expires_at }));
-  await supabase.auth.signInWithPassword({ email: 'ann@vondrel.test', password: 'vondrel' });
+  await signIn();
   await jest.advanceTimersByTimeAsync(50 * 60_000);
   await supabase.auth.getSession();
   expect(network).toHaveBeenCalledTimes(1);
   await jest.advanceTimersByTimeAsync(9 * 60_000);
+  await supabase.auth.getSession();
+  expect(network).toHaveBeenCalledTimes(2);
+});
+
+test('a session is renewed once after the clock of the device was set back', async () => {
+  network.mockImplementation(async () => Response.json(session('ann')));
+  await signIn();
+  jest.setSystemTime(Date.now() - 3_600_000);
+  await supabase.auth.getSession();
   await supabase.auth.getSession();
   expect(network).toHaveBeenCalledTimes(2);
 });

@@ -1,4 +1,3 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createClient } from '@supabase/supabase-js';
 import { AppState, Platform } from 'react-native';
 
@@ -7,11 +6,10 @@ import '@/platform/webCrypto';
 import { reportSessionUser } from '@/core/account/userChange';
 import { withTimeout } from '@/core/async/timeout';
 import { settings } from '@/core/settings';
-import { recordOf } from '@/core/values/jsonValues';
 
 import { backendFetch, REQUEST_TIMEOUT_MS } from './backendFetch';
 import type { Database } from './database';
-import { SESSION_STORAGE_KEY } from './storedSession';
+import { authStorage, SESSION_STORAGE_KEY } from './storedSession';
 
 /** Whether the build names the backend's publishable key. */
 export const isSupabaseConfigured = settings.backendKey !== '';
@@ -22,36 +20,14 @@ if (!isSupabaseConfigured) {
   );
 }
 
-const SESSION_URL = /\/auth\/v1\/(token|signup|verify)/;
-
-/**
- * A session names its end by the server's clock. Without that, the client counts `expires_in` by its own: a
- * device's clock may be hours off, and then requests would fail, or each refresh the session first.
- */
-async function withoutEnd(response: Response): Promise<Response> {
-  const session = recordOf(await response.json());
-  return new Response(JSON.stringify({ ...session, expires_at: undefined }), response);
-}
-
-/**
- * After a refresh without a connection, the client fails all requests for a minute, and no option changes that.
- * An answer shows that the connection is back: then the next request refreshes the session.
- */
-async function fetchAndNotice(...request: Parameters<typeof backendFetch>): Promise<Response> {
-  const response = await backendFetch(...request);
-  const { auth } = supabase;
-  if (auth['lastRefreshFailure']?.result.error?.status === 0) auth['lastRefreshFailure'] = null;
-  return response.ok && SESSION_URL.test(String(request[0])) ? withoutEnd(response) : response;
-}
-
 /** The one client of the backend: tables, functions, storage, realtime and sign-in. */
 export const supabase = createClient<Database>(
   settings.backendUrl,
   settings.backendKey || 'not-configured',
   {
-    global: { fetch: fetchAndNotice },
+    global: { fetch: backendFetch },
     auth: {
-      storage: AsyncStorage,
+      storage: authStorage,
       storageKey: SESSION_STORAGE_KEY,
       autoRefreshToken: true,
       persistSession: true,
@@ -61,10 +37,19 @@ export const supabase = createClient<Database>(
   },
 );
 
+/** After a token refresh without a connection, requests wait only this long for the next one. */
+const RETRY_TIMEOUT_MS = 5000;
+
 // Every request first awaits the session, and with it a running token refresh, which has no timeout.
 // The refresh goes on, but nobody waits for it longer than for a request.
 const getSession = supabase.auth.getSession.bind(supabase.auth);
-supabase.auth.getSession = () => withTimeout(REQUEST_TIMEOUT_MS, getSession);
+supabase.auth.getSession = () => {
+  const failure = supabase.auth['lastRefreshFailure'];
+  const wasOffline = failure?.result.error?.status === 0;
+  // The client would repeat the failure for a minute, also with the connection back, and has no option for it.
+  if (wasOffline) failure.expiresAt = 0;
+  return withTimeout(wasOffline ? RETRY_TIMEOUT_MS : REQUEST_TIMEOUT_MS, getSession);
+};
 
 supabase.auth.onAuthStateChange((event, session) => {
   // Offline, the client may report no session although one is stored; only a sign-out ends it.
