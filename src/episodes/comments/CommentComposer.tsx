@@ -37,7 +37,7 @@ export function useDraft(post: (draft: CommentDraft) => Promise<void>, tag: LogT
   };
 }
 
-/** Receives the composer, so that the page can keep it clear of the keyboard. */
+/** Receives the composer while it has focus, so that the page can keep it clear of the keyboard. */
 export type OnComposeFocus = (composer: View | null) => void;
 
 type Props = {
@@ -73,6 +73,7 @@ export function CommentComposer({
           placeholder={placeholder}
           maxLength={PUBLIC_COMMENT_MAX}
           onFocus={() => onFocus?.(row.current)}
+          onBlur={() => onFocus?.(null)}
           onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
           style={styles.field}
           boxStyle={styles.box}

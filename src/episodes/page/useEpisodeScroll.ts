@@ -28,19 +28,13 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
   const { height: windowHeight } = useWindowDimensions();
   const keyboard = useKeyboardInset();
   const paddingBottom = Math.max(bottomInset, keyboard > 0 ? keyboard + KEYBOARD_GAP : 0);
-  const [focused, setFocused] = useState<{ composer: View | null } | null>(null);
-
-  const isKeyboardUp = keyboard > 0;
-  useEffect(() => {
-    // The next one may rise for a sheet over the page.
-    if (isKeyboardUp) return () => setFocused(null);
-  }, [isKeyboardUp]);
+  const [composer, setComposer] = useState<View | null>(null);
 
   // To the composer rather than the page's end: a reply is written in the middle of the list.
   useEffect(() => {
-    if (!focused) return;
+    if (!composer) return;
     const reveal = () =>
-      focused.composer?.measureInWindow((_x, y, _width, height) => {
+      composer.measureInWindow((_x, y, _width, height) => {
         const covered = y + height - (windowHeight - paddingBottom);
         if (covered > 0)
           scrollRef.current?.scrollTo({ y: scrollY.get() + covered, animated: true });
@@ -51,14 +45,14 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
       cancelAnimationFrame(frame);
       clearTimeout(timer);
     };
-  }, [focused, paddingBottom, windowHeight, scrollRef, scrollY]);
+  }, [composer, paddingBottom, windowHeight, scrollRef, scrollY]);
 
   return {
     scrollRef,
     scrollY,
     onScroll,
     paddingBottom,
-    isKeyboardUp,
-    onComposeFocus: (composer: View | null) => setFocused({ composer }),
+    isKeyboardUp: keyboard > 0,
+    onComposeFocus: setComposer,
   };
 }
