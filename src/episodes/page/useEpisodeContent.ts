@@ -8,7 +8,7 @@ import {
 } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { isPlaceStillToAir, knownAirInstant } from '@/tracking/progress/airInstant';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
@@ -22,20 +22,23 @@ import {
 import type { EpisodeDetailParams } from './episodeParams';
 
 const NO_CREDITS: EpisodeCredits = { cast: [], crew: [], guestStars: [] };
-const tag = '[Episode] catalogue read failed:';
+const OPTIONS = { tag: '[Episode] catalogue read failed:', gate: {} } as const;
 
-/** What the catalogue knows of an episode. Each part arrives by itself, and a failed one stays empty. */
+/**
+ * What the catalogue knows of an episode. Each part arrives by itself, and a failed one stays empty until the
+ * next focus.
+ */
 export function useEpisodeContent({ item, seasonNumber: season, episode }: EpisodeDetailParams) {
   const tmdbId = item.tmdb_id;
   const number = episode.episode_number;
   const now = new Date(usePresentTime(MINUTE_MS));
   const listed = [{ ...episode, season_number: season }];
-  const enriched = useLoad(() => enrichEpisodesWithAirStamps(tmdbId, listed), { tag });
-  const credits = useLoad(() => getEpisodeCredits(tmdbId, season, number), { tag });
-  const stills = useLoad(() => getEpisodeImages(tmdbId, season, number), { tag });
-  const next = useLoad(() => getSequentialNextEpisode(tmdbId, season, number), { tag });
-  const details = useLoad(() => getTvShowDetails(tmdbId), {
-    tag,
+  const enriched = useFocusLoad(() => enrichEpisodesWithAirStamps(tmdbId, listed), OPTIONS);
+  const credits = useFocusLoad(() => getEpisodeCredits(tmdbId, season, number), OPTIONS);
+  const stills = useFocusLoad(() => getEpisodeImages(tmdbId, season, number), OPTIONS);
+  const next = useFocusLoad(() => getSequentialNextEpisode(tmdbId, season, number), OPTIONS);
+  const details = useFocusLoad(() => getTvShowDetails(tmdbId), {
+    ...OPTIONS,
     initial: getCachedDetails('tv', tmdbId),
     enabled: !episode.still_path,
   });

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 
 import { getLocalUserId, requireUserId } from '@/core/account/currentUser';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
 import { translate } from '@/i18n/i18n';
@@ -34,8 +35,9 @@ function showError(text: 'saveError' | 'deleteError'): void {
 export function useReviews(title: ReviewedTitle) {
   const user = useLoad(getLocalUserId);
   const userId = user.data ?? null;
-  const reviews = useLoad(() => fetchReviews(title, userId), {
+  const reviews = useFocusLoad(() => fetchReviews(title, userId), {
     key: [title.tmdbId, title.mediaType],
+    gate: {},
     enabled: !user.isLoading,
     initial: NO_REVIEWS,
     tag: '[Reviews] fetch failed:',

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { type Load, useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import type { Load } from '@/core/loading/useLoad';
 import { ResultRow } from '@/explore/search/ResultRows';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { PlanToggle } from '@/tracking/usePlanToggle';
@@ -27,11 +28,12 @@ export function useRatingsBrowse() {
   const [applied, setApplied] = useState({ filters: EMPTY_ADVANCED_FILTERS, count: 0 });
   const { filters } = applied;
   const isApplied = hasAdvancedFilters(filters);
-  const load: Load<RatingsBrowseItem[], never[]> = useLoad(
+  const load: Load<RatingsBrowseItem[], never[]> = useFocusLoad(
     () => browseRatingsLocal({ ...filters, limit: 40 }),
     {
       tag: '[Explore] ratings browse failed:',
       key: applied,
+      gate: {},
       enabled: isApplied,
       keepPrevious: true,
       initial: [],

@@ -1,5 +1,5 @@
 import { errorMessage } from '@/core/backend/errorMessage';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import type {
   GeneralSettings,
   NotificationType,
@@ -52,9 +52,10 @@ export function useNotificationSettings(
   saveTitle: TextKey = 'settings.notifications.errors.saveTitle',
 ) {
   const { t, language } = useTranslation();
-  const load = useLoad(settings.read, {
+  const load = useFocusLoad(settings.read, {
     tag: '[notifications] settings load failed:',
     key: language,
+    gate: {},
     keepPrevious: true,
     onError: (error) => showDialog(t(loadTitle), errorMessage(error)),
   });

@@ -14,6 +14,10 @@ import {
 } from './feedback';
 import { useFeedbackThread } from './useFeedbackThread';
 
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
+
 test('feedback is checked before it is sent', async () => {
   await expect(submitUserFeedback({ category: 'bug' })).rejects.toThrow(
     'Sign in to send feedback.',

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
 
@@ -18,9 +18,10 @@ export function useFeedbackThread({
   preview,
 }: RouteParams['FeedbackThread']) {
   const [text, setText] = useState('');
-  const thread = useLoad<FeedbackThread, FeedbackThread>(() => getFeedbackThread(feedbackId), {
+  const thread = useFocusLoad<FeedbackThread, FeedbackThread>(() => getFeedbackThread(feedbackId), {
     tag: '[feedback] thread load failed:',
     key: [feedbackId, asAdmin],
+    gate: {},
     initial: { feedback: preview ?? null, replies: [] },
   });
   useEffect(() => void markFeedbackRead({ feedbackId, asAdmin }), [feedbackId, asAdmin]);

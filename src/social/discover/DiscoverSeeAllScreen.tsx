@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useFollowStates } from '@/social/follows/useFollowStates';
@@ -44,7 +44,7 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
   const [isInsufficient, setInsufficient] = useState(false);
   // Pages go by who is shown, not by offset: the backend leaves followed members out, so each follow
   // made here would move the later rows up and skip one.
-  const rows = usePagedLoad<DiscoverRow, string[]>(
+  const rows = usePagedFocusLoad<DiscoverRow, string[]>(
     async ({ cursor: shownIds = [] }) => {
       const page = await getDiscoverSection(section, { exclude: shownIds });
       setInsufficient(page.insufficient_data);
@@ -54,7 +54,12 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
         cursor: [...shownIds, ...page.items.map(memberIdOf)],
       };
     },
-    { tag: '[discover] section failed:', idOf: (row) => row.id, endsWithoutNewItems: true },
+    {
+      tag: '[discover] section failed:',
+      gate: {},
+      idOf: (row) => row.id,
+      endsWithoutNewItems: true,
+    },
   );
   const follows = useFollowStates(rows.items.map(memberIdOf));
 

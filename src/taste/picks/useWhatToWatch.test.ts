@@ -4,6 +4,9 @@ import { useWhatToWatch } from './useWhatToWatch';
 
 const mockAnswer: Record<string, (response: { body: object }) => void> = {};
 
+jest.mock('@react-navigation/native', () => ({
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
 jest.mock('@/taste/wizard/savedSelection', () => ({ loadExistingSelection: async () => ({}) }));
 jest.mock('@/taste/aiRequest', () => ({
   requestAi: (_: string, { mood }: { mood: string }) =>

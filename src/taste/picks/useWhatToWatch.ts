@@ -1,3 +1,4 @@
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
 import { canSeeTaste, readAiAccessState } from '@/taste/aiAccess';
@@ -49,7 +50,8 @@ export function useWhatToWatch(onDenied: () => void) {
     error,
     reload,
     setData,
-  } = useLoad(openVisit, {
+  } = useFocusLoad(openVisit, {
+    gate: {},
     tag: '[WhatToWatch] load failed:',
     onLoad: (opened) => opened || onDenied(),
   });
