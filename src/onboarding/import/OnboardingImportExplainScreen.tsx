@@ -33,8 +33,8 @@ export function OnboardingImportExplainScreen() {
   const [isRefused, setIsRefused] = useState(false);
   const browseZip = useAction(pickTvTimeZip, {
     tag: '[OnboardingImport] pick failed:',
+    optimistic: () => setIsRefused(false),
     onSuccess(file) {
-      setIsRefused(false);
       if (!file) return;
       if (!mayBeExport(file.name, ['zip', 'csv', 'txt'])) return setIsRefused(true);
       navigation.navigate('OnboardingImportProgress', { uri: file.uri, name: file.name });
