@@ -9,9 +9,7 @@ import { expectWarning } from '@backend/testing/warnings';
 
 import { useTitleFigures } from './useTitleFigures';
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 const film = { tmdbId: 710_001, mediaType: 'movie', title: 'Marlow' } as const;
 

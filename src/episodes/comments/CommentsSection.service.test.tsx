@@ -17,9 +17,7 @@ import { expectWarning } from '@backend/testing/warnings';
 import { type CommentsHandle, CommentsSection } from './CommentsSection';
 import { loadCommentCount, loadFacts, loadPage, postComment, setLiked } from './discussion';
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 const WAIT = { timeout: 15_000 };
 let userId: string;

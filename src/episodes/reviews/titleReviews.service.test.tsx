@@ -13,6 +13,8 @@ import { expectWarning } from '@backend/testing/warnings';
 import { ReviewsSection } from './ReviewsSection';
 import { fetchReviews, saveReview } from './titleReviews';
 
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
+
 test("reads written reviews and the user's own score, but no other scores", async () => {
   const title = { tmdbId: 900_002, mediaType: 'tv' } as const;
   const userId = await signInApp();

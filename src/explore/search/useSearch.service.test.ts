@@ -8,9 +8,7 @@ import { expectWarning } from '@backend/testing/warnings';
 
 import { useSearch } from './useSearch';
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 test('results follow a renamed list, and keep what cannot be read', async () => {
   await signInApp();

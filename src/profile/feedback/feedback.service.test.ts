@@ -14,9 +14,7 @@ import {
 } from './feedback';
 import { useFeedbackThread } from './useFeedbackThread';
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 test('feedback is checked before it is sent', async () => {
   await expect(submitUserFeedback({ category: 'bug' })).rejects.toThrow(

@@ -7,9 +7,7 @@ import { expectWarning } from '@backend/testing/warnings';
 
 import { usePreferences } from './usePreferences';
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 jest.mock('@/core/account/currentUser', () => ({ requireUserId: async () => 'ann' }));
 jest.mock('@/platform/dialog');
 jest.mock('@/tracking/profileSwitches', () => ({

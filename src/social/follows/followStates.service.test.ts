@@ -8,9 +8,7 @@ import { expectWarning } from '@backend/testing/warnings';
 import { followUser } from './follows';
 import { useFollowStates } from './useFollowStates';
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 test('nobody passes for not followed while that could not be read', async () => {
   await signInApp();

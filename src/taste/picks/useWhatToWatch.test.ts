@@ -4,9 +4,7 @@ import { useWhatToWatch } from './useWhatToWatch';
 
 const mockAnswer: Record<string, (response: { body: object }) => void> = {};
 
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 jest.mock('@/taste/wizard/savedSelection', () => ({ loadExistingSelection: async () => ({}) }));
 jest.mock('@/taste/aiRequest', () => ({
   requestAi: (_: string, { mood }: { mood: string }) =>

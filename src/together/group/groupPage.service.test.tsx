@@ -15,9 +15,7 @@ import { useGroupPage } from './useGroupPage';
 import { useItemMoves } from './useItemMoves';
 
 jest.mock('@/platform/dialog');
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 const PATIENCE = { timeout: 20_000 };
 

@@ -106,7 +106,7 @@ test('tells a phantom episode after the finale from one already watched', () => 
   });
   expect(isPhantomFinalePlusOne(phantom)).toBe(true);
   expect(isPhantomFinalePlusOne({ ...phantom, ...scheduled(1, 11, inDays(3)) })).toBe(false);
-  const stale = tv({ ...finished, ...upNext(1, 10), watched_episodes: ['S01E10'] });
+  const stale = tv({ ...finished, ...upNext(1, 10), watched_episodes: ['S1E10'] });
   expect(isStaleCaughtUpWithUpNext(stale, now)).toBe(true);
   expect(isActivelyTracking(stale, now)).toBe(false);
 });
