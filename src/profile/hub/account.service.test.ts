@@ -57,23 +57,26 @@ test('a photo that is changed while the profile reloads stays', async () => {
   expect(result.current.profile.avatar_url).toMatch(userId);
 });
 
-test('missing runtimes are filled in rounds, with one reload for each', async () => {
+test('missing runtimes are filled in rounds, and the watch time follows each', async () => {
   await addLibraryRows(
     (['tv', 'movie'] as const).flatMap((media_type) =>
       Array.from({ length: 45 }, (_, index) => ({
         user_id: userId,
         tmdb_id: index + 1,
         media_type,
+        watched_count: Number(index === 1),
       })),
     ),
     { isImport: true },
   );
-  // Like the hub, every reload starts the passes again.
-  const start = () => backfillRuntimes(userId, { hasLeft: () => false, reload });
-  const reload: () => Promise<void> = jest.fn(async () => void start());
+  // Like the hub, every new figure starts the passes again.
+  const start = () => backfillRuntimes(userId, { hasLeft: () => false, onFilled });
+  const onFilled = jest.fn((_figures: object) => void start());
   await Promise.all([start(), start()]);
 
-  expect(reload).toHaveBeenCalledTimes(2);
+  expect(onFilled).toHaveBeenCalledTimes(2);
+  const watchTime = expect.objectContaining({ tvMinutes: 24, movieMinutes: 114 });
+  expect(onFilled).toHaveBeenLastCalledWith({ watchTime, networks: [] });
   const { data } = await supabase.from('watchlist').select('episode_runtime, runtime');
   const minutes = data!.map((row) => row.episode_runtime ?? row.runtime);
   const count = (wanted: number | null) => minutes.filter((value) => value === wanted).length;

@@ -4,8 +4,12 @@ import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import { logWarning } from '@/core/log';
+import { getTopNetworks } from '@/social/profile/topNetworks';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { episodeMinutes } from '@/tracking/seriesFields';
+
+import { getWatchTimeStats } from './profileStats';
 
 type Title = { id: string; tmdb_id: number };
 type Pass = { mediaType: MediaType; column: string; fill: (title: Title) => Promise<void> };
@@ -53,28 +57,40 @@ function backfillMovieRuntimes(userId: string, isStale: () => boolean) {
   return runPass(userId, { mediaType: 'movie', column: 'runtime', fill }, isStale);
 }
 
+/** What a round changes: the backend also learns the networks of the titles whose details it fetches. */
+async function readFigures(userId: string) {
+  const [watchTime, networks] = await Promise.all([getWatchTimeStats(), getTopNetworks(userId)]);
+  return { watchTime, networks };
+}
+
 /**
- * Fills in missing runtimes, in rounds of one series pass and one film pass, and reloads once after
- * each round that filled any. A call while it runs does nothing, so a reload starts no second chain.
- * Leaving the screen stops only the first round.
+ * Fills in missing runtimes, in rounds of one series pass and one film pass, and reads the figures that
+ * change again after each round that filled any. A call while it runs does nothing. Leaving the screen stops
+ * only the first round.
  */
 export async function backfillRuntimes(
   userId: string,
-  { hasLeft, reload }: { hasLeft: () => boolean; reload: () => Promise<void> },
+  options: {
+    hasLeft: () => boolean;
+    onFilled: (figures: Awaited<ReturnType<typeof readFigures>>) => void;
+  },
 ): Promise<void> {
   if (runningFor.has(userId)) return;
   runningFor.add(userId);
   const isSameUser = captureUser();
   try {
     for (let round = 0; isSameUser(); round += 1) {
-      const isStale = () => !isSameUser() || (round === 0 && hasLeft());
+      const isStale = () => !isSameUser() || (round === 0 && options.hasLeft());
       const filled = await Promise.all([
         backfillEpisodeRuntimes(userId, isStale),
         backfillMovieRuntimes(userId, isStale),
       ]);
       if (isStale() || !filled.includes(true)) return;
-      await reload();
+      const figures = await readFigures(userId);
+      if (isSameUser()) options.onFilled(figures);
     }
+  } catch (error) {
+    logWarning('[Profile] load failed:', error);
   } finally {
     runningFor.delete(userId);
   }

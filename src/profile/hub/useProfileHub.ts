@@ -104,7 +104,7 @@ export function useProfileHub() {
     tag: '[Profile] goals failed:',
     gate: { ttlMs: TTL_MS, domains: ['goals'] },
   });
-  const { data, reload } = load;
+  const { data, setData } = load;
   const profile = data.profile ?? NO_PROFILE;
 
   function patchProfile(patch: Partial<ProfileRecord>) {
@@ -142,9 +142,12 @@ export function useProfileHub() {
   useEffect(() => {
     if (!userId) return;
     if (progress) void seedAcknowledgedLevel(userId, progress.level);
-    if (watchTime)
-      void backfillRuntimes(userId, { hasLeft: () => !navigation.isFocused(), reload });
-  }, [userId, watchTime, progress, navigation, reload]);
+    if (!watchTime) return;
+    void backfillRuntimes(userId, {
+      hasLeft: () => !navigation.isFocused(),
+      onFilled: (figures) => setData((shown) => ({ ...shown, ...figures })),
+    });
+  }, [userId, watchTime, progress, navigation, setData]);
 
   return {
     ...load,
