@@ -7,7 +7,7 @@ import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showRow';
 
 function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {
-  if (!held) return read;
+  if (!held || held === read) return read;
   // A write that ended while the read was under way.
   if (read.revision < held.revision) return held;
   if (isAhead(held, read)) {

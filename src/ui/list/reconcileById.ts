@@ -23,7 +23,7 @@ export function reconcileById<Row extends object>(
   const known = new Map(prev.map((row) => [row[key], row]));
   const merged = next.map((row) => {
     const before = known.get(row[key]);
-    return before && shallowEqual(before, row) ? before : row;
+    return before && (before === row || shallowEqual(before, row)) ? before : row;
   });
   const unchanged = merged.length === prev.length && merged.every((row, i) => row === prev[i]);
   return unchanged ? prev : merged;
@@ -39,6 +39,7 @@ function shallowEqual<Row extends object>(one: Row, other: Row): boolean {
 
 /** Lists count as the same when their elements are, such as the ticked episodes of a row. */
 function isSame(one: unknown, other: unknown): boolean {
-  if (!Array.isArray(one) || !Array.isArray(other)) return Object.is(one, other);
+  if (Object.is(one, other)) return true;
+  if (!Array.isArray(one) || !Array.isArray(other)) return false;
   return one.length === other.length && one.every((element, i) => Object.is(element, other[i]));
 }
