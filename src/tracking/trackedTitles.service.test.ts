@@ -46,4 +46,7 @@ test('an added title is marked at once, also while the library is being read or 
   restore();
   await add(3);
   expect(result.current.has('tv:3')).toBe(true);
+
+  await act(signInApp);
+  expect(result.current.size).toBe(0);
 });

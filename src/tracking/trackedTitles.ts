@@ -42,18 +42,22 @@ function subscribe(listener: () => void): () => void {
   return () => endings.forEach((end) => end());
 }
 
+const loadLibrary = (maxAgeMs: number) =>
+  Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
+
+/** For pull to refresh on a screen with `useTrackedKeys`: shows at once what other devices have changed. */
+export const refreshTrackedKeys = () => void loadLibrary(0);
+
 /** The `catalogLibraryKey`s of all titles that the user tracks, after every write of this device. */
 export function useTrackedKeys(): ReadonlySet<string> {
-  useFocusLoad(
-    async () => {
-      const loads = [librarySeries.load(MAX_AGE_MS), libraryFilms.load(MAX_AGE_MS)];
-      for (const library of await Promise.all(loads)) wholeRows<TitleRow>(library);
+  useFocusLoad(async () => (await loadLibrary(MAX_AGE_MS)).forEach(wholeRows<TitleRow>), {
+    tag: '[progress] library marks failed:',
+    gate: {
+      ttlMs: MAX_AGE_MS,
+      domains: ['watchlist'],
+      readAt: () => Math.min(librarySeries.readAt(), libraryFilms.readAt()),
     },
-    {
-      tag: '[progress] library marks failed:',
-      gate: { ttlMs: MAX_AGE_MS, domains: ['watchlist'] },
-      followsWrites: true,
-    },
-  );
+    followsWrites: true,
+  });
   return useSyncExternalStore(subscribe, getTrackedKeys);
 }

@@ -7,7 +7,7 @@ import type { AppNavigation } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { PLAN_MESSAGES } from '@/explore/planMessages';
 import { HIDDEN_LAYER } from '@/platform/accessibilityProps';
-import { useTrackedKeys } from '@/tracking/trackedTitles';
+import { refreshTrackedKeys, useTrackedKeys } from '@/tracking/trackedTitles';
 import { type ViewMode, ViewToggle } from '@/ui/controls/ViewToggle';
 import { List } from '@/ui/list/List';
 import { CrossFade } from '@/ui/motion/CrossFade';
@@ -143,7 +143,10 @@ function PremiereSourcePanel(props: PanelProps) {
           keyExtractor={(item) => String(item.id)}
           columnWrapperStyle={isGrid ? styles.line : undefined}
           refreshing={premieres.isRefreshing}
-          onRefresh={premieres.refresh}
+          onRefresh={() => {
+            refreshTrackedKeys();
+            void premieres.refresh();
+          }}
           ListHeaderComponent={
             items.length > 0 ? (
               <View style={styles.header}>

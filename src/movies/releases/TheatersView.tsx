@@ -9,6 +9,7 @@ import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { SegmentLayout } from '@/movies/segments';
 import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
+import { refreshTrackedKeys } from '@/tracking/trackedTitles';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { ErrorState } from '@/ui/states/ErrorState';
@@ -46,6 +47,7 @@ export function TheatersView(props: Props) {
   }
 
   function refresh() {
+    refreshTrackedKeys();
     void boxOffice.refresh();
     void pages.refresh();
   }

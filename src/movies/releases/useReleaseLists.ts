@@ -21,6 +21,7 @@ import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useSearchText } from '@/movies/useSearchText';
 import { changeOfType } from '@/tracking/libraryChanges';
 import { libraryFilms } from '@/tracking/libraryStore';
+import { refreshTrackedKeys } from '@/tracking/trackedTitles';
 import { fetchUpcomingMovies } from '@/tracking/upcoming/upcoming';
 import { mergeUpcoming } from '@/tracking/upcoming/upNextItems';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
@@ -75,6 +76,7 @@ export function useDigital(isActive: boolean) {
     pages,
     trending,
     refresh() {
+      refreshTrackedKeys();
       void pages.refresh();
       void trending.reload();
     },
