@@ -41,19 +41,15 @@ export const readBesideWrites = <Data>(read: () => PromiseLike<Data>, merge: Mer
   readBeside(onLibraryChange, read, merge);
 
 /** What any write did to the stored rows, repairs included. */
-export type StoredChange = { written: StoredRow[]; removedIds: string[] };
+export type StoredChange = { written?: StoredRow[]; removedIds?: string[] };
 
-const stored = createSignal<StoredChange>();
+const stored = createSignal<StoredChange | null>();
 
-/** For caches of the library: hears the rows of every write of this device. */
+/** For caches of the library: hears every change, or null when the backend has to be asked what has changed. */
 export const onStoredChange = stored.subscribe;
 
-let rechecks = 0;
 let changedAt = 0;
 onUserChange(() => (changedAt = 0));
-
-/** Rises whenever the caches may lack a change. Their next load then asks the backend what has changed. */
-export const getRechecks = () => rechecks;
 
 /** When this device last wrote to the member's library or found a change in it; 0 for never. */
 export const libraryChangedAt = () => changedAt;
@@ -62,24 +58,35 @@ export const noteLibraryChange = () => void (changedAt = Date.now());
 
 /** Call it after a write whose rows are not known, or at a sign of one by another device. */
 export function recheckLibrary(): void {
-  rechecks += 1;
   noteLibraryChange();
+  stored.emit(null);
 }
 
+/** True while `finishWrite` bumps the epoch: the caches know that write. */
+let isKnownWrite = false;
 onEpochBump((domain) => {
-  if (domain === 'watchlist') recheckLibrary();
+  if (domain === 'watchlist' && !isKnownWrite) recheckLibrary();
 });
 
-/** By id, the `changed_at` of the newest state that this device has written; null once deleted. */
-const newestWritten = new Map<string, string | null>();
-
-/** Responses can arrive in another order than their writes. After a delete, only a read can tell. */
-function isNewest({ id, changed_at }: StoredRow): boolean {
-  const newest = newestWritten.get(id);
-  if (newest === null || (newest && newest > changed_at)) return false;
-  newestWritten.set(id, changed_at);
-  return true;
+/** Responses can arrive in another order than their writes: drops a row after a newer state of it. */
+function createOrder() {
+  /** By id, the `changed_at` of the newest state; null once deleted. */
+  const newest = new Map<string, string | null>();
+  return (change: LibraryChange): LibraryChange => {
+    for (const id of change.removedIds ?? []) newest.set(id, null);
+    const written = change.written?.filter(({ id, changed_at }) => {
+      const known = newest.get(id);
+      if (known === null || (known && known > changed_at)) return false;
+      newest.set(id, changed_at);
+      return true;
+    });
+    return { ...change, written };
+  };
 }
+
+const orderStored = createOrder();
+/** By itself, as a later repair is not published. */
+const orderPublished = createOrder();
 
 /** The last step of every successful write: tells the caches, bumps the epoch and publishes. */
 export function finishWrite(
@@ -89,21 +96,18 @@ export function finishWrite(
 ): void {
   if (!ids.length) return;
   // A slow write can end after another member has signed in.
-  const written = change.written?.filter(isOwnRecord);
-  const { removedIds = [] } = change;
-  const newest = isImport ? [] : (written ?? []).filter(isNewest);
-  for (const id of removedIds) newestWritten.set(id, null);
-  stored.emit({ written: newest, removedIds });
-
-  if (bump) {
-    bumpEpoch('watchlist');
-    // The caches know this write already, so its own bump asks for no check.
-    rechecks -= 1;
-  }
-  if (newest.length + removedIds.length < ids.length) recheckLibrary();
+  const own = { ...change, written: change.written?.filter(isOwnRecord) };
+  // The rows of an import are read together after it: one by one they would take too long to merge.
+  if (!isImport) stored.emit(orderStored(own));
+  const known = (change.written?.length ?? 0) + (change.removedIds?.length ?? 0);
+  if (isImport || known < ids.length) recheckLibrary();
   else noteLibraryChange();
-  if (isRepair || isImport) return;
-  published.emit({ ...change, written });
+  if (bump) {
+    isKnownWrite = true;
+    bumpEpoch('watchlist');
+    isKnownWrite = false;
+  }
+  if (!isRepair && !isImport) published.emit(orderPublished(own));
 }
 
 type WriteRequest<Data> = {

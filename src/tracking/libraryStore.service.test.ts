@@ -4,6 +4,7 @@ import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
+import { onLibraryChange } from './libraryChanges';
 import type { LibraryPatch } from './libraryRow';
 import { libraryFilms, librarySeries } from './libraryStore';
 import { addLibraryRow, addLibraryRows, removeLibraryRow, updateLibraryRow } from './libraryWrites';
@@ -68,6 +69,10 @@ test("this device's writes show without a request", async () => {
 test('a write whose response comes late does not undo a newer one', async () => {
   const { id } = await addToLibrary(userId, { title: 'Old' });
   await load();
+  const published: (string | null)[] = [];
+  const unsubscribe = onLibraryChange(({ written = [] }) =>
+    published.push(...written.map((row) => row.title)),
+  );
   delayNextResponse(() => updateLibraryRow(id, { title: 'Newer' }));
   await updateLibraryRow(id, { title: 'New' });
   expect(await titles()).toEqual(['Newer']);
@@ -80,6 +85,8 @@ test('a write whose response comes late does not undo a newer one', async () => 
   delayNextResponse(() => removeLibraryRow(id).then(load));
   await updateLibraryRow(id, { title: 'Removed' });
   expect(await titles()).toEqual([]);
+  unsubscribe();
+  expect(published).toEqual(['Newer', 'Newest']);
 });
 
 test.each<[string, (id: string) => unknown]>([
@@ -130,11 +137,39 @@ test('after the time to live, changes of other devices are read by themselves', 
   expect((await load()).readAt).toBeGreaterThan(before.readAt);
 
   jest.spyOn(Date, 'now').mockReturnValue(start + 4 * MINUTE);
+  expectWarning('[progress] watchlist load failed: refused');
+  requests.mockImplementationOnce(badRequest);
+  expect(await load()).toMatchObject({ cutShort: true });
+  await library().update({ title: 'Newer' }).eq('id', changed.id).throwOnError();
+  expect(await titles()).toEqual(['Added', 'Removed', 'Newer', 'Untouched']);
+  expect(fullReads()).toHaveLength(0);
+
+  jest.spyOn(Date, 'now').mockReturnValue(start + 6 * MINUTE);
   await library().delete().eq('id', removed.id).throwOnError();
   // The number of rows stays the same.
   await addOnAnotherDevice('Instead');
-  expect(await titles()).toEqual(['Instead', 'Added', 'New', 'Untouched']);
+  expect(await titles()).toEqual(['Instead', 'Added', 'Newer', 'Untouched']);
   expect(fullReads()).toHaveLength(1);
+});
+
+test('series and films share each check for changes, also when only one of them has loaded', async () => {
+  const film = await addToLibrary(userId, { media_type: 'movie', title: 'Old' });
+  await Promise.all([load(), libraryFilms.load(MINUTE)]);
+  await supabase.from('watchlist').update({ title: 'New' }).eq('id', film.id).throwOnError();
+
+  const read_at = film.changed_at;
+  const series = { media_type: 'tv', read_at, total: 0, changed_ids: [] };
+  const answer = jest.fn(async (changed_ids: string[]) =>
+    Response.json([series, { media_type: 'movie', read_at, total: 1, changed_ids }]),
+  );
+  let restore = interceptRequests('POST', 'get_library_changes', () => answer([film.id]));
+  await librarySeries.load(0);
+  restore();
+  restore = interceptRequests('POST', 'get_library_changes', () => answer([]));
+  const [, films] = await Promise.all([librarySeries.load(0), libraryFilms.load(0)]);
+  restore();
+  expect(films.rows).toMatchObject([{ title: 'New' }]);
+  expect(answer).toHaveBeenCalledTimes(2);
 });
 
 test('only a write that changes a row makes it news to other devices', async () => {

@@ -14,12 +14,7 @@ import {
   fetchWatchlistRows,
   type RowOfType,
 } from './fetchWatchlist';
-import {
-  getRechecks,
-  noteLibraryChange,
-  onStoredChange,
-  type StoredChange,
-} from './libraryChanges';
+import { noteLibraryChange, onStoredChange, type StoredChange } from './libraryChanges';
 import { FILM_COLUMNS, type LibraryRow, type StoredRow, TV_COLUMNS } from './libraryRow';
 
 /** Above this many changed rows, a full read takes fewer requests. The backend lists a few more. */
@@ -42,30 +37,64 @@ export function wholeRows<Row>({ rows, cutShort }: LibrarySnapshot<Row>): Row[] 
   return rows;
 }
 
+const NOTHING_READ = { rows: [], cutShort: false, readAt: 0 };
 const failedRead = () => ({ rows: [], cutShort: true, readAt: 0 });
 
-const checkOnce = createInFlight<Awaited<ReturnType<typeof fetchLibraryChanges>>>();
+/**
+ * Asks the backend what any device has changed since the last answer. An answer covers series and films: what
+ * the store that asked does not need waits here for the other.
+ */
+function createComparison() {
+  const share = createInFlight<void>();
+  const unread = new Map<string, Set<string>>();
+  const totals = new Map<string, number>();
+  let comparedUntil: string | undefined;
+  return {
+    /** The first answer only sets the time to compare with. */
+    hasBegun: () => comparedUntil !== undefined,
+    ask: () =>
+      share('', async () => {
+        const changes = await fetchLibraryChanges(comparedUntil);
+        comparedUntil = changes[0]?.read_at;
+        for (const { media_type, total, changed_ids } of changes) {
+          totals.set(media_type, total);
+          unread.set(media_type, new Set([...(unread.get(media_type) ?? []), ...changed_ids]));
+          if (changed_ids.length) noteLibraryChange();
+        }
+      }),
+    totalOf: (type: MediaType) => totals.get(type),
+    unreadIds: (type: MediaType) => [...(unread.get(type) ?? [])],
+    markRead: (type: MediaType, ids: string[]) => ids.forEach((id) => unread.get(type)?.delete(id)),
+  };
+}
 
-/** Series and films share a request when they load together. */
-const findChanges = (since?: string) => checkOnce(`${since}`, () => fetchLibraryChanges(since));
+type Comparison = ReturnType<typeof createComparison>;
+
+let comparison = createComparison();
+onUserChange(() => {
+  comparison = createComparison();
+});
 
 function newestFirst(one: CachedRow, other: CachedRow): number {
   if (one.created_at !== other.created_at) return one.created_at < other.created_at ? 1 : -1;
   return one.id < other.id ? 1 : -1;
 }
 
-/** Drops the removed ids, then adds or replaces rows. The others keep their identity. */
+/** Replaces, drops and adds rows. The others keep their identity, and so does a list that stays the same. */
 function withRows<Row extends CachedRow>(rows: Row[], newer: Row[], removedIds: string[]): Row[] {
+  if (!newer.length && !removedIds.length) return rows;
   const removed = new Set(removedIds);
-  const kept = rows.filter(({ id }) => !removed.has(id));
-  if (!newer.length && kept.length === rows.length) return rows;
   // By title: one that another device has removed can be added again here, with a new id.
-  const byTitle = new Map(kept.map((row) => [row.tmdb_id, row]));
-  for (const row of newer) {
-    const held = byTitle.get(row.tmdb_id);
-    if (held?.id !== row.id || row.revision >= held.revision) byTitle.set(row.tmdb_id, row);
-  }
-  return [...byTitle.values()].sort(newestFirst);
+  const added = new Map(newer.map((row) => [row.tmdb_id, row]));
+  const kept = rows.flatMap((held) => {
+    const row = added.get(held.tmdb_id);
+    if (!row) return removed.has(held.id) ? [] : held;
+    added.delete(held.tmdb_id);
+    const isOlder = held.id === row.id && row.revision < held.revision;
+    return isOlder ? held : reconcileById([held], [row]);
+  });
+  const isSame = kept.length === rows.length && kept.every((row, index) => row === rows[index]);
+  return isSame && !added.size ? rows : [...kept, ...added.values()].sort(newestFirst);
 }
 
 /** Caches the signed-in user's rows of one media type, as they are stored. */
@@ -76,32 +105,27 @@ function createLibraryStore<Type extends MediaType>(
 ) {
   type Row = RowOfType[Type];
   const changed = createSignal();
-  /** Until a read has succeeded, and after one has failed, it is marked as cut short: only `getRows` uses it. */
-  let cached: LibrarySnapshot<Row> = failedRead();
+  let cached: LibrarySnapshot<Row> = NOTHING_READ;
   /** This device's writes since the last read began: its response may lack them. */
   let writes: StoredChange[] = [];
-  /** The backend's time of the last comparison: the next one covers the time since. */
-  let comparedUntil: string | undefined;
-  let seenRechecks = 0;
+  let isOutdated = false;
+  let needsFullRead = true;
   let lastFailure: LibrarySnapshot<Row> | null = null;
-  let isInvalidated = false;
   let enqueue = createQueue();
 
   onUserChange(() => {
-    cached = failedRead();
-    comparedUntil = undefined;
+    cached = NOTHING_READ;
+    needsFullRead = true;
     lastFailure = null;
     enqueue = createQueue();
+    changed.emit();
   });
 
-  function applyChange(
-    rows: Row[],
-    { written = [], removedIds = [] }: { written?: StoredRow[]; removedIds?: string[] },
-  ): Row[] {
+  function applyChange(rows: Row[], { written = [], removedIds = [] }: StoredChange): Row[] {
     const narrowed = written
       .filter((row) => row.media_type === type)
       .map((row) => Object.fromEntries(columns.map((column) => [column, row[column]])) as Row);
-    return withRows(rows, reconcileById(rows, narrowed), removedIds);
+    return withRows(rows, narrowed, removedIds);
   }
 
   const withChange = (snapshot: LibrarySnapshot<Row>, change: StoredChange) => ({
@@ -109,53 +133,48 @@ function createLibraryStore<Type extends MediaType>(
     rows: applyChange(snapshot.rows, change),
   });
   onStoredChange((change) => {
+    if (!change) {
+      isOutdated = true;
+      return;
+    }
     writes.push(change);
     cached = withChange(cached, change);
     changed.emit();
   });
 
-  async function startComparing(): Promise<void> {
-    try {
-      comparedUntil = (await findChanges())[0]?.read_at;
-    } catch (error) {
-      // The next load reads everything again.
-      logWarning('[progress] library check failed:', error);
-    }
+  async function readAll(source: Comparison): Promise<FetchedRows<Row>> {
+    const ids = source.unreadIds(type);
+    // Until one succeeds, there is nothing to compare with, and each read is a full one.
+    const begin = () =>
+      source.ask().catch((error) => logWarning('[progress] library check failed:', error));
+    const [rows] = await Promise.all([fetchAll(), source.hasBegun() || begin()]);
+    if (!rows.cutShort) source.markRead(type, ids);
+    return rows;
   }
 
-  async function readAll(startedAt: number): Promise<LibrarySnapshot<Row>> {
-    const [rows] = await Promise.all([fetchAll(), comparedUntil ? null : startComparing()]);
-    const cutShort = rows.cutShort === true;
-    return { rows, cutShort, readAt: cutShort ? 0 : startedAt };
-  }
-
-  /** Null when too much has changed since, or another device has deleted rows. */
-  async function readChanged(held: Row[], startedAt: number): Promise<LibrarySnapshot<Row> | null> {
-    const changes = await findChanges(comparedUntil);
-    const own = changes.find((change) => change.media_type === type);
-    if (!own) return null;
-    // Whatever goes wrong from here on ends in a full read.
-    comparedUntil = own.read_at;
-    const ids = own.changed_ids;
+  /** Null when too much has changed, or another device has deleted rows. */
+  async function readChanged(source: Comparison, held: Row[]): Promise<Row[] | null> {
+    await source.ask();
+    const ids = source.unreadIds(type);
     if (ids.length > MAX_PARTIAL_ROWS) return null;
-    if (ids.length) noteLibraryChange();
     // An id that does not come back was deleted.
     const read = await fetchWatchlistRows(type, ids);
-    const rows = withRows(held, reconcileById(held, read), ids);
-    if (rows.length !== own.total) return null;
-    return { rows, cutShort: false, readAt: startedAt };
+    const rows = withRows(held, read, ids);
+    if (rows.length !== source.totalOf(type)) return null;
+    source.markRead(type, ids);
+    return rows;
   }
 
-  async function read(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
-    const startedAt = Date.now();
-    const base = isInvalidated || cached.cutShort ? null : cached;
-    const isCurrent = seenRechecks === getRechecks() && startedAt - (base?.readAt ?? 0) < maxAgeMs;
-    if (base && isCurrent) return base;
-    isInvalidated = false;
-    seenRechecks = getRechecks();
+  async function read(isPartial: boolean): Promise<LibrarySnapshot<Row>> {
+    const readAt = Date.now();
+    const source = comparison;
     try {
-      const changed = base && comparedUntil && (await readChanged(base.rows, startedAt));
-      return changed || (await readAll(startedAt));
+      const changed = isPartial && source.hasBegun() && (await readChanged(source, cached.rows));
+      if (changed) return { rows: changed, cutShort: false, readAt };
+      const rows: FetchedRows<Row> = await readAll(source);
+      return rows.cutShort
+        ? { rows, cutShort: true, readAt: 0 }
+        : { rows, cutShort: false, readAt };
     } catch (error) {
       logWarning('[progress] watchlist load failed:', error);
       return failedRead();
@@ -164,12 +183,23 @@ function createLibraryStore<Type extends MediaType>(
 
   async function sync(maxAgeMs: number, isSameUser: () => boolean): Promise<LibrarySnapshot<Row>> {
     if (!isSameUser()) return failedRead();
+    const isPartial = !needsFullRead;
+    if (isPartial && !isOutdated && Date.now() - cached.readAt < maxAgeMs) return cached;
     writes = [];
-    const response = await read(maxAgeMs);
+    isOutdated = false;
+    needsFullRead = false;
+    const response = await read(isPartial);
     if (!isSameUser()) return failedRead();
     const current = writes.reduce(withChange, response);
-    if (current.cutShort) lastFailure = current;
-    cached = current.cutShort ? { ...current, rows: cached.rows } : current;
+    if (current.cutShort) {
+      // The next load tries again.
+      lastFailure = current;
+      isOutdated = true;
+      needsFullRead ||= !isPartial;
+      cached = { ...cached, readAt: 0 };
+    } else {
+      cached = current;
+    }
     changed.emit();
     return current;
   }
@@ -190,7 +220,7 @@ function createLibraryStore<Type extends MediaType>(
     },
     /** Makes the next load a full read, for pull to refresh. */
     invalidate(): void {
-      isInvalidated = true;
+      needsFullRead = true;
     },
     /** For a screen's gate, so that a partial read does not restart its time to live. */
     readAt: () => cached.readAt,

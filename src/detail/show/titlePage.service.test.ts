@@ -10,7 +10,7 @@ import { readRow } from '@/detail/rowWrites';
 import type { TitleRecord } from '@/detail/titlePage';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { getRechecks, onLibraryChange } from '@/tracking/libraryChanges';
+import { onLibraryChange, onStoredChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -712,11 +712,13 @@ test("the heal leaves a row alone while the admins' air dates cannot be read", a
 test('a row with a count but no keys shows its progress, and keeps it through the heal and ticks', async () => {
   const counted = { watched_count: 2, up_next_season: 1, up_next_episode: 3, behind_count: 5 };
   const page = open(await add(counted));
-  const rechecks = getRechecks();
+  const changes = jest.fn();
+  const unsubscribe = onStoredChange(changes);
   await healLibraryRow(page);
+  unsubscribe();
   expect(await stored()).toMatchObject({ ...counted, total_episodes: 9 });
   // The library takes over this one row, and asks for nothing.
-  expect(getRechecks()).toBe(rechecks);
+  expect(changes.mock.calls).toEqual([[{ written: [expect.anything()] }]]);
   expect(shownRow(page).watchedKeys).toEqual(['S1E1', 'S1E2']);
   toggleEpisode(page, 1, 3);
   await settle(page);
