@@ -4,12 +4,11 @@ import { pause } from '@/core/async/pause';
 import { DAY_MS, HOUR_MS, utcDate } from '@/core/values/calendarDay';
 import { persistWatchlistProgress } from '@/episodes/page/episodeProgress';
 import {
-  completeEpisodes,
+  completeUpNext,
   fetchHomeData,
   readRecentlyReleased,
   wakeAndHeal,
-  withEpisodes,
-  withWokenRows,
+  withSeries,
 } from '@/home/homeData';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { releasedProgress } from '@/tracking/progress/statusRules';
@@ -118,14 +117,11 @@ async function settle(): Promise<void> {
 /** Loads Home and completes it as the screen does. */
 async function openHome() {
   const home = await fetchHomeData(0);
-  const [rows, released, episodes] = await Promise.all([
-    wakeAndHeal(home),
-    readRecentlyReleased(),
-    completeEpisodes(),
-  ]);
+  const [, , rows] = await Promise.all([wakeAndHeal(), readRecentlyReleased(), completeUpNext()]);
+  const released = await readRecentlyReleased();
   await settle();
-  const { continueRows, upNextItems } = withEpisodes(withWokenRows(home, rows), episodes);
-  return { rows: home.seriesRows, offered: continueRows, upNextItems, released };
+  const { continueRows, upNextItems } = withSeries(home, rows);
+  return { rows, offered: continueRows, upNextItems, released };
 }
 
 /** Marks the second episode of a season on its own page, and the others on their card. */
@@ -180,10 +176,13 @@ beforeEach(async () => {
 
 afterEach(() => jest.restoreAllMocks());
 
-test('after a week away, the first visit of Home already shows what the second does', async () => {
+test.each([
+  ['a week away, caught up', 8.5, watchFromHome],
+  ['two months away, with nothing watched yet', 57.5, openHome],
+])('after %s, the first visit of Home shows what the second does', async (_, days, visit) => {
   jest.setSystemTime(START + 30 * HOUR_MS);
-  while ((await watchFromHome()).watched);
-  jest.setSystemTime(START + 8.5 * DAY_MS);
+  await visit();
+  jest.setSystemTime(START + days * DAY_MS);
   const [first, second] = [await openHome(), await openHome()];
   const shown = ({ offered, upNextItems, released }: typeof first) => ({
     offered: offered.map((row) => [row.title, row.up_next_episode, releasedProgress(row).pct]),
@@ -191,7 +190,8 @@ test('after a week away, the first visit of Home already shows what the second d
     released: released.map((item) => [item.title, item.episodeLabel]),
   });
   expect(shown(first)).toEqual(shown(second));
-  expect(first.upNextItems).toHaveLength(SERIES.length);
+  const lengths = [first.offered, first.upNextItems, first.released].map(({ length }) => length);
+  expect(lengths).toEqual([SERIES.length, SERIES.length, SERIES.length]);
 });
 
 test('Home offers weekly episodes once they are out, and then has nothing left to repair', async () => {

@@ -10,7 +10,7 @@ import { EmptyState } from '@/ui/states/EmptyState';
 import { ErrorState } from '@/ui/states/ErrorState';
 import { spacing } from '@/ui/theme/theme';
 
-import type { HomeData } from './homeData';
+import { type HomeData, MAX_UP_NEXT } from './homeData';
 import { openLibrarySegment } from './homeLinks';
 import {
   RailSkeleton,
@@ -103,7 +103,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
         >
           {upNextItems.length ? (
             <HomeRail
-              items={upNextItems}
+              items={upNextItems.slice(0, MAX_UP_NEXT)}
               keyOf={byKey}
               pageWidth={UP_NEXT_POSTER.width}
               renderCard={(item) => <UpNextCard item={item} now={now} />}

@@ -5,11 +5,11 @@ import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { byContinueRank, selectActiveWatching } from '@/tracking/continue/selection';
 import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
-import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
+import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { fetchRepairedShows } from '@/tracking/upcoming/upcoming';
+import { repairUpcoming } from '@/tracking/upcoming/upcoming';
 import {
   byAirDay,
   mergeUpcoming,
@@ -18,7 +18,7 @@ import {
 } from '@/tracking/upcoming/upNextItems';
 import { reconcileById } from '@/ui/list/reconcileById';
 
-const MAX_UP_NEXT = 12;
+export const MAX_UP_NEXT = 12;
 export const MAX_ACTIVITY = 10;
 
 export type HomeData = Awaited<ReturnType<typeof readHomeData>>;
@@ -35,10 +35,9 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
   if (cutShort) throw new Error('The library could not be read.');
   return {
     total,
-    seriesRows,
-    /** The whole selection: the counter counts it, the rail shows its start. */
+    /** Both are whole lists, of which the rails show the start. */
     continueRows: selectActiveWatching(seriesRows),
-    upNextItems: upNextItems.slice(0, MAX_UP_NEXT),
+    upNextItems,
     lacksDigitalDates,
     afterTick,
     loadedAt: Date.now(),
@@ -59,12 +58,10 @@ export const readHomeActivity = async (afterTick: boolean) =>
 
 /** Home after a write that it did not make itself. Unchanged rows and rails keep their identity. */
 export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeData {
-  const upNextItems = mergeUpcoming(shown.upNextItems, change);
   return {
     ...shown,
     // Only whether there is any title matters.
     total: shown.total || (change.written?.length ?? 0),
-    seriesRows: librarySeries.applyChange(shown.seriesRows, change),
     // The other rows are not selected again: one with a tick under way could leave before it is stored.
     continueRows: mergeEntries(shown.continueRows, change, {
       entryOf(written, held) {
@@ -73,7 +70,7 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
       },
       compare: byContinueRank,
     }),
-    upNextItems: reconcileById(shown.upNextItems, upNextItems.slice(0, MAX_UP_NEXT), 'key'),
+    upNextItems: reconcileById(shown.upNextItems, mergeUpcoming(shown.upNextItems, change), 'key'),
   };
 }
 
@@ -85,7 +82,7 @@ const keepTicks = (shown: LibraryTvRow[], loaded: LibraryTvRow[]) =>
 function keepDigitalDates(shown: UpNextItem[], loaded: UpNextItem[]): UpNextItem[] {
   const held = shown.filter(({ releaseKind }) => releaseKind === 'digital');
   const others = loaded.filter(({ key }) => !held.some((film) => film.key === key));
-  return [...others, ...held].sort(byAirDay).slice(0, MAX_UP_NEXT);
+  return [...others, ...held].sort(byAirDay);
 }
 
 /** Keeps the identity of unchanged rows, so that their cards don't re-render. */
@@ -105,17 +102,17 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
 }
 
 /**
- * What the catalogue completes after a load takes turns, each on the rows as the one before has stored them.
- * Side by side, their repairs would refuse each other's writes.
+ * After a load, the catalogue completes the series: these repairs wait for each other. Side by side, each
+ * would start from rows that another is changing, and the backend would refuse its writes.
  */
 const completeInTurn = createQueue();
 
 /** Asks the catalogue about series that may have a new episode, and resolves with all rows. */
-export const wakeAndHeal = (home: HomeData | undefined) =>
+export const wakeAndHeal = (afterTick = false) =>
   completeInTurn(() =>
     readBesideWrites(
       // The load before a tick has stored what its wake found.
-      () => wakeAndHealRows(home?.seriesRows ?? [], { wake: !home?.afterTick }),
+      () => wakeAndHealRows(librarySeries.getRows(), { wake: !afterTick }),
       librarySeries.applyChange,
     ),
   );
@@ -123,26 +120,17 @@ export const wakeAndHeal = (home: HomeData | undefined) =>
 export const readRecentlyReleased = () =>
   completeInTurn(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }));
 
-export const completeEpisodes = () =>
-  completeInTurn(() =>
-    readBesideWrites(
-      () => fetchRepairedShows(MAX_UP_NEXT),
-      (episodes, change) => mergeUpcoming(episodes, changeOfType(change, 'tv')),
-    ),
-  );
+/** Asks the catalogue when the next episodes air, and resolves with all rows. */
+export const completeUpNext = () => completeInTurn(() => repairUpcoming(MAX_UP_NEXT));
 
-/** Home with the coming episodes as they are known now. */
-export function withEpisodes(shown: HomeData, episodes: UpNextItem[]): HomeData {
-  const films = shown.upNextItems.filter(({ media_type }) => media_type === 'movie');
-  const upNextItems = [...episodes, ...films].sort(byAirDay).slice(0, MAX_UP_NEXT);
-  return { ...shown, upNextItems: reconcileById(shown.upNextItems, upNextItems, 'key') };
-}
-
-/** Home with its series as `wakeAndHeal` has left them. */
-export function withWokenRows(shown: HomeData, rows: LibraryTvRow[]): HomeData {
+/** Home with its series as a repair has left them. */
+export function withSeries(shown: HomeData, rows: LibraryTvRow[]): HomeData {
   const continueRows = keepTicks(shown.continueRows, selectActiveWatching(rows));
+  const films = shown.upNextItems.filter(({ media_type }) => media_type === 'movie');
+  const upNextItems = [...upcomingEpisodes(rows), ...films].sort(byAirDay);
   return {
-    ...withEpisodes(shown, upcomingEpisodes(rows)),
+    ...shown,
     continueRows: reconcileById(shown.continueRows, continueRows),
+    upNextItems: reconcileById(shown.upNextItems, upNextItems, 'key'),
   };
 }

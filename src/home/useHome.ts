@@ -30,7 +30,7 @@ import type { ShowToast } from '@/ui/states/useToast';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 import {
-  completeEpisodes,
+  completeUpNext,
   fetchHomeData,
   type HomeData,
   MAX_ACTIVITY,
@@ -38,9 +38,8 @@ import {
   readHomeActivity,
   readRecentlyReleased,
   wakeAndHeal,
-  withEpisodes,
   withLibraryChange,
-  withWokenRows,
+  withSeries,
 } from './homeData';
 
 const TTL_MS = 30_000;
@@ -107,25 +106,30 @@ export function useHome(showToast: ShowToast) {
     merge: mergeHomeData,
   });
   // After the first render of each load, the catalogue completes the rails, in this order.
-  useLoad(() => wakeAndHeal(main.data), {
+  const showSeries = (rows: LibraryTvRow[]) => main.setData((shown) => withSeries(shown, rows));
+  useLoad(() => wakeAndHeal(main.data?.afterTick), {
     tag: '[Home] continue heal failed:',
     enabled: !!main.data,
     key: main.data?.loadedAt,
-    onLoad: (rows) => main.setData((shown) => withWokenRows(shown, rows)),
+    onLoad: showSeries,
   });
   // A tick releases nothing, so the load after one does not count.
-  const afterFullLoad = { enabled: !!main.data, key: main.data?.fullyLoadedAt };
+  const afterFullLoad = {
+    enabled: !!main.data,
+    key: main.data?.fullyLoadedAt,
+    keepPrevious: true,
+  };
   const recent = useLoad(readRecentlyReleased, {
     ...afterFullLoad,
     tag: '[Home] recently released failed:',
-    keepPrevious: true,
   });
-  const episodes = useLoad(completeEpisodes, {
+  const upNext = useLoad(completeUpNext, {
     ...afterFullLoad,
     tag: '[upcoming] background next_air heal failed:',
-    keepPrevious: true,
-    onLoad(found) {
-      main.setData((shown) => withEpisodes(shown, found));
+    onLoad(rows) {
+      showSeries(rows);
+      // After a long break, the rows know only now what has aired meanwhile.
+      void recent.reload();
       syncWidgetsLater();
     },
   });
@@ -200,7 +204,7 @@ export function useHome(showToast: ShowToast) {
     counts: counts.data,
     activity,
     /** After a week away, the stored episodes are all out, and only the catalogue knows the next. */
-    isUpNextLoading: episodes.isLoading && !episodes.data,
+    isUpNextLoading: upNext.isLoading && !upNext.data,
     recent,
     videos,
     goal: goal.data,

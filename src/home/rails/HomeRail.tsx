@@ -6,6 +6,7 @@ import { useAppWidth } from '@/platform/useAppWidth';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/list/Card';
 import { Rail } from '@/ui/list/Rail';
+import { useJustMoved } from '@/ui/list/useJustMoved';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
@@ -75,6 +76,7 @@ export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProp
   const seen = useStaggerSeen();
   const [hasScrolled, setHasScrolled] = useState(false);
   const [page, setPage] = useState(0);
+  const hasJustMoved = useJustMoved(items.map(keyOf));
   const step = pageWidth && pageWidth + spacing.md;
   // Enough to fill a wide screen: a rail without more than that can't be scrolled.
   const firstCards = Math.max(MIN_FIRST_CARDS, Math.ceil(useAppWidth() / RELEASE_POSTER.width));
@@ -95,6 +97,7 @@ export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProp
         {(hasScrolled ? items : items.slice(0, firstCards)).map((item, index) => (
           <StaggerItem key={keyOf(item)} id={keyOf(item)} index={index} seen={seen}>
             {renderCard(item)}
+            {hasJustMoved(index) && <View style={StyleSheet.absoluteFill} />}
           </StaggerItem>
         ))}
       </Rail>

@@ -3,6 +3,7 @@ import { watchedKeyIncludes } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { captureUser } from '@/core/account/userChange';
+import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
 import { byLastProgress } from '@/tracking/continue/selection';
@@ -20,6 +21,7 @@ import type { UpNextItem } from './upNextItems';
 
 const AIRSTAMP_HYDRATE_LIMIT = 8;
 const NEXT_AIR_BACKFILL_LIMIT = 20;
+const REPAIRS_AT_ONCE = 4;
 const SILENT_REPAIR = { isRepair: true, bump: false } as const;
 
 async function hydrateAirstamp(item: UpNextItem): Promise<void> {
@@ -28,7 +30,7 @@ async function hydrateAirstamp(item: UpNextItem): Promise<void> {
   const stamp = resolveEpisodeAirstamp(episode?.airstamp, null, episode?.air_date || item.dateISO);
   if (!stamp) return;
   item.airstamp = stamp;
-  updateLibraryRows([item.id], { next_air_stamp: stamp }, SILENT_REPAIR).catch((error) =>
+  await updateLibraryRows([item.id], { next_air_stamp: stamp }, SILENT_REPAIR).catch((error) =>
     logWarning('[upcoming] airstamp persist failed:', error),
   );
 }
@@ -94,8 +96,8 @@ async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
 }
 
 /**
- * Recomputes missing, past and unchecked schedules, one row at a time. Of the rows that are listed, only
- * those with an unchecked date need that.
+ * Recomputes missing, past and unchecked schedules. Of the rows that are listed, only those with an unchecked
+ * date need that.
  */
 export async function backfillMissingNextAir(
   rows: LibraryTvRow[],
@@ -107,10 +109,11 @@ export async function backfillMissingNextAir(
     .filter((row) => hasOutdatedSchedule(row, today))
     .sort(byUrgency)
     .slice(0, NEXT_AIR_BACKFILL_LIMIT);
-  for (const row of outdated) {
-    if ((listedIds.has(row.id) && !hasUncheckedDate(row)) || !isSameUser()) continue;
+  const wanted = outdated.filter((row) => !listedIds.has(row.id) || hasUncheckedDate(row));
+  await inBatches(wanted, REPAIRS_AT_ONCE, async (row) => {
+    if (!isSameUser()) return;
     await repairSchedule(row, today).catch((error) =>
       logWarning('[upcoming] next_air backfill failed:', row.title, error),
     );
-  }
+  });
 }

@@ -54,10 +54,14 @@ async function withAirstamps(items: UpNextItem[]): Promise<UpNextItem[]> {
 const repairSchedules = (rows: LibraryTvRow[]) =>
   backfillMissingNextAir(rows, new Set(upcomingEpisodes(rows).map(({ id }) => id)));
 
-/** The coming episodes, once outdated schedules and missing air instants have been looked up. */
-export async function fetchRepairedShows(limit: number): Promise<UpNextItem[]> {
-  await repairSchedules(wholeRows(await librarySeries.load(Infinity)));
-  return withAirstamps(await fetchUpcomingShows({ limit, maxAgeMs: Infinity }));
+/**
+ * Looks up outdated schedules, and the missing air instants of the next episodes. Resolves with all rows as they
+ * are stored then.
+ */
+export async function repairUpcoming(limit: number): Promise<LibraryTvRow[]> {
+  await repairSchedules(librarySeries.getRows());
+  await hydrateMissingAirstamps(upcomingEpisodes(librarySeries.getRows()).slice(0, limit));
+  return librarySeries.getRows();
 }
 
 /** `fetchUpNext` for a caller that already holds the library's rows, without any repair. */
