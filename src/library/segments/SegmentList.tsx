@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
@@ -7,6 +7,7 @@ import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
 import type { ViewMode } from '@/ui/controls/ViewToggle';
 import { List } from '@/ui/list/List';
+import { useJustMoved } from '@/ui/list/useJustMoved';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import type { ItemId } from '@/ui/motion/useStaggerEntrance';
 import { EmptyState } from '@/ui/states/EmptyState';
@@ -48,6 +49,8 @@ export function SegmentList({ segment, rows, library, controls, ...others }: Pro
   const { layout, search, filters } = controls;
   const isGrid = layout === 'grid';
   const hasDays = segment === 'waiting' && !isGrid;
+  // Only these rows can be ticked, and a tick can change their order.
+  const hasJustMoved = useJustMoved(segment === 'continue' ? rows.map(({ id }) => id) : []);
   const items: (ShowRow | DayHeading)[] = hasDays ? withDayHeadings(t, rows, now) : rows;
   // After a failure rows may be missing, so an empty list proves nothing.
   const isSettled = !isLoading && !hasFailed && !(segment === 'waiting' && isChecking);
@@ -98,6 +101,7 @@ export function SegmentList({ segment, rows, library, controls, ...others }: Pro
           <Cell
             row={item}
             index={index}
+            hasJustMoved={hasJustMoved(index)}
             segment={segment}
             layout={layout}
             now={now}
@@ -114,13 +118,15 @@ type CellProps = Pick<Props, 'segment' | 'actions'> & {
   row: ShowRow;
   now: Date;
   index: number;
+  /** Ignores taps, which were meant for the row that lay there before. */
+  hasJustMoved: boolean;
   layout: ViewMode;
   /** Without it the row has no entrance animation. */
   seen: Set<ItemId> | undefined;
 };
 
 // A list re-renders all its rows while it scrolls; this skips the unchanged ones.
-const Cell = memo(function Cell({ row, index, seen, ...item }: CellProps) {
+const Cell = memo(function Cell({ row, index, hasJustMoved, seen, ...item }: CellProps) {
   return (
     <StaggerItem
       id={row.id}
@@ -129,6 +135,7 @@ const Cell = memo(function Cell({ row, index, seen, ...item }: CellProps) {
       style={item.layout === 'grid' ? styles.cell : styles.row}
     >
       <SegmentItem row={row} {...item} />
+      {hasJustMoved && <View style={StyleSheet.absoluteFill} />}
     </StaggerItem>
   );
 });

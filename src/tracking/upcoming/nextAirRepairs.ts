@@ -21,7 +21,7 @@ import type { UpNextItem } from './upNextItems';
 
 const AIRSTAMP_HYDRATE_LIMIT = 8;
 const NEXT_AIR_BACKFILL_LIMIT = 20;
-const REPAIRS_AT_ONCE = 4;
+const REPAIRS_AT_ONCE = 8;
 const SILENT_REPAIR = { isRepair: true, bump: false } as const;
 
 async function hydrateAirstamp(item: UpNextItem): Promise<void> {

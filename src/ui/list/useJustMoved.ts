@@ -3,7 +3,10 @@ import { useEffect, useState } from 'react';
 /** Seeing a change and tapping on its result takes longer; an earlier tap was meant for what lay there before. */
 const REACTION_MS = 500;
 
-/** Tells whether the item at an index has taken the place of another a moment ago. */
+/**
+ * Tells whether the item at an index has taken the place of another a moment ago. Lists with buttons cover such an
+ * item with an empty view, which keeps taps away but neither the keyboard nor a screen reader.
+ */
 export function useJustMoved(keys: string[]): (index: number) => boolean {
   const order = JSON.stringify(keys);
   const [knownOrder, setKnownOrder] = useState(order);
