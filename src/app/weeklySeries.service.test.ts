@@ -11,6 +11,7 @@ import {
   withSeries,
 } from '@/home/homeData';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { librarySeries } from '@/tracking/libraryStore';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
@@ -117,9 +118,10 @@ async function settle(): Promise<void> {
 /** Loads Home and completes it as the screen does. */
 async function openHome() {
   const home = await fetchHomeData(0);
-  const [, , rows] = await Promise.all([wakeAndHeal(), readRecentlyReleased(), completeUpNext()]);
+  await Promise.all([wakeAndHeal(), readRecentlyReleased(), completeUpNext()]);
   const released = await readRecentlyReleased();
   await settle();
+  const rows = librarySeries.getRows();
   const { continueRows, upNextItems } = withSeries(home, rows);
   return { rows, offered: continueRows, upNextItems, released };
 }

@@ -122,6 +122,7 @@ export function useHome(showToast: ShowToast) {
   const recent = useLoad(readRecentlyReleased, {
     ...afterFullLoad,
     tag: '[Home] recently released failed:',
+    onLoad: () => showSeries(librarySeries.getRows()),
   });
   const upNext = useLoad(completeUpNext, {
     ...afterFullLoad,
