@@ -2,6 +2,7 @@ import { isOwnRecord, onUserChange } from '@/core/account/userChange';
 import { createSignal, readBeside } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
 import { bumpEpoch, onEpochBump } from '@/core/loading/epochs';
+import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import type { LibraryRow, StoredRow } from './libraryRow';
 
@@ -115,16 +116,20 @@ type WriteRequest<Data> = {
   throwOnError(): PromiseLike<{ data: Data }>;
 };
 
-/** Sends a write to the library. Throws its errors. */
+/**
+ * Sends a write to the library. If its response is lost, `findStored` can look for what it has written.
+ * Throws its errors.
+ */
 export async function sendWrite<Data>(
   request: WriteRequest<Data>,
   { bump = true, isRepair, isImport }: WriteOptions,
+  findStored: () => Promise<Data | false | null> = async () => null,
 ): Promise<Data> {
   if (isImport) request.setHeader('x-import', '1');
   try {
-    return (await request.throwOnError()).data;
+    return await writeOrConfirm(async () => (await request.throwOnError()).data, findStored);
   } catch (error) {
-    // The write may have arrived although its response did not.
+    // The write may have arrived all the same, or arrive yet.
     if (bump && !isRepair) bumpEpoch('watchlist');
     else recheckLibrary();
     throw error;

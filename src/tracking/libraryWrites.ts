@@ -1,7 +1,7 @@
 import { chunk } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
-import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
+import { hasRow } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow, type NewLibraryRow } from './libraryRow';
@@ -28,13 +28,8 @@ export async function addLibraryRow(
   const id = entry.id ?? randomId();
   const readStored = async () =>
     (await library().select().match(keyOf(entry)).single().throwOnError()).data;
-  const [added] = await writeOrConfirm(
-    () => addLibraryRows([{ ...entry, id }], options),
-    async () => {
-      const written = [await readStored()].filter((row) => row.id === id);
-      finishWrite(idsOf(written), { written }, options);
-      return written;
-    },
+  const [added] = await addLibraryRows([{ ...entry, id }], options, async () =>
+    [await readStored()].filter((row) => row.id === id),
   ).finally(() => entry.watch_log_changes && reportWatchLogWritten());
   if (added) return { row: added, duplicate: false };
   const row = await readStored();
@@ -47,6 +42,7 @@ export async function addLibraryRow(
 export async function addLibraryRows(
   entries: NewLibraryRow[],
   options: WriteOptions = {},
+  findStored?: () => Promise<LibraryRow[]>,
 ): Promise<LibraryRow[]> {
   if (!entries.length) return [];
   const request = library()
@@ -56,7 +52,7 @@ export async function addLibraryRows(
       defaultToNull: false,
     })
     .select();
-  const added = await sendWrite(request, options);
+  const added = await sendWrite(request, options, findStored);
   // The rows come back as they were before this went to the watch log.
   const written = added.map((row) => ({ ...row, watch_log_changes: null }));
   finishWrite(idsOf(written), { written }, options);
@@ -132,8 +128,9 @@ export async function removeUnusedRow(
     use === 'planned'
       ? unwatched.match({ status: 'planned', is_favorite: false })
       : unwatched.is('status', null);
-  const removed = await writeOrConfirm(
-    () => sendWrite(request.select('id'), options),
+  const removed = await sendWrite(
+    request.select('id'),
+    options,
     async () => !(await hasRow(library().select('id').eq('id', id))) && [{ id }],
   );
   const removedIds = idsOf(removed);
@@ -153,13 +150,10 @@ export async function setFavoritePlanned(
   const request = isPlanned
     ? update.is('status', null)
     : update.match({ status: 'planned', is_favorite: true, ...UNWATCHED });
-  const written = await writeOrConfirm(
-    () => sendWrite(request.select(), options),
-    async () => {
-      const { data } = await library().select().eq('id', id).single().throwOnError();
-      return data.status === status && [data];
-    },
-  );
+  const written = await sendWrite(request.select(), options, async () => {
+    const { data } = await library().select().eq('id', id).single().throwOnError();
+    return data.status === status && [data];
+  });
   if (!written.length) recheckLibrary();
   finishWrite(idsOf(written), { written }, options);
   return written.length > 0;

@@ -3,7 +3,7 @@ import { withTimeout } from '@/core/async/timeout';
 import { supabase } from '@/core/backend/supabase';
 import { ARRIVAL_CHECK_MS, ifPatched } from '@/core/writing/writeOrConfirm';
 
-import { finishWrite, type WriteOptions } from './libraryChanges';
+import { finishWrite } from './libraryChanges';
 import type { LibraryPatch, LibraryRow } from './libraryRow';
 import { removeLibraryRow } from './libraryWrites';
 
@@ -30,17 +30,14 @@ function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
   return ifPatched(row, shown) !== null;
 }
 
-/** A write that timed out or lost its response may have arrived: publishes and returns its row if so. */
+/** The row that a write without a response has changed; null when it did not arrive, or nothing can tell. */
 export async function findArrivedWrite(
   before: LibraryPatch & { id: string },
   patch: LibraryPatch,
-  options: WriteOptions = {},
 ): Promise<LibraryRow | null> {
   if (matchesPatch(before, patch)) return null;
   const row = await recheckRow(before.id);
-  if (!row || !matchesPatch(row, patch)) return null;
-  finishWrite([row.id], { written: [row] }, options);
-  return row;
+  return row && matchesPatch(row, patch) ? row : null;
 }
 
 /** Removes a row; throws only if it may still be there. */

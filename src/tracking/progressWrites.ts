@@ -1,6 +1,5 @@
 import { supabase } from '@/core/backend/supabase';
 import { timeOrZero } from '@/core/values/calendarDay';
-import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
 import {
@@ -14,7 +13,7 @@ import { findArrivedWrite } from './lostResponses';
 import { RECHECK_MS } from './rowFields';
 import { reportWatchLogWritten } from './watchLog/logWrites';
 
-type ReadRow = Pick<LibraryRow, 'id' | 'revision'>;
+type ReadRow = LibraryPatch & Pick<LibraryRow, 'id' | 'revision'>;
 
 /** How often a progress change is tried when other writes keep coming in between. */
 const MAX_ATTEMPTS = 5;
@@ -25,17 +24,21 @@ const MAX_ATTEMPTS = 5;
  * revision, or null when nothing was written; throws the backend's errors. A repair by default.
  */
 export async function writeIfUnchanged<Patch extends LibraryPatch>(
-  { id, revision }: ReadRow,
+  before: ReadRow,
   patch: Patch,
   { isRepair = true, ...rest }: WriteOptions = {},
 ): Promise<(Patch & { revision: number }) | null> {
   const options = { isRepair, ...rest };
   const columns: LibraryPatch = patch;
+  const { id, revision } = before;
   const update = supabase.from('watchlist').update(columns).match({ id, revision });
   // Only a published write needs the whole row back. Of a repair, the library store knows the rest.
   const returned = isRepair ? columnsBeside(columns) : '*';
   const request = update.select<string, LibraryRow>(returned);
-  const [row] = await sendWrite(request, options);
+  const [row] = await sendWrite(request, options, async () => {
+    const arrived = await findArrivedWrite(before, columns);
+    return arrived && [arrived];
+  });
   if (!row) {
     recheckLibrary();
     return null;
@@ -106,10 +109,7 @@ export async function changeProgress(
     const { watch_log_changes, ...columns } = patch;
     const writing = options.isRepair
       ? writeRepair(before, patch, options)
-      : writeOrConfirm(
-          () => writeIfUnchanged(before, patch, { isRepair: false, ...options }),
-          () => findArrivedWrite(before, patch, options),
-        );
+      : writeIfUnchanged(before, patch, { isRepair: false, ...options });
     // Also after a failure: the write may have arrived, or arrive yet.
     const written = await writing.finally(() => watch_log_changes && reportWatchLogWritten());
     if (!written) continue;

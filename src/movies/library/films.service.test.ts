@@ -139,7 +139,7 @@ test('an undo whose response is lost still takes the watch out of the log', asyn
   const restore = loseResponses('PATCH', '/watchlist');
   const epoch = getEpoch('watchlist');
   await undo!().finally(restore);
-  expect(getEpoch('watchlist')).toBeGreaterThan(epoch);
+  expect(getEpoch('watchlist')).toBe(epoch + 1);
   expect(await libraryRow(id)).toMatchObject({ status: 'planned' });
   expect(await logOf(id)).toEqual([]);
 });
