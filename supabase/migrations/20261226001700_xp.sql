@@ -234,7 +234,6 @@ create function private.award_series_progress() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   series text := 'tv:' || new.tmdb_id;
-  earlier public.watchlist := old;
   added_season integer;
   last_tick private.last_ticks;
   is_recent boolean;
@@ -244,16 +243,14 @@ begin
     delete from private.last_ticks where watchlist_id = new.id;
     return null;
   end if;
-  -- The up next of a rewatch pass skips what was never watched, so no season counts before the pass ends. The up
-  -- next from before it was at most the first episode that the pass has added to the watched ones.
+  -- The up next of a rewatch pass skips what was never watched, so no season counts before the pass ends. Then all
+  -- count from the first one on to which the pass has added an episode: that gap had held them back.
   if new.status = 'rewatching' then
     return null;
   elsif old.status = 'rewatching' then
     select min(substring(key, '^S([1-9]\d{0,5})E')::integer) into added_season
     from unnest(new.watched_episodes) key
     where key = any (old.first_watched_in_pass) or key <> all (old.watched_episodes);
-    earlier := new;
-    earlier.up_next_season := coalesce(added_season, new.up_next_season);
   end if;
   -- A repair may correct the count, but adds no episode and leaves the progress time alone.
   if added_season is not null
@@ -278,12 +275,16 @@ begin
     new.user_id, 'season_completed', 'watchlist_season',
     jsonb_agg(private.xp_award(series || ':' || season, new.title, season) order by season)
   )
-  from (select private.finished_seasons(new) except select private.finished_seasons(earlier)) finished (season)
-  -- The first tick of an imported series may bring the keys of the earlier seasons, or the first up next.
-  where season = last_tick.season or is_recent and (
-    old.watched_count > 0
-    and (old.watched_episodes = '{}' or old.status = 'watching' and old.up_next_season is null)
-  ) is not true;
+  from private.finished_seasons(new) season
+  where case old.status
+      when 'rewatching' then season >= added_season
+      else season not in (select private.finished_seasons(old))
+    end
+    -- The first tick of an imported series may bring the keys of the earlier seasons, or the first up next.
+    and (season = last_tick.season or is_recent and (
+      old.watched_count > 0
+      and (old.watched_episodes = '{}' or old.status = 'watching' and old.up_next_season is null)
+    ) is not true);
 
   if is_recent and new.status = 'completed' and old.status is distinct from 'completed'
     and new.show_status in ('Ended', 'Canceled') and new.watched_count >= coalesce(new.total_episodes, 0)
