@@ -174,7 +174,7 @@ function PostBody({ post }: { post: FeedPost }) {
           </Text>
         )}
         {!!thought && (
-          <Text size={14} numberOfLines={12} style={styles.thought}>
+          <Text size={14} style={styles.thought}>
             {thought}
           </Text>
         )}
