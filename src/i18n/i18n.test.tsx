@@ -6,7 +6,7 @@ import type * as Dialog from '@/platform/dialog';
 import type * as Layout from '@/platform/layoutDirection';
 
 import type * as Runtime from './i18n';
-import { setAppLocale, translate } from './i18n';
+import { setAppLocale, translate, translateToEnglish } from './i18n';
 import { I18nProvider } from './I18nProvider';
 import { i18nLayout } from './useI18nLayout';
 import { useTranslation } from './useTranslation';
@@ -82,6 +82,9 @@ test('a Persian name, or a mark in a name, does not turn an English sentence aro
     '\u200e\u2068سارا\u2069 joined the group',
     '\u200e\u2068Ann\u200f\u2069 joined the group',
   ]);
+  await setAppLocale('fa');
+  const added = translateToEnglish('listDetail.planToWatch.added', { title: 'باران' });
+  expect(added).toBe('✓ \u200e\u2068باران\u2069 added to Plan to Watch');
 });
 
 test('picks the text for a count and falls back where a key is missing', async () => {

@@ -19,12 +19,12 @@ export const i18n = createInstance();
 let hydrated = false;
 
 /**
- * Persian texts isolate their values themselves. In an English one, a Persian name or a mark in a name would
- * turn the whole sentence around. A browser looks into an isolate for the direction, hence the mark before it.
+ * In an English text, a Persian name or a mark in a name would turn the whole sentence around. A browser looks
+ * into an isolate for the direction, hence the mark before it.
  */
 function isolate(value: string): string {
-  const isSafe = i18n.language !== 'en' || !/[\u0590-\u08ff\u200f\u202a-\u202e]/.test(value);
-  return isSafe ? value : `\u200e\u2068${value}\u2069`;
+  const turns = /[\u0590-\u08ff\u200f\u202a-\u202e]/.test(value);
+  return turns ? `\u200e\u2068${value}\u2069` : value;
 }
 
 /** Initialises the runtime synchronously, in the default language until the stored one is read. */
@@ -36,7 +36,8 @@ export function ensureI18nSync(): typeof i18n {
     fallbackLng: 'en',
     initAsync: false,
     nsSeparator: false,
-    interpolation: { escape: isolate },
+    // Persian texts isolate their values themselves.
+    interpolation: { escape: (value) => (i18n.language === 'en' ? isolate(value) : value) },
   });
   // The phone's JavaScript engine has no plural rules of its own.
   i18n.services.pluralResolver.getRule = (language: string) => ({
@@ -90,6 +91,6 @@ export const translate: Translate = (key: string, options: TextOptions = {}) =>
 
 /** Translates into English, whatever the current language. */
 export const translateToEnglish: Translate = (key: string, options: TextOptions = {}) =>
-  ensureI18nSync().t(key, { ...options, lng: 'en' });
+  ensureI18nSync().t(key, { ...options, lng: 'en', interpolation: { escape: isolate } });
 
 translateDialogLabelsWith((label) => translate(`common.${label}`));

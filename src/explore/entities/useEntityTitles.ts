@@ -5,7 +5,7 @@ import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants'
 import { unwrap } from '@/core/backend/result';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { utcDate } from '@/core/values/calendarDay';
-import { PLAN_MESSAGES } from '@/explore/planMessages';
+import { translateToEnglish } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getListItems } from '@/lists/service/listService';
 import type { ListSourceType } from '@/lists/service/records';
@@ -55,7 +55,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
   const plan = usePlanToggle((outcome, title) => {
     if (outcome === 'addFailed') showToast(t('entityDetail.errors.add'));
     else if (outcome === 'removeFailed') showToast(t('entityDetail.errors.update'));
-    else showToast(PLAN_MESSAGES[outcome](title));
+    else showToast(translateToEnglish(`listDetail.planToWatch.${outcome}`, { title }));
   });
 
   const newOnlyActive = newOnly && variant === 'latest';

@@ -5,7 +5,7 @@ import { filterByShowCategory, type ShowCategory } from '@/catalog/showCategorie
 import { catalogLibraryKey } from '@/catalog/titleKey';
 import type { AppNavigation } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
-import { PLAN_MESSAGES } from '@/explore/planMessages';
+import { translateToEnglish } from '@/i18n/i18n';
 import { HIDDEN_LAYER } from '@/platform/accessibilityProps';
 import { refreshTrackedKeys, useTrackedKeys } from '@/tracking/trackedTitles';
 import { type ViewMode, ViewToggle } from '@/ui/controls/ViewToggle';
@@ -67,7 +67,8 @@ export function JustReleasedTab({ navigation, category = 'all' }: Props) {
       onSuccess({ ok, duplicate }, item) {
         if (!ok) return showToast(ADD_FAILED);
         animateListChange();
-        showToast(PLAN_MESSAGES[duplicate ? 'alreadyInLibrary' : 'added'](item.title));
+        const outcome = duplicate ? 'alreadyInLibrary' : 'added';
+        showToast(translateToEnglish(`listDetail.planToWatch.${outcome}`, { title: item.title }));
       },
     },
   );
