@@ -1,3 +1,4 @@
+import { pause } from '@/core/async/pause';
 import { NO_RETRY_CODE, TimeoutError, withTimeout } from '@/core/async/timeout';
 import { bumpEpoch, type DataDomain } from '@/core/loading/epochs';
 import { createMemoryCache } from '@/core/loading/memoryCache';
@@ -6,6 +7,8 @@ import { isKnownOffline } from '@/platform/connectivity';
 export const REQUEST_TIMEOUT_MS = 15_000;
 const LONG_TIMEOUT_MS = 60_000;
 const BULK_BODY_LENGTH = 50_000;
+const REFRESH_RETRIES_MS = 30_000;
+const REFRESH_PAUSE_MS = 1000;
 
 /** The deadlines of reads that failed, by URL: the client's retries share the first one's time. */
 const retryDeadlines = createMemoryCache<number>({ capacity: 100 });
@@ -62,6 +65,22 @@ function markWrite(url: string): void {
 }
 
 /**
+ * Repeats a token refresh that finds no connection. The client would wait ever longer between its attempts, in
+ * the end for 13 seconds, and all other requests with it. After half a minute it doesn't try again.
+ */
+async function refreshToken(input: RequestInfo | URL, init: RequestInit): Promise<Response> {
+  const startedAt = Date.now();
+  for (;;) {
+    try {
+      return await fetch(input, init);
+    } catch (error) {
+      if (Date.now() - startedAt >= REFRESH_RETRIES_MS) throw error;
+      await pause(REFRESH_PAUSE_MS);
+    }
+  }
+}
+
+/**
  * The backend client's `fetch`, with timeouts. A write that timed out may still have been applied. Every
  * write that wasn't refused marks what it changes.
  */
@@ -71,7 +90,7 @@ export async function backendFetch(
 ): Promise<Response> {
   const url = String(input);
   // A refresh token works once: abandoning the response would end the session.
-  if (url.includes('/auth/v1/token?grant_type=refresh_token')) return fetch(input, init);
+  if (url.includes('/auth/v1/token?grant_type=refresh_token')) return refreshToken(input, init);
 
   const isRead = ['GET', 'HEAD'].includes(init.method ?? 'GET');
   const retries = Number(new Headers(init.headers).get('x-retry-count'));

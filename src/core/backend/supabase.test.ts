@@ -105,19 +105,31 @@ test('requests stop waiting for a slow token refresh, which still completes', as
   expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
 });
 
-test('after a start without a connection, the first request with one succeeds', async () => {
-  await storeSession('ann', -10);
+test('a start without a connection delays no request once there is one', async () => {
+  const renewed = { ...session('ann'), access_token: 'renewed' };
+  const connect = () =>
+    network.mockImplementation(async (url) =>
+      Response.json(String(url).includes('/token') ? renewed : []),
+    );
+  async function startOffline(seconds: number) {
+    await storeSession('ann', -10);
+    network.mockRejectedValue(new TypeError('offline'));
+    void supabase.auth.getSession().catch(() => {});
+    await jest.advanceTimersByTimeAsync(seconds * 1000);
+  }
+  // While the client still tries to refresh the session.
+  await startOffline(14);
+  connect();
+  const request = read().then();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(await request).toMatchObject({ data: [] });
+
+  // After it has given up.
   expectWarning('offline');
-  network.mockRejectedValue(new TypeError('offline'));
-  const started = supabase.auth.getSession().catch(() => {});
-  await jest.advanceTimersByTimeAsync(30_000);
-  await started;
+  await startOffline(31);
   expect(await secondsToFail(read())).toBe(5);
   await jest.advanceTimersByTimeAsync(30_000);
-  const renewed = { ...session('ann'), access_token: 'renewed' };
-  network.mockImplementation(async (url) =>
-    Response.json(String(url).includes('/token') ? renewed : []),
-  );
+  connect();
   expect(await read()).toMatchObject({ data: [] });
   const { headers } = network.mock.lastCall![1]!;
   expect(new Headers(headers).get('authorization')).toBe('Bearer renewed');
