@@ -47,8 +47,12 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
   await page.route(/goal_state/, (route) => released.then(() => route.continue()));
-  await button(page, 'Create Goal').click();
-  await button(page, 'Back').click();
+  // In one step, as the app saves on the device after 1.5 seconds without a response.
+  const back = await button(page, 'Back').elementHandle();
+  await button(page, 'Create Goal').evaluate((create: HTMLElement, other) => {
+    create.click();
+    (other as HTMLElement).click();
+  }, back);
   await button(page, 'Saving…').waitFor({ state: 'detached' });
   release();
   await button(page, 'Goal History').click();
