@@ -6,6 +6,7 @@ import { useAppWidth } from '@/platform/useAppWidth';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/list/Card';
 import { Rail } from '@/ui/list/Rail';
+import { TapCover } from '@/ui/list/TapCover';
 import { useJustMoved } from '@/ui/list/useJustMoved';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
@@ -97,7 +98,7 @@ export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProp
         {(hasScrolled ? items : items.slice(0, firstCards)).map((item, index) => (
           <StaggerItem key={keyOf(item)} id={keyOf(item)} index={index} seen={seen}>
             {renderCard(item)}
-            {hasJustMoved(index) && <View style={StyleSheet.absoluteFill} />}
+            {hasJustMoved(index) && <TapCover />}
           </StaggerItem>
         ))}
       </Rail>

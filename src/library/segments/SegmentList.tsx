@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
@@ -7,6 +7,7 @@ import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
 import type { ViewMode } from '@/ui/controls/ViewToggle';
 import { List } from '@/ui/list/List';
+import { TapCover } from '@/ui/list/TapCover';
 import { useJustMoved } from '@/ui/list/useJustMoved';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import type { ItemId } from '@/ui/motion/useStaggerEntrance';
@@ -135,7 +136,7 @@ const Cell = memo(function Cell({ row, index, hasJustMoved, seen, ...item }: Cel
       style={item.layout === 'grid' ? styles.cell : styles.row}
     >
       <SegmentItem row={row} {...item} />
-      {hasJustMoved && <View style={StyleSheet.absoluteFill} />}
+      {hasJustMoved && <TapCover />}
     </StaggerItem>
   );
 });

@@ -3,10 +3,7 @@ import { useEffect, useState } from 'react';
 /** Seeing a change and tapping on its result takes longer; an earlier tap was meant for what lay there before. */
 const REACTION_MS = 500;
 
-/**
- * Tells whether the item at an index has taken the place of another a moment ago. Lists with buttons cover such an
- * item with an empty view, which keeps taps away but neither the keyboard nor a screen reader.
- */
+/** Tells whether the item at an index has taken the place of another a moment ago. A `TapCover` belongs over it. */
 export function useJustMoved(keys: string[]): (index: number) => boolean {
   const order = JSON.stringify(keys);
   const [knownOrder, setKnownOrder] = useState(order);
