@@ -275,7 +275,7 @@ test.each([
   },
 );
 
-test('a series that the import goes on with loses its old up next, one that it only repeats keeps it', async () => {
+test('a series that the import goes on with loses its old up next, one that it only repeats stays as it is', async () => {
   const columns = {
     watched_episodes: ['S1E1'],
     watched_count: 1,
@@ -290,7 +290,8 @@ test('a series that the import goes on with loses its old up next, one that it o
     last_progress_at: new Date().toISOString(),
   };
   const finished = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, ...columns });
-  const repeated = await addToLibrary(userId, { tmdb_id: NORTHBOUND, ...columns });
+  const paused = { tmdb_id: NORTHBOUND, ...columns, status: 'on_hold' } as const;
+  const repeated = await addToLibrary(userId, paused);
   expect(selectActiveWatching([finished])).toHaveLength(1);
   await run({
     shows: ['Glass Orchard,2,1', 'Northbound Nine,1,1'],

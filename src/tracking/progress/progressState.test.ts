@@ -61,6 +61,11 @@ test.each([
     { ...upNext(1, 2), ...watched(1, 1, 1), ...scheduled(1, 2, inDays(7)) },
     false,
   ],
+  [
+    'behind an episode still to come, with nothing counted yet',
+    { ...upNext(2, 2), ...watched(1, 8, 8), ...scheduled(2, 1, inDays(3)) },
+    false,
+  ],
   ['a premiere to come', { ...upNext(1, 1), first_air_date: inDays(2) }, false],
   ['a premiere that is out', { ...upNext(1, 1), first_air_date: inDays(0) }, true],
   ['nothing known', upNext(1, 1), true],

@@ -1,6 +1,12 @@
+import { localDatePlusDays } from '@/core/values/calendarDay';
 import { finishedRewatchUpdate } from '@/tracking/libraryRow';
 
-import { computeAiredStats, computeUpNextRemaining, statusAfterTvProgress } from './statusRules';
+import {
+  computeAiredStats,
+  computeUpNextRemaining,
+  releasedProgress,
+  statusAfterTvProgress,
+} from './statusRules';
 
 const seasons = [
   { season_number: 1, episode_count: 10 },
@@ -30,6 +36,23 @@ test.each([
   [0, 0, 20, null],
 ])('remaining after the up next: aired %p, watched %i of %i', (aired, watched, total, left) => {
   expect(computeUpNextRemaining(aired, watched, total)).toBe(left);
+});
+
+test.each([
+  ['released, and not counted yet', -3, 10],
+  ['still to come', 3, 9],
+])('a caught-up series whose up next is %s', (_case, days, aired) => {
+  const row = {
+    media_type: 'tv' as const,
+    aired_episodes: 9,
+    watched_count: 9,
+    up_next_season: 1,
+    up_next_episode: 10,
+    next_season: 1,
+    next_episode: 10,
+    next_air_date: localDatePlusDays(days),
+  };
+  expect(releasedProgress(row)).toMatchObject({ aired, watched: 9 });
 });
 
 test.each([
