@@ -64,8 +64,6 @@ export function WatchlistScreen() {
     openShow: (row) => navigation.navigate('ShowDetail', { item: row }),
     openEpisode: (row) => void openUpNextEpisode(navigation, withEffectiveUpNext(row)),
     quickCheck,
-    busyId,
-    sessions,
     askAi,
     onTicked: library.reloadChanged,
   };
@@ -95,6 +93,8 @@ export function WatchlistScreen() {
           controls={controls}
           arrangement={arrangement}
           actions={actions}
+          busyId={busyId}
+          sessions={sessions}
           seen={seen}
           isChecking={isChecking}
         />

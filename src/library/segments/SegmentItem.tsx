@@ -9,14 +9,11 @@ import type { ViewMode } from '@/ui/controls/ViewToggle';
 
 import type { ListedSegmentKey } from './segmentRows';
 
-/** The actions on library rows, and which of them are running. */
+/** What each library row needs besides its data: all rows re-render when it changes. */
 export type RowActions = {
   openShow: (row: ShowRow) => void;
   openEpisode: (row: ShowRow) => void;
   quickCheck: (row: ShowRow) => void;
-  /** The row whose tick is starting. */
-  busyId: string | null;
-  sessions: ReadonlyMap<string, PlaybackSession>;
   askAi: boolean;
   /** A timed viewing ran to its end and ticked the episode. */
   onTicked: () => void;
@@ -28,10 +25,13 @@ type Props = {
   layout: ViewMode;
   now: Date;
   actions: RowActions;
+  /** A tick of the row is starting. */
+  isBusy: boolean;
+  playback: PlaybackSession | undefined;
 };
 
 /** Picks the row component for a segment and layout. */
-export function SegmentItem({ row, segment, layout, now, actions }: Props) {
+export function SegmentItem({ row, segment, layout, now, actions, isBusy, playback }: Props) {
   const { openShow } = actions;
   if (layout === 'grid') {
     return <GridCell row={row} onOpen={openShow} statusAt={segment === 'all' ? now : undefined} />;
@@ -44,8 +44,8 @@ export function SegmentItem({ row, segment, layout, now, actions }: Props) {
           onOpen={openShow}
           onOpenEpisode={actions.openEpisode}
           onBump={actions.quickCheck}
-          bumpBusy={actions.busyId === row.id}
-          playback={actions.sessions.get(row.id)}
+          bumpBusy={isBusy}
+          playback={playback}
           askAi={actions.askAi}
           onTicked={actions.onTicked}
         />

@@ -1,11 +1,11 @@
-import { memo } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
-import type { ViewMode } from '@/ui/controls/ViewToggle';
+import type { PlaybackSession } from '@/tracking/playback/session';
 import { List } from '@/ui/list/List';
 import { TapCover } from '@/ui/list/TapCover';
 import { useJustMoved } from '@/ui/list/useJustMoved';
@@ -31,6 +31,10 @@ export type SegmentProps = {
   controls: SegmentControls;
   arrangement: LibraryArrangement;
   actions: RowActions;
+  /** The row whose tick is starting. */
+  busyId: string | null;
+  /** The live viewings by row id. */
+  sessions: ReadonlyMap<string, PlaybackSession>;
   /** The rows whose entrance animation has played. */
   seen: Set<ItemId>;
   /** Air dates are being read again. */
@@ -44,7 +48,7 @@ type Props = SegmentProps & {
 
 /** A segment's rows as a list or a grid, under its header. */
 export function SegmentList({ segment, rows, library, controls, ...others }: Props) {
-  const { arrangement, actions, seen, isChecking } = others;
+  const { arrangement, actions, busyId, sessions, seen, isChecking } = others;
   const { now, isLoading, hasFailed, reload } = library;
   const { t } = useTranslation();
   const { layout, search, filters } = controls;
@@ -107,6 +111,8 @@ export function SegmentList({ segment, rows, library, controls, ...others }: Pro
             layout={layout}
             now={now}
             actions={actions}
+            isBusy={busyId === item.id}
+            playback={sessions.get(item.id)}
             seen={hasDays ? undefined : seen}
           />
         )
@@ -115,13 +121,10 @@ export function SegmentList({ segment, rows, library, controls, ...others }: Pro
   );
 }
 
-type CellProps = Pick<Props, 'segment' | 'actions'> & {
-  row: ShowRow;
-  now: Date;
+type CellProps = ComponentProps<typeof SegmentItem> & {
   index: number;
   /** Ignores taps, which were meant for the row that lay there before. */
   hasJustMoved: boolean;
-  layout: ViewMode;
   /** Without it the row has no entrance animation. */
   seen: Set<ItemId> | undefined;
 };
