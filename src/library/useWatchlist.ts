@@ -2,6 +2,7 @@ import { useRef } from 'react';
 
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';
@@ -17,8 +18,10 @@ import {
 } from './mergeRows';
 import type { ShowRow } from './showRow';
 
-const LIBRARY_GATE_TTL_MS = 60_000;
+const LIBRARY_GATE_TTL_MS = MINUTE_MS;
 const NO_ROWS: ShowRow[] = [];
+
+const currentMinute = () => Math.floor(Date.now() / MINUTE_MS);
 
 /** The rows on screen, with optimistic ticks and genre ids, and the snapshot last merged into them. */
 type Library = { rows: ShowRow[]; snapshot: LibrarySnapshot<LibraryTvRow> };
@@ -59,15 +62,16 @@ async function parkIdleRows(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
 
 /** The user's series, reloaded on focus when they may have changed. */
 export function useWatchlist() {
-  // Segments and labels depend on the current time, which is read again at every focus and load.
-  const clock = useFocusLoad(() => new Date(), { initial: new Date() });
+  // Segments and labels depend on the current time, which is read again at every focus and load. Whole
+  // minutes keep the lists from being selected anew after each feedback prompt.
+  const minute = useFocusLoad(currentMinute, { initial: currentMinute() });
   const lastSnapshot = useRef<Library['snapshot']>(undefined);
   const { data, error, isLoading, isRefreshing, refresh, setData } = useFocusLoad(loadLibraryRows, {
     tag: '[Watchlist] load failed:',
     gate: { ttlMs: LIBRARY_GATE_TTL_MS, domains: ['watchlist'], readAt: librarySeries.readAt },
     merge: mergeLoad,
     onLoad: (library) => {
-      clock.setData(new Date());
+      minute.setData(currentMinute());
       followUp(library);
     },
   });
@@ -96,7 +100,7 @@ export function useWatchlist() {
   return {
     rows: data?.rows ?? NO_ROWS,
     setRows,
-    now: clock.data,
+    now: new Date(minute.data * MINUTE_MS),
     isLoading: isLoading || isRefreshing,
     hasFailed: error !== null || data?.snapshot.cutShort === true,
     /** Pull to refresh and retry: reads every row. */

@@ -78,6 +78,16 @@ test('a tick shows at once, sends the original row once, and ends with the saved
   expect(toast).toHaveBeenCalledWith('✓ Up Next updated');
 });
 
+test('a list that holds the saved result already stays the same', async () => {
+  const answer = holdEngine();
+  const screen = renderTick();
+  act(() => screen.current.quickCheck(row));
+  const { rows } = screen.current;
+  const last_progress_at = rows[1]?.last_progress_at?.replace('Z', '+00:00');
+  await answer({ ok: true, updated: { watched_count: 5, last_progress_at }, ticked: null });
+  expect(screen.current.rows).toBe(rows);
+});
+
 test.each([
   ['refuses', () => Promise.resolve<TickResult>({ ok: false }), []],
   ['breaks', () => Promise.reject(new Error('offline')), ['[Shows] quickCheck failed: offline']],

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { captureUser } from '@/core/account/userChange';
 import { deferAndroidTickWork } from '@/core/async/deferredWork';
 import { type LogTag, logWarning } from '@/core/log';
-import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { holdsPatch, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
@@ -21,8 +21,10 @@ type Options<Row> = {
   onStored?: (ticked: Row, updated: LibraryPatch) => void;
 };
 
-function changeRow<Row extends LibraryTvRow>(rows: Row[], id: string, change: (row: Row) => Row) {
-  return rows.map((row) => (row.id === id ? change(row) : row));
+/** Returns the same list when the row holds the patch already, as after the merge of a published write. */
+function patchRow<Row extends LibraryTvRow>(rows: Row[], id: string, patch: LibraryPatch): Row[] {
+  const isChanged = rows.some((row) => row.id === id && !holdsPatch(row, patch));
+  return isChanged ? rows.map((row) => (row.id === id ? { ...row, ...patch } : row)) : rows;
 }
 
 function confirmation(row: LibraryTvRow, updated: LibraryPatch): string {
@@ -54,7 +56,7 @@ export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
   async function runQuickCheck(row: Row): Promise<void> {
     const isSameUser = captureUser();
     const patch = predict(row);
-    setRows((rows) => changeRow(rows, row.id, (current) => ({ ...current, ...patch })));
+    setRows((rows) => patchRow(rows, row.id, patch));
     setBusyId((busy) => (busy === row.id ? null : busy));
 
     // The engine ticks what was up next at the tap; the row on screen is one episode further.
@@ -62,25 +64,24 @@ export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
     inFlight.current.delete(row.id);
     if (!isSameUser()) return;
     if (!result.ok) {
-      setRows((rows) => changeRow(rows, row.id, () => row));
+      setRows((rows) => rows.map((current) => (current.id === row.id ? row : current)));
       closeQuickFeedback();
       return;
     }
     const { updated, enriched } = result;
     const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
     openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', result);
-    setRows((rows) => changeRow(rows, row.id, (current) => ({ ...current, ...updated }) as Row));
+    setRows((rows) => patchRow(rows, row.id, updated));
     onStored?.(ticked, updated);
     onTicked(confirmation(ticked, updated));
 
     const added = await enriched;
+    if (!added) return;
     // A newer tick has its own enrichment.
-    const isLast = (current: Row) => current.last_progress_at === updated.last_progress_at;
-    setRows((rows) =>
-      changeRow(rows, row.id, (current) =>
-        added && isLast(current) ? ({ ...current, ...added } as Row) : current,
-      ),
-    );
+    const { last_progress_at } = updated;
+    const isLast = (current: Row) =>
+      current.id === row.id && holdsPatch(current, { last_progress_at });
+    setRows((rows) => (rows.some(isLast) ? patchRow(rows, row.id, added) : rows));
   }
 
   /** The tap on a card; nothing happens while an earlier one on the same row is in progress. */
