@@ -25,18 +25,24 @@ export function lastWatchedEpisode(row: ProgressRow): EpisodePosition | null {
 
 /** The watched episodes that the running rewatch pass has not reached yet, in order. */
 export function episodesLeftInPass(row: ProgressRow): EpisodePosition[] {
-  const parse = (keys: string[] | null | undefined) =>
-    (keys ?? []).flatMap((key) => parseEpisodeKey(key) ?? []);
-  const rewatched = new Set(parse(row.rewatch_episodes).map(placeOf));
-  return parse(row.watched_episodes)
-    .filter((episode) => episode.season > 0 && !rewatched.has(placeOf(episode)))
+  const rewatched = new Set(row.rewatch_episodes);
+  return (row.watched_episodes ?? [])
+    .flatMap((key) => (rewatched.has(key) ? [] : (parseEpisodeKey(key) ?? [])))
+    .filter(({ season }) => season > 0)
     .sort((one, other) => placeOf(one) - placeOf(other));
+}
+
+/** Whether a series is in a rewatch pass with episodes left. Lists ask it of every row: it stops at the first one. */
+export function isInRewatchPass(row: ProgressRow): boolean {
+  if (row.status !== 'rewatching' || row.media_type !== 'tv') return false;
+  const rewatched = new Set(row.rewatch_episodes);
+  const isLeft = (key: string) => !rewatched.has(key) && Boolean(parseEpisodeKey(key)?.season);
+  return row.watched_episodes?.some(isLeft) ?? false;
 }
 
 /** The up next of a running rewatch pass, whatever the row stores; null outside one. */
 export function rewatchUpNext(row: ProgressRow): EpisodePosition | null {
-  if (row.status !== 'rewatching' || row.media_type !== 'tv') return null;
-  return episodesLeftInPass(row)[0] ?? null;
+  return isInRewatchPass(row) ? (episodesLeftInPass(row)[0] ?? null) : null;
 }
 
 export function resolveEffectiveUpNext(row: ProgressRow): EffectiveUpNext | null {
