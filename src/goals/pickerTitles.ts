@@ -41,28 +41,26 @@ export const SAMPLE_MOVIES = [
 
 type TitleRow = { tmdb_id: number | null; title: string | null; poster_path: string | null };
 
-function toTitles(rows: TitleRow[] | null, media_type: MediaType, limit: number) {
-  return dedupeById(rows)
-    .slice(0, limit)
-    .map(({ tmdb_id, title, poster_path }): GoalPickerTitle => {
-      return { tmdb_id, title: title ?? '', poster_path, media_type };
-    });
+function toTitles(rows: TitleRow[], media_type: MediaType): GoalPickerTitle[] {
+  return rows.map(({ tmdb_id, title, poster_path }) => {
+    return { tmdb_id, title: title ?? '', poster_path, media_type };
+  });
 }
 
 export async function getContinueShowsForGoalPicker(limit = 24): Promise<GoalPickerTitle[]> {
   const rows = wholeRows(await librarySeries.load(LIBRARY_AGE_MS));
-  return toTitles(selectActiveWatching(rows), 'tv', limit);
+  return toTitles(selectActiveWatching(rows).slice(0, limit), 'tv');
 }
 
 export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalPickerTitle[]> {
   const rows = wholeRows(await libraryFilms.load(LIBRARY_AGE_MS));
-  return toTitles([...rows].sort(byLastProgress), 'movie', limit);
+  return toTitles([...rows].sort(byLastProgress).slice(0, limit), 'movie');
 }
 
 /** The series watched last; the samples when there are fewer than three. Offline there are none. */
 export async function getRecentShowsForProgress(limit = 6): Promise<GoalPickerTitle[]> {
   const watches = await getWatchLogPage(0, 40, 'tv').catch(() => null);
   if (!watches) return [];
-  const recent = toTitles(watches, 'tv', limit);
+  const recent = toTitles(dedupeById(watches).slice(0, limit), 'tv');
   return recent.length >= 3 ? recent : SAMPLE_SHOWS.slice(0, limit);
 }
