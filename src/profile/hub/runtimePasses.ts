@@ -64,9 +64,9 @@ async function readFigures(userId: string) {
 }
 
 /**
- * Fills in missing runtimes, in rounds of one series pass and one film pass, and reads the figures that
- * change again after each round that filled any. A call while it runs does nothing. Leaving the screen stops
- * only the first round.
+ * Fills in missing runtimes, in rounds of one series pass and one film pass. After each round that filled any,
+ * it reads the figures that depend on them. A call while it runs does nothing. Leaving the screen stops only the
+ * first round.
  */
 export async function backfillRuntimes(
   userId: string,
@@ -90,7 +90,7 @@ export async function backfillRuntimes(
       if (isSameUser()) options.onFilled(figures);
     }
   } catch (error) {
-    logWarning('[Profile] load failed:', error);
+    logWarning('[Profile] filling in runtimes failed:', error);
   } finally {
     runningFor.delete(userId);
   }
