@@ -36,6 +36,7 @@ export const authStorage = {
   },
   setItem(key: string, value: string) {
     if (key !== SESSION_STORAGE_KEY) return AsyncStorage.setItem(key, value);
+    // A session that is stored again, as after a change of its user, keeps its time.
     const session = { received_at: Date.now(), ...parsedRecordOf(value) };
     return AsyncStorage.setItem(key, JSON.stringify(session));
   },

@@ -15,7 +15,7 @@ function isFresh(load?: LoadRecord): boolean {
   return domains.every((domain) => getEpoch(domain) === (syncedEpochs[domain] ?? 0));
 }
 
-/** Without a time to live and domains, only a load that failed is due again. */
+/** An empty gate loads once, and again only after a failure. */
 export type GateOptions = {
   ttlMs?: number;
   domains?: DataDomain[];

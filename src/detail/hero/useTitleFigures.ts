@@ -16,7 +16,7 @@ export function useTitleFigures(tmdbId: number, mediaType: MediaType) {
       return readParts({
         score: fetchVondrelScore(tmdbId, mediaType),
         counts,
-        // Fails with the second source, so that the next focus asks the first again.
+        // Missing when the database function failed. As a failed part it makes the next focus ask again.
         watchers: counts.then(({ watchers }) => watchers ?? Promise.reject(new Error('unknown'))),
       });
     },
@@ -25,7 +25,7 @@ export function useTitleFigures(tmdbId: number, mediaType: MediaType) {
       key: [tmdbId, mediaType],
       gate: GATE,
       followsWrites: true,
-      // The second source lacks some counts.
+      // Without that function only some of the counts are known.
       merge: (shown, loaded) => ({ ...loaded, counts: { ...shown.counts, ...loaded.counts } }),
     },
   );

@@ -139,7 +139,8 @@ async function rewatchFilm(page: TitlePageStore): Promise<void> {
   const choice = await askWatchDate(page, displayTitle(state) ?? 'this', hasDate);
   if (!choice) return;
   const { rewatchPasses } = shownRow(page);
-  // A higher count means that an attempt that seemed to fail was stored. Another device can have unticked the film.
+  // Writes nothing if an attempt that seemed to fail was stored, as a higher count tells, or if another device
+  // has unticked the film.
   const plan: PlanWrite = (stored) =>
     stored && isSeen(stored) && stored.rewatch_count <= rewatchPasses
       ? filmRewatch(page, stored, choice)

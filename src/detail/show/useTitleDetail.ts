@@ -30,8 +30,6 @@ import {
 } from './titleState';
 import * as actions from './trackingActions';
 
-/** Later focuses only read what has failed. */
-const LOAD_ONCE = {};
 const NOT_STREAMING: FilimoAvailability = { available: false, filimoUrl: null };
 
 /** Loads the page's parts independently of each other, and the library row on every focus. */
@@ -54,7 +52,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
         featuredVideos: getFeaturedVideosForTitle(tmdbId, mediaType),
         newsPosts: fetchTitleNews({ tmdbId, mediaType }),
       }),
-    { tag: '[ShowDetail] tabs failed:', gate: LOAD_ONCE },
+    { tag: '[ShowDetail] tabs failed:', gate: {} },
   );
   const streaming = useLoad(
     () => getFilimoAvailability({ tmdbId, mediaType, titleFa: title, year }),

@@ -55,6 +55,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
   const plan = usePlanToggle((outcome, title) => {
     if (outcome === 'addFailed') showToast(t('entityDetail.errors.add'));
     else if (outcome === 'removeFailed') showToast(t('entityDetail.errors.update'));
+    // In English in every language, as for premieres.
     else showToast(translateToEnglish(`listDetail.planToWatch.${outcome}`, { title }));
   });
 

@@ -48,7 +48,7 @@ export type GroupPage = GroupView & {
 
 /** The titles, and the members' progress on the current one. */
 async function readTitles(groupId: string) {
-  // On a slow network that takes long, and they may be another group's. The page follows them anyway.
+  // Ticks take long to share on a slow network, and may be another group's. The page follows them anyway.
   await withTimeout(TICKS_WAIT_MS, ticksShared).catch(() => {});
   const items = await getGroupItems(groupId);
   const progressItemId = currentItemOf(items)?.id ?? null;
