@@ -20,7 +20,7 @@ language sql stable set search_path = '' as $$
       select title, poster_path from private.stored_titles
       where tmdb_id = counter.tmdb_id and media_type = counter.media_type and title is not null offset 0
     ) stored
-    where trackers > 0 and (trackers >= 3 or poster_path is not null)
+    where trackers > 0
       and (
         select true from public.watchlist
         where (user_id, tmdb_id, media_type) = (p_user_id, counter.tmdb_id, counter.media_type)
