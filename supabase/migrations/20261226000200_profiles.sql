@@ -190,7 +190,8 @@ create table private.daily_rows (
 alter table private.daily_rows enable row level security;
 
 -- Refuses what goes beyond the trigger's argument, a number far above any honest use. Operators and admins have
--- no limit. Functions that add a post or a log entry beside something else catch the exception and do without it.
+-- no limit. Functions that add a post or an entry of a group's log beside something else catch the exception and do
+-- without it.
 create function private.limit_daily_rows() returns trigger
 language plpgsql security definer set search_path = '' set timezone = 'UTC' as $$
 declare

@@ -17,7 +17,7 @@ create table public.notifications (
   created_at timestamptz not null default clock_timestamp(),
   -- deduplication key: a second row with the same key is dropped
   dedupe_key text,
-  -- the other member whose action it tells of; null for the team's, as nobody is told who the admins are
+  -- the other member whose request made it; null for the team's, as nobody is told who the admins are
   caused_by uuid,
   unique (user_id, dedupe_key)
 );
@@ -58,8 +58,8 @@ create policy "members keep their own type settings" on public.notification_type
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke delete on public.notification_type_settings from authenticated;
 
--- Creates a notification, unless the member has switched the type off or was sent 40 of them by the same other
--- member within a day. Announcements and replies from the team are always delivered.
+-- Creates a notification, unless the member has switched the type off, or the same other member has caused 40 of
+-- that type within a day. Announcements and replies from the team are always delivered.
 create function private.notify(
   p_user_id uuid,
   p_type text,

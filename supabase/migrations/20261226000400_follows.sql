@@ -37,8 +37,8 @@ language sql stable set search_path = '' as $$
   select exists (select from public.follows where follower_id = auth.uid() and following_id = p_user_id)
 $$;
 
--- For the start of a notice, which a Persian name or a mark in a name would turn around: like such values of
--- the app's English texts, it is isolated.
+-- A name for the start of an English notice. A Persian one, or one with a direction mark, would turn the whole notice
+-- around, so it is isolated.
 create function private.face_name(p_face jsonb) returns text
 language sql immutable set search_path = '' as $$
   select case when name ~ '[\u0590-\u08ff\u200f\u202a-\u202e]' then U&'\200E\2068' || name || U&'\2069' else name end

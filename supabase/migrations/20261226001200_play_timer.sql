@@ -90,7 +90,8 @@ grant execute on function private.playback_end to authenticated, service_role;
 create index playback_sessions_end_idx on public.playback_sessions
   (private.playback_end(started_at, runtime_seconds, paused_seconds));
 
--- One that has begun, and within a day: neither a runtime of months nor a start to come keeps a member first.
+-- Only what began within the last day: the newest start comes first, and members can send a start in the future or a
+-- runtime of months.
 create view private.shared_viewings as
 select
   session.id as session_id, session.user_id, session.tmdb_id, session.media_type, session.season, session.episode,

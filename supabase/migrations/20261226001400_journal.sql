@@ -29,7 +29,7 @@ language sql stable set search_path = '' set timezone = 'UTC' as $$
         select id, tmdb_id, media_type, title, poster_path, watchlist_id, season, episode, episode_name,
           watched_at, is_rewatch
         from public.watch_log where user_id = (select auth.uid())
-        -- like the index
+        -- Series that were marked at the same time stay apart. The table has an index in this order.
         order by watched_at desc nulls last, tmdb_id desc nulls last, season desc nulls last,
           episode desc nulls last, id desc
         limit least(p_limit, 100)

@@ -243,8 +243,8 @@ begin
     delete from private.last_ticks where watchlist_id = new.id;
     return null;
   end if;
-  -- The up next of a rewatch pass skips what was never watched, so no season counts before the pass ends. Then all
-  -- count from the first one on to which the pass has added an episode: that gap had held them back.
+  -- The up next of a rewatch pass skips what was never watched, so no season counts before the pass ends. Then they
+  -- count from the first season that the pass has added an episode to: its gap had held back all later ones.
   if new.status = 'rewatching' then
     return null;
   elsif old.status = 'rewatching' then

@@ -8,7 +8,7 @@
 -- Every function that writes to a group locks the group's row before it checks anything. Requests
 -- about one group therefore run one after another, and the single lock order rules out deadlocks. The lock is
 -- "for no key update", which leaves the group's key free: every new row that refers to the group locks that key, and
--- the two would wait for each other.
+-- two requests that have each added one would wait for each other.
 
 create table public.groups (
   id uuid primary key default gen_random_uuid(),

@@ -111,8 +111,8 @@ begin
   perform private.admit_member(locked, p_user_id);
 end $$;
 
--- For a member who goes: takes the titles that only this member suggested and voted for out of the open poll, as
--- nobody could delete them afterwards. The poll keeps two to choose from.
+-- Takes what a leaving member has suggested, and nobody else has voted for, out of the open poll: a title in a poll
+-- can't be deleted. The poll keeps two to choose from.
 create function private.withdraw_options(p_group_id uuid, p_user_id uuid) returns void
 language plpgsql set search_path = '' as $$
 begin

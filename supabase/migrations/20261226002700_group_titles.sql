@@ -153,7 +153,7 @@ begin
     and (private.is_group_manager(p_group_id) or id in (select private.my_poll_winners()));
   if not found then raise exception 'forbidden'; end if;
   -- A poll's creator calls this after moving its completed winner to Up Next. That move has already cleared the
-  -- progress, and what members have noted otherwise is not the creator's to delete.
+  -- progress, and no other progress is the creator's to delete.
   if private.is_group_manager(p_group_id) then
     -- The item first, then its progress: the same lock order as in a move that clears it.
     update public.group_items set watch_cycle_started_at = null where id = p_group_item_id;
@@ -200,8 +200,8 @@ begin
   );
 end $$;
 
--- Only the current title has feedback: any member may suggest a title, and could read what the others think of it.
--- What was kept out of the feed is included only if it is newer than the title's start and the member's joining.
+-- For the current title alone, or any member could suggest a title to read what the others have said of it. What they
+-- kept out of the feed is included only if it is newer than the title's start and its author's joining.
 create function public.together_list_item_feedback(p_group_id uuid, p_group_item_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
