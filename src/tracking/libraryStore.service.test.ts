@@ -1,7 +1,12 @@
 import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
-import { loseResponses, badRequest, interceptRequests } from '@backend/testing/requests';
+import {
+  loseResponses,
+  badRequest,
+  createGate,
+  interceptRequests,
+} from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { onLibraryChange } from './libraryChanges';
@@ -170,6 +175,30 @@ test('series and films share each check for changes, also when only one of them 
   restore();
   expect(films.rows).toMatchObject([{ title: 'New' }]);
   expect(answer).toHaveBeenCalledTimes(2);
+});
+
+test('a check that was already under way does not count for a change after it', async () => {
+  const film = await addToLibrary(userId, { media_type: 'movie', title: 'Old' });
+  await Promise.all([load(), libraryFilms.load(MINUTE)]);
+  const { opened, open } = createGate();
+  const found: string[][] = [[], [film.id]];
+  const restore = interceptRequests('POST', 'get_library_changes', async () => {
+    const changed_ids = found.shift();
+    await opened;
+    const answer = { read_at: film.changed_at, changed_ids };
+    return Response.json([
+      { ...answer, media_type: 'tv', total: 0, changed_ids: [] },
+      { ...answer, media_type: 'movie', total: 1 },
+    ]);
+  });
+  const series = librarySeries.load(0);
+  await supabase.from('watchlist').update({ title: 'New' }).eq('id', film.id).throwOnError();
+  bumpEpoch('watchlist');
+  const films = libraryFilms.load(MINUTE);
+  open();
+  await series;
+  expect((await films).rows).toMatchObject([{ title: 'New' }]);
+  restore();
 });
 
 test('only a write that changes a row makes it news to other devices', async () => {

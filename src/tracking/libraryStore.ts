@@ -14,7 +14,12 @@ import {
   fetchWatchlistRows,
   type RowOfType,
 } from './fetchWatchlist';
-import { noteLibraryChange, onStoredChange, type StoredChange } from './libraryChanges';
+import {
+  libraryChangedAt,
+  noteLibraryChange,
+  onStoredChange,
+  type StoredChange,
+} from './libraryChanges';
 import { FILM_COLUMNS, type LibraryRow, type StoredRow, TV_COLUMNS } from './libraryRow';
 
 /** Above this many changed rows, a full read takes fewer requests. The backend lists a few more. */
@@ -53,7 +58,8 @@ function createComparison() {
     /** The first answer only sets the time to compare with. */
     hasBegun: () => comparedUntil !== undefined,
     ask: () =>
-      share('', async () => {
+      // A request from before the last known change may miss it.
+      share(`${libraryChangedAt()}`, async () => {
         const changes = await fetchLibraryChanges(comparedUntil);
         comparedUntil = changes[0]?.read_at;
         for (const { media_type, total, changed_ids } of changes) {
