@@ -2,8 +2,7 @@ import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { finishWrite, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
-import { addLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
-import { removeOrConfirm } from '@/tracking/lostResponses';
+import { addLibraryRow, removeLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 import { withoutPass } from '@/tracking/ticks/rewatchPass';
 
@@ -91,7 +90,7 @@ export async function writeRow(page: RowPage, plan: PlanWrite): Promise<LibraryR
 export async function deleteRow(page: RowPage): Promise<boolean> {
   const { id } = page.get().row;
   if (!id) return false;
-  await removeOrConfirm(id);
+  await removeLibraryRow(id);
   setStoredRow(page, {});
   dropFailedChanges(page);
   return true;

@@ -9,8 +9,7 @@ import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { isTracked } from '@/tracking/libraryRow';
-import { removeUnusedRow } from '@/tracking/libraryWrites';
-import { removeOrConfirm } from '@/tracking/lostResponses';
+import { removeLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 import type { ShowToast } from '@/ui/states/useToast';
@@ -86,7 +85,7 @@ export function useFilmMenu({ library, departures, boxOffice, actions, showToast
     },
   });
 
-  const removeFromLibrary = useAction((row: LibraryMovieRow) => removeOrConfirm(row.id), {
+  const removeFromLibrary = useAction((row: LibraryMovieRow) => removeLibraryRow(row.id), {
     tag: '[Movies] remove failed:',
     keyOf: ({ id }) => id,
     // A film of the chart leaves no card behind.

@@ -1,5 +1,6 @@
 import { getEpoch } from '@/core/loading/epochs';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
 
 import { type LibraryChange, onLibraryChange } from './libraryChanges';
 import {
@@ -50,7 +51,7 @@ test("the user's writes are published, repairs are not, and a writer can opt out
 
   await changeProgress(row.id, () => ({ watched_count: 1 }));
   const stored = await libraryRow(row.id);
-  await removeLibraryRow(title(row.tmdb_id));
+  await removeLibraryRow(row.id);
   expect(published).toEqual([
     { written: [stored] },
     { removedIds: [row.id], removedTitles: [expect.anything()] },
@@ -61,6 +62,17 @@ test("the user's writes are published, repairs are not, and a writer can opt out
   // As after a removal on another device.
   await expect(changeProgress(row.id, () => ({ watched_count: 2 }))).rejects.toBeDefined();
   expect(published.at(-1)).toEqual({ removedIds: [row.id] });
+});
+
+test('a removal fails only if the row is still there', async () => {
+  const { id } = await addToLibrary(userId);
+  let restore = interceptRequests('DELETE', '/watchlist', badRequest);
+  await expect(removeLibraryRow(id).finally(restore)).rejects.toBeDefined();
+  expect(published).toEqual([]);
+
+  restore = loseResponses('DELETE', '/watchlist');
+  await removeLibraryRow(id).finally(restore);
+  expect(published).toMatchObject([{ removedIds: [id] }]);
 });
 
 test('a slow write is not published to the member who has signed in meanwhile', async () => {

@@ -15,9 +15,8 @@ const IDS_PER_REQUEST = 100;
 
 const library = () => supabase.from('watchlist');
 const idsOf = (rows: { id: string }[]) => rows.map((row) => row.id);
-/** What a delete returns of its rows. */
-const REMOVED_COLUMNS = 'id, tmdb_id, media_type';
 const keyOf = ({ user_id, tmdb_id, media_type }: LibraryKey) => ({ user_id, tmdb_id, media_type });
+const isGone = async (id: string) => !(await hasRow(library().select('id').eq('id', id)));
 
 /** Adds a title. If it is in the library already, that row is returned unchanged, as a duplicate. */
 export async function addLibraryRow(
@@ -53,7 +52,7 @@ export async function addLibraryRows(
     })
     .select();
   const added = await sendWrite(request, options, findStored);
-  // The rows come back as they were before this went to the watch log.
+  // An insert returns its rows as they were before a trigger moved this column to the watch log.
   const written = added.map((row) => ({ ...row, watch_log_changes: null }));
   finishWrite(idsOf(written), { written }, options);
   return written;
@@ -86,26 +85,11 @@ export async function updateLibraryRows(
   }
 }
 
-/** Deletes a row, by id or by title. A row that is already gone is no error. */
-export async function removeLibraryRow(
-  target: string | LibraryKey,
-  options: WriteOptions = {},
-): Promise<void> {
-  if (typeof target === 'string') return removeLibraryRows([target], options);
-  const request = library().delete().match(keyOf(target)).select(REMOVED_COLUMNS);
-  const removedTitles = await sendWrite(request, options);
-  const removedIds = idsOf(removedTitles);
-  // Nothing deleted: another device was quicker, and the cached row's id is not known here.
-  if (!removedIds.length) recheckLibrary();
-  finishWrite(removedIds, { removedIds, removedTitles }, options);
-}
-
-async function removeLibraryRows(ids: string[], options: WriteOptions = {}): Promise<void> {
-  for (const part of chunk(ids, IDS_PER_REQUEST)) {
-    const request = library().delete().in('id', part).select(REMOVED_COLUMNS);
-    const removedTitles = await sendWrite(request, options);
-    finishWrite(part, { removedIds: part, removedTitles }, options);
-  }
+/** Deletes a row; throws only if it may still be there. */
+export async function removeLibraryRow(id: string): Promise<void> {
+  const request = library().delete().eq('id', id).select('tmdb_id, media_type');
+  const removedTitles = await sendWrite(request, {}, async () => (await isGone(id)) && []);
+  finishWrite([id], { removedIds: [id], removedTitles }, {});
 }
 
 /** What a row holds that was never watched. */
@@ -131,7 +115,7 @@ export async function removeUnusedRow(
   const removed = await sendWrite(
     request.select('id'),
     options,
-    async () => !(await hasRow(library().select('id').eq('id', id))) && [{ id }],
+    async () => (await isGone(id)) && [{ id }],
   );
   const removedIds = idsOf(removed);
   if (!removedIds.length) recheckLibrary();

@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
 import { timeOrZero } from '@/core/values/calendarDay';
+import { ifPatched } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
 import {
@@ -9,7 +10,6 @@ import {
   type LibraryRow,
   type LibraryTvRow,
 } from './libraryRow';
-import { findArrivedWrite } from './lostResponses';
 import { RECHECK_MS } from './rowFields';
 import { reportWatchLogWritten } from './watchLog/logWrites';
 
@@ -17,6 +17,30 @@ type ReadRow = LibraryPatch & Pick<LibraryRow, 'id' | 'revision'>;
 
 /** How often a progress change is tried when other writes keep coming in between. */
 const MAX_ATTEMPTS = 5;
+
+/** By these columns a stored row shows whether a write without a response has arrived. */
+const RECOGNISED_BY = [
+  'status',
+  'watched_episodes',
+  'rewatch_episodes',
+  'rewatch_count',
+  'is_favorite',
+  // Tells a tick from any other, also where it changes nothing but a count.
+  'last_progress_at',
+] as const;
+
+function matchesPatch(row: LibraryPatch, patch: LibraryPatch): boolean {
+  const shown = Object.fromEntries(RECOGNISED_BY.map((column) => [column, patch[column]]));
+  return ifPatched(row, shown) !== null;
+}
+
+/** The row that such a write has changed; false when it has not arrived, or nothing can tell. */
+async function findArrivedWrite(before: ReadRow, patch: LibraryPatch) {
+  if (matchesPatch(before, patch)) return false;
+  const request = supabase.from('watchlist').select().eq('id', before.id);
+  const arrived = (await request.throwOnError()).data.filter((row) => matchesPatch(row, patch));
+  return arrived.length > 0 && arrived;
+}
 
 /**
  * Writes a patch computed from a row read earlier, unless that row's progress has changed since: a tick
@@ -35,10 +59,7 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
   // Only a published write needs the whole row back. Of a repair, the library store knows the rest.
   const returned = isRepair ? columnsBeside(columns) : '*';
   const request = update.select<string, LibraryRow>(returned);
-  const [row] = await sendWrite(request, options, async () => {
-    const arrived = await findArrivedWrite(before, columns);
-    return arrived && [arrived];
-  });
+  const [row] = await sendWrite(request, options, () => findArrivedWrite(before, columns));
   if (!row) {
     recheckLibrary();
     return null;

@@ -5,7 +5,7 @@ import { showDialog } from '@/platform/dialog';
 import { addToLibrary as addRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
-import { expectWarning } from '@backend/testing/warnings';
+import { badRequest, interceptRequests } from '@backend/testing/requests';
 
 import { confirmRemove, markMovieWatched, startWatchingLater } from './exploreActions';
 import { addToLibrary } from './exploreRow';
@@ -87,12 +87,9 @@ test('a film without a date is added, marked and taken back; a failed removal le
     pressLast();
     return removing;
   };
-  const lost = jest.spyOn(supabase, 'from').mockImplementation(() => {
-    throw new Error('Network request failed');
-  });
-  expectWarning('[userActivity] log failed: Network request failed');
+  const restore = interceptRequests('DELETE', '/watchlist', badRequest);
   await remove();
-  lost.mockRestore();
+  restore();
   expect(page.get().row.id).not.toBeNull();
   await remove();
   expect(page.get().row.id).toBeNull();
