@@ -80,7 +80,7 @@ export function MoviesScreen() {
   const boxOffice = useBoxOffice(segment === 'theaters');
   const theatrical = useTheatrical(segment === 'theaters');
   const actions = useReleaseActions(showToast);
-  const menu = useFilmMenu({ library, departures, boxOffice, actions, showToast });
+  const menu = useFilmMenu({ library, departures, boxOffice, showToast });
 
   function resetTabState(key: MovieSegmentKey) {
     if (key === segment) return;

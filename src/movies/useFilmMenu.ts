@@ -17,7 +17,6 @@ import type { ShowToast } from '@/ui/states/useToast';
 import { fetchFilmRow, type LibraryMovieRow } from './library/filmQueries';
 import type { Departures } from './library/useDepartures';
 import type { FilmLibrary } from './library/useFilmLibrary';
-import type { ReleaseActions } from './releases/useReleaseActions';
 import type { BoxOffice } from './releases/useReleaseLists';
 
 const MAX_PICTURES = 30;
@@ -33,7 +32,6 @@ type Screen = {
   library: FilmLibrary;
   departures: Departures;
   boxOffice: BoxOffice;
-  actions: ReleaseActions;
   showToast: ShowToast;
 };
 
@@ -48,7 +46,7 @@ async function saveFavorite(row: LibraryMovieRow) {
 }
 
 /** The menu of a library card or a box office row. */
-export function useFilmMenu({ library, departures, boxOffice, actions, showToast }: Screen) {
+export function useFilmMenu({ library, departures, boxOffice, showToast }: Screen) {
   const { t } = useTranslation();
   const { openAddToList } = useAddToList();
   const [film, setFilm] = useState<MenuFilm | null>(null);
