@@ -105,11 +105,11 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
  * After a load, the catalogue completes the series: these repairs wait for each other. Side by side, each
  * would start from rows that another is changing, and the backend would refuse its writes.
  */
-const completeInTurn = createQueue();
+const enqueueRepair = createQueue();
 
 /** Asks the catalogue about series that may have a new episode, and resolves with all rows. */
 export const wakeAndHeal = (afterTick = false) =>
-  completeInTurn(() =>
+  enqueueRepair(() =>
     readBesideWrites(
       // The load before a tick has stored what its wake found.
       () => wakeAndHealRows(librarySeries.getRows(), { wake: !afterTick }),
@@ -118,10 +118,10 @@ export const wakeAndHeal = (afterTick = false) =>
   );
 
 export const readRecentlyReleased = () =>
-  completeInTurn(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }));
+  enqueueRepair(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }));
 
 /** Asks the catalogue when the next episodes air, and resolves with all rows. */
-export const completeUpNext = () => completeInTurn(() => repairUpcoming(MAX_UP_NEXT));
+export const completeUpNext = () => enqueueRepair(() => repairUpcoming(MAX_UP_NEXT));
 
 /** Home with its series as a repair has left them. */
 export function withSeries(shown: HomeData, rows: LibraryTvRow[]): HomeData {

@@ -4,8 +4,8 @@ import { clamp } from '@/core/values/clamp';
 
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
 
-/** A row counts as fresh while its last progress is at most this many days old. */
-const STALE_DAYS = 30;
+/** Progress counts as recent for this many days. */
+const RECENT_DAYS = 30;
 
 /** How long a row counts as up to date with the catalogue after it was checked. */
 export const RECHECK_MS = 12 * HOUR_MS;
@@ -40,7 +40,7 @@ export function isWithinDays(
 }
 
 export function hasRecentProgress(row: Pick<ProgressRow, 'last_progress_at'>, now?: Date): boolean {
-  return isWithinDays(row.last_progress_at, STALE_DAYS, now);
+  return isWithinDays(row.last_progress_at, RECENT_DAYS, now);
 }
 
 export function watchedCount(row: ProgressRow): number {

@@ -26,7 +26,7 @@ export function hasRecentContinueReleaseSignal(row: ProgressRow, now = new Date(
   );
 }
 
-/** Whether a row still belongs in Continue: fresh, or idle but with a recent release. */
+/** Whether a row still belongs in Continue: it has recent progress, or is idle with a recent release. */
 export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): boolean {
   if (hasRecentProgress(row, now)) return true;
   if (!hasRecentContinueReleaseSignal(row, now)) return false;

@@ -32,8 +32,8 @@ export function episodesLeftInPass(row: ProgressRow): EpisodePosition[] {
     .sort((one, other) => placeOf(one) - placeOf(other));
 }
 
-/** Whether a series is in a rewatch pass with episodes left. Lists ask it of every row: it stops at the first one. */
-export function isInRewatchPass(row: ProgressRow): boolean {
+/** Whether a rewatch pass is running and has episodes left. Asked of every row, it stops at the first. */
+export function hasEpisodesLeftInPass(row: ProgressRow): boolean {
   if (row.status !== 'rewatching' || row.media_type !== 'tv') return false;
   const rewatched = new Set(row.rewatch_episodes);
   const isLeft = (key: string) => !rewatched.has(key) && Boolean(parseEpisodeKey(key)?.season);
@@ -42,7 +42,7 @@ export function isInRewatchPass(row: ProgressRow): boolean {
 
 /** The up next of a running rewatch pass, whatever the row stores; null outside one. */
 export function rewatchUpNext(row: ProgressRow): EpisodePosition | null {
-  return isInRewatchPass(row) ? (episodesLeftInPass(row)[0] ?? null) : null;
+  return hasEpisodesLeftInPass(row) ? (episodesLeftInPass(row)[0] ?? null) : null;
 }
 
 export function resolveEffectiveUpNext(row: ProgressRow): EffectiveUpNext | null {

@@ -12,7 +12,7 @@ import {
 } from '@/tracking/rowFields';
 import { ENDED_STATUSES } from '@/tracking/showFacts';
 
-import { isInRewatchPass } from './effectiveUpNext';
+import { hasEpisodesLeftInPass } from './effectiveUpNext';
 import { isUnwatchedUpNext, isUpNextReleasedOrUnknown, isUpNextTicked } from './releaseRules';
 
 const isSeries = (row: ProgressRow) => row.media_type === 'tv';
@@ -42,7 +42,7 @@ function hasRemainingEpisodes(row: ProgressRow, now?: Date): boolean {
 export function isRewatchPassFinished(row: ProgressRow): boolean {
   if (row.status !== 'rewatching') return false;
   if (!isSeries(row)) return true;
-  if (row.watched_episodes?.length) return !isInRewatchPass(row);
+  if (row.watched_episodes?.length) return !hasEpisodesLeftInPass(row);
   const count = row.aired_episodes ?? row.total_episodes ?? 0;
   return count > 0 && watchedCount(row) >= count && countWatched(row.rewatch_episodes) >= count;
 }

@@ -14,7 +14,7 @@ import {
 
 import { isUpNextStillToAir } from './airInstant';
 import { isAirDateOnOrBeforeToday } from './airSchedule';
-import { isInRewatchPass, withEffectiveUpNext } from './effectiveUpNext';
+import { hasEpisodesLeftInPass, withEffectiveUpNext } from './effectiveUpNext';
 
 // An up next counts as released as soon as any stored sign says so. The signs disagree for a while
 // after each release, because TMDB's counts lag behind.
@@ -143,7 +143,7 @@ function isUpNextDatedAhead(row: ProgressRow, now?: Date): boolean {
 
 /** Whether the up next, stored or inferred, may be ticked now: the gate of every one-tap tick. */
 export function canCheckUpNext(stored: ProgressRow, now?: Date): boolean {
-  if (isInRewatchPass(stored)) return true;
+  if (hasEpisodesLeftInPass(stored)) return true;
   const row = withEffectiveUpNext(stored);
   if (!upNextPlace(row) || isUpNextStillToAir(row, now)) return false;
   if (isBehindAired(row)) return true;

@@ -86,11 +86,11 @@ export function statusAfterTvProgress(progress: Progress): LibraryStatus {
   const total = progress.realTotal || 0;
   const aired = progress.airedTotal || 0;
   if (watched <= 0) return 'planned';
-  const hasSeenAllAired = aired > 0 && watched >= aired;
+  const isCaughtUp = aired > 0 && watched >= aired;
   const hasSeenAll = total > 0 && watched >= total;
   // With an episode still to come, everything seen means that TMDB's total lags behind.
-  if (progress.hasNextEp) return hasSeenAllAired && !hasSeenAll ? 'completed' : 'watching';
-  return hasSeenAll || hasSeenAllAired ? 'completed' : 'watching';
+  if (progress.hasNextEp) return isCaughtUp && !hasSeenAll ? 'completed' : 'watching';
+  return hasSeenAll || isCaughtUp ? 'completed' : 'watching';
 }
 
 /** The aired episodes. A released up next is one of them, also before it is counted. */
