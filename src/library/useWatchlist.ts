@@ -83,7 +83,10 @@ export function useWatchlist() {
     });
   }
 
-  /** Background work after a load. After a partial read it covers only the rows that were read. */
+  /**
+   * Background work after a load. Until the library has been compared with the backend again, it covers only
+   * the rows that this device has changed.
+   */
   function followUp({ rows, snapshot }: Library): void {
     const isPartial = lastSnapshot.current?.readAt === snapshot.readAt && !snapshot.cutShort;
     const before = new Map(isPartial ? lastSnapshot.current?.rows.map((row) => [row.id, row]) : []);
@@ -108,7 +111,7 @@ export function useWatchlist() {
       librarySeries.invalidate();
       void refresh();
     },
-    /** Reads the rows that this device wrote, with the same indicator. */
+    /** Reads only what has changed, with the same indicator. */
     reloadChanged: () => void refresh(),
   };
 }

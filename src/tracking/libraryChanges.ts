@@ -46,7 +46,7 @@ export type StoredChange = { written?: StoredRow[]; removedIds?: string[] };
 
 const stored = createSignal<StoredChange | null>();
 
-/** For caches of the library: hears every change, or null when the backend has to be asked what has changed. */
+/** For caches of the library: hears every change, and null when the backend has to be asked for it. */
 export const onStoredChange = stored.subscribe;
 
 let changedAt = 0;

@@ -30,7 +30,7 @@ export type LibrarySnapshot<Row> = {
   rows: Row[];
   /** A request failed: `rows` holds only what was read before that. */
   cutShort: boolean;
-  /** When they were last compared with the backend, which began then; 0 when cut short. */
+  /** When the last comparison with the backend began; 0 when cut short. */
   readAt: number;
 };
 
@@ -46,8 +46,8 @@ const NOTHING_READ = { rows: [], cutShort: false, readAt: 0 };
 const failedRead = () => ({ rows: [], cutShort: true, readAt: 0 });
 
 /**
- * Asks the backend what any device has changed since the last answer. An answer covers series and films: what
- * the store that asked does not need waits here for the other.
+ * Asks the backend what any device has changed since the last answer. An answer covers series and films:
+ * what the store that asked does not need waits here for the other.
  */
 function createComparison() {
   const share = createInFlight<void>();
@@ -212,8 +212,8 @@ function createLibraryStore<Type extends MediaType>(
 
   return {
     /**
-     * The current rows. This device's writes are known; after `maxAgeMs`, or a bump from elsewhere, the backend
-     * is asked what other devices have changed. Never rejects.
+     * The current rows. This device's writes are known; after `maxAgeMs`, or a bump from elsewhere, the
+     * backend is asked what other devices have changed. Never rejects.
      */
     load(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
       const isSameUser = captureUser();
@@ -228,7 +228,7 @@ function createLibraryStore<Type extends MediaType>(
     invalidate(): void {
       needsFullRead = true;
     },
-    /** For a screen's gate, so that a partial read does not restart its time to live. */
+    /** For a screen's gate: a load without a request does not restart its time to live. */
     readAt: () => cached.readAt,
     /** The rows of the last successful load, with the writes since. */
     getRows: () => cached.rows,

@@ -19,7 +19,7 @@ type TitleId = { tmdbId: number | null; mediaType: PlannedTitle['mediaType'] };
 
 const keyOf = ({ mediaType, tmdbId }: TitleId) => catalogLibraryKey(mediaType, tmdbId);
 
-/** The add and check buttons of a screen's titles. One toggle runs at a time, or with `perTitle` one per title. */
+/** The add and check buttons of a screen's titles. One runs at a time, or with `perTitle` one per title. */
 export function usePlanToggle(
   onOutcome: (outcome: PlanOutcome, title: string) => void,
   { perTitle = false } = {},

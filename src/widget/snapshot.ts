@@ -24,7 +24,7 @@ export type WidgetSnapshot = Partial<
 >;
 
 type BuildOptions = {
-  /** How old the last full read of the library may be; this device's own writes always show. */
+  /** After this long the library is compared with the backend again; this device's own writes always show. */
   libraryAgeMs?: number;
 };
 

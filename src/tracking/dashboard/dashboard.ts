@@ -164,7 +164,8 @@ export function mergeNowAvailable(items: NowAvailableItem[], change: LibraryChan
 
 /**
  * Everything that Home lists from the library. `afterTick` says that only a tick has happened since the
- * last call: only the written rows are read again, and release dates are not looked up a second time.
+ * last call: the backend is not asked what other devices have changed, and release dates are not looked up a
+ * second time.
  */
 export async function fetchHomeDashboard({
   maxAgeMs = DEFAULT_MAX_AGE_MS,

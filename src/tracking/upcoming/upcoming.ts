@@ -13,7 +13,7 @@ import {
   type UpNextItem,
 } from './upNextItems';
 
-/** How old the last full read of the library may be; this device's own writes always show. */
+/** After this long the library is compared with the backend again; this device's own writes always show. */
 export const DEFAULT_MAX_AGE_MS = MINUTE_MS;
 
 type Options = { limit?: number; maxAgeMs?: number };
@@ -44,19 +44,12 @@ export async function fetchUpcomingMovies({
   return { items: items.slice(offset, end), hasMore: items.length > end };
 }
 
-/** Looks up missing air instants, which can move an episode to another day. Returns copies. */
-async function withAirstamps(items: UpNextItem[]): Promise<UpNextItem[]> {
-  const copies = items.map((item) => ({ ...item }));
-  await hydrateMissingAirstamps(copies);
-  return copies.sort(byAirDay);
-}
-
 const repairSchedules = (rows: LibraryTvRow[]) =>
   backfillMissingNextAir(rows, new Set(upcomingEpisodes(rows).map(({ id }) => id)));
 
 /**
- * Looks up outdated schedules, and the missing air instants of the next episodes. Resolves with all rows as they
- * are stored then.
+ * Looks up outdated schedules, and the missing air instants of the next episodes. Resolves with all rows as
+ * they are stored then.
  */
 export async function repairUpcoming(limit: number): Promise<LibraryTvRow[]> {
   await repairSchedules(librarySeries.getRows());
@@ -92,5 +85,8 @@ export async function fetchUpNext({
   repairSchedules(series.rows).catch((error) =>
     logWarning('[upcoming] background next_air heal failed:', error),
   );
-  return withAirstamps(await buildUpNext(series.rows, films.rows, limit));
+  const items = await buildUpNext(series.rows, films.rows, limit);
+  await hydrateMissingAirstamps(items);
+  // An instant can move an episode to another day.
+  return items.sort(byAirDay);
 }
