@@ -11,6 +11,8 @@ const folders = [
   ['core', 'i18n', 'ui'],
   'catalog',
   'tracking',
+  'feedback',
+  'playback',
   'auth',
   // Other areas build parts of these into their screens.
   'notifications',

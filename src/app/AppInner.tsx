@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { useAppReady } from '@/core/appReady';
 import { navigationRef } from '@/core/navigation';
+import { QuickFeedbackProvider } from '@/feedback/quick/QuickFeedbackProvider';
 import { BadgeEvaluationGate } from '@/gamification/badges/BadgeEvaluationGate';
 import { XpFeedbackGate } from '@/gamification/xp/XpFeedbackGate';
 import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
-import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 

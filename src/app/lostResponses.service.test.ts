@@ -7,7 +7,10 @@ import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import { postComment, setLiked } from '@/episodes/comments/discussion';
 import { fetchReviews, saveReview } from '@/episodes/reviews/titleReviews';
+import { deleteReview, writeReview } from '@/feedback/ownReview';
+import { setFeedbackPromptEnabled } from '@/feedback/promptFlags';
 import { translate } from '@/i18n/i18n';
+import { fetchPlaybackMap, pausePlayback, startPlayback, stopPlayback } from '@/playback/playback';
 import {
   addVideoToPlaylist,
   createVideoPlaylist,
@@ -56,14 +59,6 @@ import {
   startWatchNight,
 } from '@/together/service/watchNights';
 import { groupCreator } from '@/together/setup/groupCreator';
-import { deleteReview, writeReview } from '@/tracking/activity/ownReview';
-import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import {
-  fetchPlaybackMap,
-  pausePlayback,
-  startPlayback,
-  stopPlayback,
-} from '@/tracking/playback/playback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, PASSWORD, serviceClient } from '@backend/testing/client';
 import { interceptRequests, loseResponses, lostConnection } from '@backend/testing/requests';

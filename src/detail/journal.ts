@@ -3,7 +3,7 @@ import {
   type JourneyStep,
   journeyActivityType,
   logUserActivity,
-} from '@/tracking/activity/userActivity';
+} from '@/tracking/userActivity';
 
 import type { RowPage } from './changeQueue';
 

@@ -12,11 +12,8 @@ import { supabase } from '@/core/backend/supabase';
 import { updateTypeSetting } from '@/core/notifications/notificationSettings';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
 import { DAY_MS } from '@/core/values/calendarDay';
+import { notifyQuickFeedbackClosed, notifyQuickFeedbackOpened } from '@/feedback/quick/openState';
 import { setAppLocale } from '@/i18n/i18n';
-import {
-  notifyQuickFeedbackClosed,
-  notifyQuickFeedbackOpened,
-} from '@/tracking/quickFeedback/openState';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';

@@ -2,8 +2,8 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { usePlaybackMap } from '@/playback/usePlaybackMap';
 import { HomeTasteCard } from '@/taste/HomeTasteCard';
-import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { Card } from '@/ui/list/Card';
 import { CrossFade } from '@/ui/motion/CrossFade';
 import { EmptyState } from '@/ui/states/EmptyState';

@@ -29,7 +29,7 @@ jest.mock('@react-navigation/native', () => ({
       return () => void mockEffects.delete(effect);
     }, [effect]),
 }));
-jest.mock('@/tracking/quickFeedback/QuickFeedbackProvider', () => ({
+jest.mock('@/feedback/quick/QuickFeedbackProvider', () => ({
   useQuickFeedback: () => ({ openQuickFeedback: jest.fn(), closeQuickFeedback: jest.fn() }),
 }));
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));

@@ -8,6 +8,7 @@ import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { navigationRef } from '@/core/navigation';
+import { useEpisodeQuickCheck } from '@/feedback/quick/useEpisodeQuickCheck';
 import {
   type ActivityGroup,
   makeLocalActivity,
@@ -22,7 +23,6 @@ import { readReleaseCounts, type ReleaseCounts } from '@/tracking/dashboard/dash
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
-import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
 import { animateListChange } from '@/ui/motion/motion';

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { type SegmentParams, useInitialSegment } from '@/core/hooks/useInitialSegment';
 import { JustReleasedTab } from '@/explore/premieres/JustReleasedTab';
+import { useEpisodeQuickCheck } from '@/feedback/quick/useEpisodeQuickCheck';
 import { useTranslation } from '@/i18n/useTranslation';
+import { usePlaybackMap } from '@/playback/usePlaybackMap';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
-import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
-import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';

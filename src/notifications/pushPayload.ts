@@ -1,6 +1,6 @@
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { numberOf, parsedRecordOf, trimmedTextOrNull } from '@/core/values/jsonValues';
-import type { QuickFeedbackItem } from '@/tracking/quickFeedback/items';
+import type { QuickFeedbackItem } from '@/feedback/quick/items';
 
 export const NOTIFICATION_TARGETS = {
   SHOW_DETAIL: 'show_detail',

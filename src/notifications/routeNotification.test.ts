@@ -1,12 +1,12 @@
 import { Linking } from 'react-native';
 
 import { setTogetherAccessCache } from '@/core/account/togetherAccess';
-import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
+import { navigateToQuickFeedback } from '@/feedback/quick/navigateToQuickFeedback';
 
 import type { PushPayload } from './pushPayload';
 import { routeNotification } from './routeNotification';
 
-jest.mock('@/tracking/quickFeedback/navigateToQuickFeedback', () => ({
+jest.mock('@/feedback/quick/navigateToQuickFeedback', () => ({
   navigateToQuickFeedback: jest.fn(),
 }));
 

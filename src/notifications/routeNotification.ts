@@ -4,7 +4,7 @@ import { getTogetherAccessCache } from '@/core/account/togetherAccess';
 import { type AppNavigation, copyTarget, type TabTarget } from '@/core/navigation';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { numberOf, parsedRecordOf, recordOf, trimmedTextOrNull } from '@/core/values/jsonValues';
-import { navigateToQuickFeedback } from '@/tracking/quickFeedback/navigateToQuickFeedback';
+import { navigateToQuickFeedback } from '@/feedback/quick/navigateToQuickFeedback';
 
 import {
   isFeedNotification,

@@ -1,8 +1,8 @@
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS } from '@/core/values/calendarDay';
+import { saveTitleFeedback } from '@/feedback/saveFeedback';
 import { getActivityStats, getLibraryCounts, getWatchTimeStats } from '@/profile/hub/profileStats';
 import { getMyVotes } from '@/profile/myLists/profileLists';
-import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import {

@@ -3,14 +3,14 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { SeasonalAnimeItem } from '@/catalog/seasonalAnime';
 import { resolveSeasonalTmdb } from '@/catalog/seasonalMatch';
 import { supabase } from '@/core/backend/supabase';
+import { getEpisodeActivity } from '@/feedback/episodeActivity';
+import { getQuickFeedbackPromptEnabled } from '@/feedback/promptFlags';
+import type { QuickFeedbackItem } from '@/feedback/quick/items';
+import { useQuickFeedbackForm } from '@/feedback/quick/useQuickFeedbackForm';
+import { saveEpisodeFeedback } from '@/feedback/saveFeedback';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { getEpisodeActivity } from './activity/episodeActivity';
-import { getQuickFeedbackPromptEnabled } from './activity/promptFlags';
-import { saveEpisodeFeedback } from './activity/saveFeedback';
-import type { QuickFeedbackItem } from './quickFeedback/items';
-import { useQuickFeedbackForm } from './quickFeedback/useQuickFeedbackForm';
 import { addSeasonalToWatchlist, removeSeasonalFromWatchlist } from './seasonalWatchlist';
 
 jest.mock('@/catalog/seasonalMatch');

@@ -1,8 +1,8 @@
 import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/account/showTogetherTab';
 import { supabase } from '@/core/backend/supabase';
+import { getFeedbackPromptEnabled } from '@/feedback/promptFlags';
 import { signInApp } from '@backend/testing/appMember';
 
-import { getFeedbackPromptEnabled } from './activity/promptFlags';
 import {
   getCategoryPreferences,
   shouldHideShowCategoryRow,

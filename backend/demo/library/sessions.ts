@@ -1,6 +1,6 @@
 import type { EpisodePosition } from '@/catalog/episodeKeys';
 import type { NewRow } from '@/core/backend/database';
-import { resolveMovieRuntimeSeconds, resolveRuntimeSeconds } from '@/tracking/playback/session';
+import { resolveMovieRuntimeSeconds, resolveRuntimeSeconds } from '@/playback/session';
 
 import { entryId } from './viewing.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';

@@ -24,7 +24,7 @@ export const SCREENS: Record<RouteName, ComponentType> = {
   ShowDetail: lazyScreen(titles, 'ShowDetailScreen'),
   ExploreDetail: lazyScreen(titles, 'ExploreDetailScreen'),
   QuickFeedback: lazyScreen(
-    () => import('@/tracking/quickFeedback/QuickFeedbackScreen'),
+    () => import('@/feedback/quick/QuickFeedbackScreen'),
     'QuickFeedbackScreen',
   ),
 

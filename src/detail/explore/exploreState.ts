@@ -9,9 +9,9 @@ import {
 } from '@/detail/changeQueue';
 import { logJourneyStep } from '@/detail/journal';
 import { mediaTypeOf } from '@/detail/titleRecord';
-import type { JourneyStep } from '@/tracking/activity/userActivity';
 import { displayPositionForTmdbEpisode } from '@/tracking/displaySeasons';
 import { countEpisodes } from '@/tracking/showFacts';
+import type { JourneyStep } from '@/tracking/userActivity';
 
 type OwnState = CatalogueState & {
   result: TmdbSearchResult;

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/core/backend/supabase';
+import { saveTitleFeedback } from '@/feedback/saveFeedback';
 import { addTitleToGoal } from '@/goals/addTitleToGoal';
-import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';

@@ -3,8 +3,8 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
+import { readOwnScore, writeReview } from '@/feedback/ownReview';
 import { showDialog } from '@/platform/dialog';
-import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 
 type Title = {
   tmdbId: number;

@@ -11,7 +11,7 @@ import { TitleTabs } from '@/detail/tabs/TitleTabs';
 import { TitleNotFound } from '@/detail/TitleNotFound';
 import type { ShowDetailParams, TitleRecord } from '@/detail/titlePage';
 import { titleRecordOf } from '@/detail/titleRecord';
-import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
+import { EpisodeFeedbackSheet } from '@/feedback/full/EpisodeFeedbackSheet';
 import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import { ParallaxPage } from '@/ui/motion/ParallaxPage';
 import { Screen } from '@/ui/screen/Screen';

@@ -1,10 +1,10 @@
+import { getTitleActivity } from '@/feedback/episodeActivity';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
 import {
   currentGroupItems,
   syncLibraryWatchToGroups,
   type WatchedGroupItem,
 } from '@/together/service/libraryBridge';
-import { getTitleActivity } from '@/tracking/activity/episodeActivity';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';

@@ -2,16 +2,16 @@ import type { Result } from '@/core/backend/result';
 import { logWarning } from '@/core/log';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
 import { syncGroups } from '@/detail/watchRecords';
-import { announceGroupItemFeedback } from '@/together/service/itemProgress';
-import { currentGroupItems } from '@/together/service/libraryBridge';
 import {
   type EpisodeActivityRow,
   getTitleActivity,
   markTitleWatched,
   sharedRating,
-} from '@/tracking/activity/episodeActivity';
-import { setFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import { type FeedbackEdits, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
+} from '@/feedback/episodeActivity';
+import { setFeedbackPromptEnabled } from '@/feedback/promptFlags';
+import { type FeedbackEdits, saveTitleFeedback } from '@/feedback/saveFeedback';
+import { announceGroupItemFeedback } from '@/together/service/itemProgress';
+import { currentGroupItems } from '@/together/service/libraryBridge';
 
 import type { TitlePageStore } from './titleState';
 

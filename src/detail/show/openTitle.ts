@@ -3,7 +3,7 @@ import { logWarning } from '@/core/log';
 import { recordContentView } from '@/core/pageViews';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { posterPathOf } from '@/detail/titleRecord';
-import { getFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import { getFeedbackPromptEnabled } from '@/feedback/promptFlags';
 import { getCategoryPreferences } from '@/tracking/displayPreferences';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';

@@ -11,14 +11,14 @@ import {
 import { logJourneyStep } from '@/detail/journal';
 import type { TitleRecord, TitleTab } from '@/detail/titlePage';
 import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
+import type { EpisodeActivityRow } from '@/feedback/episodeActivity';
 import type { WatchedGroupItem } from '@/together/service/libraryBridge';
-import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
-import type { ActivityPayload, JourneyStep } from '@/tracking/activity/userActivity';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isPausedShow } from '@/tracking/progress/attention';
 import { countEpisodes } from '@/tracking/showFacts';
 import { findLastWatched, findNextUnwatched } from '@/tracking/upNext';
+import type { ActivityPayload, JourneyStep } from '@/tracking/userActivity';
 
 import { healedRow } from './healedRow';
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { LogTag } from '@/core/log';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
-import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
+import { PUBLIC_COMMENT_MAX } from '@/feedback/publicComment';
 import { IconButton } from '@/ui/controls/IconButton';
 import { TextField } from '@/ui/controls/TextField';
 import { ErrorState } from '@/ui/states/ErrorState';

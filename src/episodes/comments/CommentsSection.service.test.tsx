@@ -2,8 +2,8 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { createRef } from 'react';
 
 import { randomId } from '@/core/values/randomId';
+import { saveEpisodeFeedback } from '@/feedback/saveFeedback';
 import { setAppLocale } from '@/i18n/i18n';
-import { saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import {

@@ -5,15 +5,15 @@ import { captureUser } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useAction } from '@/core/writing/useAction';
-import { useTranslation } from '@/i18n/useTranslation';
-import { showDialog } from '@/platform/dialog';
 import {
   getEpisodeActivity,
   markEpisodeUnwatched,
   markEpisodeWatched,
-} from '@/tracking/activity/episodeActivity';
-import { type FeedbackEdits, saveEpisodeFeedback } from '@/tracking/activity/saveFeedback';
-import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
+} from '@/feedback/episodeActivity';
+import { type FeedbackEdits, saveEpisodeFeedback } from '@/feedback/saveFeedback';
+import { useFeedbackPrompt } from '@/feedback/useFeedbackPrompt';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import {
   resolveWatchedAt,

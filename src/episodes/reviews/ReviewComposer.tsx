@@ -8,9 +8,9 @@ import {
 } from '@/catalog/communityScore';
 import { useLoad } from '@/core/loading/useLoad';
 import type { Action } from '@/core/writing/useAction';
+import { RatingStars } from '@/feedback/full/RatingStars';
+import { PUBLIC_COMMENT_MAX } from '@/feedback/publicComment';
 import { useTranslation } from '@/i18n/useTranslation';
-import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
-import { RatingStars } from '@/tracking/feedback/RatingStars';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';
 import { TextField } from '@/ui/controls/TextField';

@@ -3,8 +3,8 @@ import { randomUUID } from 'node:crypto';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { fetchAuthors } from '@/episodes/authors';
+import { saveTitleFeedback } from '@/feedback/saveFeedback';
 import { setAppLocale } from '@/i18n/i18n';
-import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 import { newMember, serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests } from '@backend/testing/requests';

@@ -9,7 +9,7 @@ import {
   type Review,
   type ReviewChange,
   writeReview,
-} from '@/tracking/activity/ownReview';
+} from '@/feedback/ownReview';
 
 const COLUMNS = 'id, user_id, body, score, created_at, updated_at';
 

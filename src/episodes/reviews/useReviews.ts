@@ -4,9 +4,9 @@ import { getLocalUserId, requireUserId } from '@/core/account/currentUser';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
+import { deleteReview, onReviewChange, type ReviewChange } from '@/feedback/ownReview';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { deleteReview, onReviewChange, type ReviewChange } from '@/tracking/activity/ownReview';
 import { animateListChange } from '@/ui/motion/motion';
 
 import {

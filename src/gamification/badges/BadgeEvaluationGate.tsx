@@ -5,7 +5,7 @@ import {
   isQuickFeedbackOpen,
   subscribeQuickFeedbackOpen,
   useIsQuickFeedbackOpen,
-} from '@/tracking/quickFeedback/openState';
+} from '@/feedback/quick/openState';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 
 import { BadgeRewardOverlay } from './BadgeRewardOverlay';

@@ -8,12 +8,12 @@ import {
 } from 'react';
 
 import { subscribeXpFeedbackCheck } from '@/core/rewardSignals';
-import { useTranslation } from '@/i18n/useTranslation';
 import {
   isQuickFeedbackOpen,
   subscribeQuickFeedbackOpen,
   useIsQuickFeedbackOpen,
-} from '@/tracking/quickFeedback/openState';
+} from '@/feedback/quick/openState';
+import { useTranslation } from '@/i18n/useTranslation';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 
 import { type LevelUp, watchAwards } from './awardWatcher';

@@ -1,6 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
+import { readOwnScore, writeReview } from '@/feedback/ownReview';
 import { translate } from '@/i18n/i18n';
-import { readOwnScore, writeReview } from '@/tracking/activity/ownReview';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, refusedWrite } from '@backend/testing/requests';

@@ -3,6 +3,7 @@ import { chunk } from '@/core/backend/bulkReads';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
+import { PUBLIC_COMMENT_MAX } from '@/feedback/publicComment';
 import { stampToIso } from '@/importers/files/stamps';
 import {
   importingUserId,
@@ -11,7 +12,6 @@ import {
   sendImport,
   writeInChunks,
 } from '@/importers/writes/requests';
-import { PUBLIC_COMMENT_MAX } from '@/tracking/activity/publicComment';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchCommentFilm } from './matching';

@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { epCode } from '@/catalog/episodeKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { PlaybackSeekBar } from '@/playback/PlaybackSeekBar';
+import { RowPlaybackButton } from '@/playback/RowPlaybackButton';
+import type { PlaybackSession } from '@/playback/session';
+import { useRowSession } from '@/playback/useRowSession';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
-import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
-import type { PlaybackSession } from '@/tracking/playback/session';
-import { useRowSession } from '@/tracking/playback/useRowSession';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { PressableScale } from '@/ui/controls/PressableScale';

@@ -4,7 +4,7 @@ import { LibraryListRow } from '@/library/rows/LibraryListRow';
 import { ShowCard } from '@/library/rows/ShowCard';
 import { UpcomingRow } from '@/library/rows/UpcomingRow';
 import type { ShowRow } from '@/library/showRow';
-import type { PlaybackSession } from '@/tracking/playback/session';
+import type { PlaybackSession } from '@/playback/session';
 import type { ViewMode } from '@/ui/controls/ViewToggle';
 
 import type { ListedSegmentKey } from './segmentRows';

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
-import type { PlaybackSession } from '@/tracking/playback/session';
+import type { PlaybackSession } from '@/playback/session';
 import { List } from '@/ui/list/List';
 import { TapCover } from '@/ui/list/TapCover';
 import { useJustMoved } from '@/ui/list/useJustMoved';

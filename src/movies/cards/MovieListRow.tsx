@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { posterUrl } from '@/catalog/images';
+import { PlaybackSeekBar } from '@/playback/PlaybackSeekBar';
+import { RowPlaybackButton } from '@/playback/RowPlaybackButton';
+import type { PlaybackSession } from '@/playback/session';
+import { useRowSession } from '@/playback/useRowSession';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
-import { PlaybackSeekBar } from '@/tracking/playback/PlaybackSeekBar';
-import { RowPlaybackButton } from '@/tracking/playback/RowPlaybackButton';
-import type { PlaybackSession } from '@/tracking/playback/session';
-import { useRowSession } from '@/tracking/playback/useRowSession';
 import { PlanButton } from '@/ui/controls/PlanButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { rowCard } from '@/ui/list/rowCard';

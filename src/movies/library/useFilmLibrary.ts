@@ -8,9 +8,9 @@ import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { isLibrarySegment, type LibrarySegmentKey, type MovieSegmentKey } from '@/movies/segments';
 import { useSearchText } from '@/movies/useSearchText';
+import { usePlaybackMap } from '@/playback/usePlaybackMap';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
-import { usePlaybackMap } from '@/tracking/playback/usePlaybackMap';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
 

@@ -4,10 +4,10 @@ import { type ComponentProps, useCallback, useRef, useState } from 'react';
 import { captureUser } from '@/core/account/userChange';
 import { deferAndroidTickWork, scheduleAfterUi } from '@/core/async/deferredWork';
 import { useAction } from '@/core/writing/useAction';
+import { quickFeedbackFromMovieTick } from '@/feedback/quick/items';
+import { expectQuickFeedback } from '@/feedback/quick/openState';
+import { useQuickFeedback } from '@/feedback/quick/QuickFeedbackProvider';
 import { isRowGone } from '@/tracking/progressWrites';
-import { quickFeedbackFromMovieTick } from '@/tracking/quickFeedback/items';
-import { expectQuickFeedback } from '@/tracking/quickFeedback/openState';
-import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import type { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 

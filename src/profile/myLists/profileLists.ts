@@ -2,7 +2,7 @@ import { readAllPages } from '@/core/backend/bulkReads';
 import type { MediaType, Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { timeOrZero } from '@/core/values/calendarDay';
-import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from '@/tracking/activity/episodeActivity';
+import { TITLE_FEEDBACK_EPISODE, TITLE_FEEDBACK_SEASON } from '@/feedback/episodeActivity';
 import { changeOfType, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { mergeEntries } from '@/tracking/mergeEntries';

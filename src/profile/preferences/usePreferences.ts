@@ -3,19 +3,19 @@ import { errorMessage } from '@/core/backend/errorMessage';
 import { unwrap } from '@/core/backend/result';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
-import { useTranslation } from '@/i18n/useTranslation';
-import { showDialog } from '@/platform/dialog';
 import {
   getQuickFeedbackPromptEnabled,
   setQuickFeedbackPromptEnabled,
-} from '@/tracking/activity/promptFlags';
+} from '@/feedback/promptFlags';
+import { setCachedQuickFeedbackPromptEnabled } from '@/feedback/quick/openState';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
 import {
   type CategoryPreferences,
   DEFAULT_CATEGORY_PREFERENCES,
   getCategoryPreferences,
   updateCategoryPreferences,
 } from '@/tracking/displayPreferences';
-import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
 
 /** The prompt flag is absent until a read of it has succeeded. */
 type Preferences = CategoryPreferences & { quickFeedback?: boolean };

@@ -7,7 +7,7 @@ import { supabase } from '@/core/backend/supabase';
 import { parseJsonList } from '@/core/values/jsonValues';
 import { randomId } from '@/core/values/randomId';
 import { hasRow, insertOnce, type RowsQuery, writeOrConfirm } from '@/core/writing/writeOrConfirm';
-import { parseWatchingNowRows, WATCHING_NOW_FETCH_LIMIT } from '@/tracking/watchingNow/watchingNow';
+import { parseWatchingNowRows, WATCHING_NOW_FETCH_LIMIT } from '@/playback/watchingNow/watchingNow';
 
 import { FEED_COMMENT_MAX, type FeedComment, type FeedUser, parseFeedRpcRows } from './posts';
 import type { CommunityInsightSection } from './timeline';

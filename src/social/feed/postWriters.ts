@@ -1,7 +1,7 @@
 import type { MediaType, NewRow } from '@/core/backend/database';
 import { toResult, toUserResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { QUICK_FEEDBACK_THOUGHT_MAX } from '@/tracking/quickFeedback/useQuickFeedbackForm';
+import { QUICK_FEEDBACK_THOUGHT_MAX } from '@/feedback/quick/useQuickFeedbackForm';
 
 import { type FeedActivityType, hasFeedContent, isValidRating } from './posts';
 

@@ -1,7 +1,7 @@
 import { episodeCode } from '@/catalog/episodeKeys';
 import type { Row } from '@/core/backend/database';
 import { parseJsonList } from '@/core/values/jsonValues';
-import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
+import { EPISODE_EMOTIONS } from '@/feedback/emotions';
 
 // The texts of posts are English in both languages.
 

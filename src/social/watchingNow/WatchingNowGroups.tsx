@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { clippedWord } from '@/platform/clippedWord';
-import { FeedAvatar } from '@/social/FeedAvatar';
-import { PressableCard } from '@/social/PressableCard';
 import {
   WATCHING_NOW_AVATAR_STACK_MAX,
   type WatchingNowGroup,
   type WatchingNowViewer,
-} from '@/tracking/watchingNow/watchingNow';
-import { watchingNowViewerName } from '@/tracking/watchingNow/watchingNowLabels';
+} from '@/playback/watchingNow/watchingNow';
+import { watchingNowViewerName } from '@/playback/watchingNow/watchingNowLabels';
+import { FeedAvatar } from '@/social/FeedAvatar';
+import { PressableCard } from '@/social/PressableCard';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import { Avatar } from '@/ui/pictures/Avatar';

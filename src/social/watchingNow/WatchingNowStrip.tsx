@@ -8,7 +8,6 @@ import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getWatchingNow } from '@/social/feed/feedService';
 import {
   groupWatchingNow,
   pruneFinishedWatchingNow,
@@ -17,7 +16,8 @@ import {
   WATCHING_NOW_STRIP_MAX,
   WATCHING_NOW_TICK_MS,
   type WatchingNowViewer,
-} from '@/tracking/watchingNow/watchingNow';
+} from '@/playback/watchingNow/watchingNow';
+import { getWatchingNow } from '@/social/feed/feedService';
 import { touchSlop } from '@/ui/controls/controlLayout';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';

@@ -5,11 +5,11 @@ import type { Translate } from '@/i18n/textKeys';
 import {
   type WatchingNowGroup,
   watchingNowRemainingSeconds,
-} from '@/tracking/watchingNow/watchingNow';
+} from '@/playback/watchingNow/watchingNow';
 import {
   watchingNowEpisodeCode,
   watchingNowViewerName,
-} from '@/tracking/watchingNow/watchingNowLabels';
+} from '@/playback/watchingNow/watchingNowLabels';
 
 function localizedWatchingNowRemaining(t: Translate, seconds: number, language: string): string {
   if (seconds < 60) return t('watchingNow.finishing');

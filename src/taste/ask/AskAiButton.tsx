@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { buildPlaybackView, type PlaybackSession } from '@/playback/session';
 import type { ProgressRow } from '@/tracking/libraryRow';
-import { buildPlaybackView, type PlaybackSession } from '@/tracking/playback/session';
 import { IconButton } from '@/ui/controls/IconButton';
 import { withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';

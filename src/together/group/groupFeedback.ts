@@ -3,20 +3,20 @@ import { captureUser } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { logWarning } from '@/core/log';
-import type { GroupItem } from '@/together/service/groupRecords';
-import { announceGroupItemFeedback } from '@/together/service/itemProgress';
-import { ensureLibraryWatchedForGroupItem } from '@/together/service/libraryBridge';
 import {
   markTitleWatched,
   getEpisodeActivity,
   getTitleActivity,
   sharedRating,
-} from '@/tracking/activity/episodeActivity';
+} from '@/feedback/episodeActivity';
 import {
   type FeedbackEdits,
   saveEpisodeFeedback,
   saveTitleFeedback,
-} from '@/tracking/activity/saveFeedback';
+} from '@/feedback/saveFeedback';
+import type { GroupItem } from '@/together/service/groupRecords';
+import { announceGroupItemFeedback } from '@/together/service/itemProgress';
+import { ensureLibraryWatchedForGroupItem } from '@/together/service/libraryBridge';
 
 /** Copies a film that was marked in the group to the viewer's own library. */
 export async function markInLibrary(item: GroupItem): Promise<void> {

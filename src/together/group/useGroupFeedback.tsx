@@ -6,10 +6,10 @@ import { captureUser } from '@/core/account/userChange';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { useAction } from '@/core/writing/useAction';
+import { EpisodeFeedbackSheet } from '@/feedback/full/EpisodeFeedbackSheet';
+import { useFeedbackPrompt } from '@/feedback/useFeedbackPrompt';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { listGroupItemFeedback, setItemProgress } from '@/together/service/itemProgress';
-import { useFeedbackPrompt } from '@/tracking/activity/useFeedbackPrompt';
-import { EpisodeFeedbackSheet } from '@/tracking/feedback/EpisodeFeedbackSheet';
 
 import { readOwnFeedback, markInLibrary, saveGroupFeedback } from './groupFeedback';
 import { withOwnProgress } from './groupView';

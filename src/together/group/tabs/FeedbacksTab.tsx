@@ -1,13 +1,13 @@
 import { View, StyleSheet } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
+import { EPISODE_EMOTIONS } from '@/feedback/emotions';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { GroupFeedback } from '@/together/group/useGroupFeedback';
 import type { GroupPage } from '@/together/group/useGroupPage';
 import { layout, getSurfaces } from '@/together/layout';
 import type { GroupItemFeedback } from '@/together/service/itemProgress';
 import { localizedMemberName } from '@/together/texts/groupTexts';
-import { EPISODE_EMOTIONS } from '@/tracking/activity/emotions';
 import { useInSteps } from '@/ui/list/useInSteps';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { ErrorState } from '@/ui/states/ErrorState';

@@ -1,5 +1,5 @@
 import { captureUser } from '@/core/account/userChange';
-import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import { getQuickFeedbackPromptEnabled } from '@/feedback/promptFlags';
 
 import {
   type QuickFeedbackItem,

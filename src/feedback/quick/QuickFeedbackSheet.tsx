@@ -1,12 +1,12 @@
 import { type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { localizedQuickFeedbackEmotions } from '@/feedback/emotions';
+import { RatingStars } from '@/feedback/full/RatingStars';
+import { SheetFooter } from '@/feedback/full/SheetFooter';
+import { SheetTap } from '@/feedback/full/SheetTap';
+import { ThoughtInput } from '@/feedback/full/ThoughtInput';
 import { useTranslation } from '@/i18n/useTranslation';
-import { localizedQuickFeedbackEmotions } from '@/tracking/activity/emotions';
-import { RatingStars } from '@/tracking/feedback/RatingStars';
-import { SheetFooter } from '@/tracking/feedback/SheetFooter';
-import { SheetTap } from '@/tracking/feedback/SheetTap';
-import { ThoughtInput } from '@/tracking/feedback/ThoughtInput';
 import { Checkbox } from '@/ui/controls/Checkbox';
 import { SwitchRow } from '@/ui/controls/SwitchRow';
 import { useSystemBarInset } from '@/ui/screen/insets';

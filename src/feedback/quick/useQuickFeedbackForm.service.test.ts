@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { supabase } from '@/core/backend/supabase';
-import { getTitleActivity } from '@/tracking/activity/episodeActivity';
-import { saveTitleFeedback } from '@/tracking/activity/saveFeedback';
+import { getTitleActivity } from '@/feedback/episodeActivity';
+import { saveTitleFeedback } from '@/feedback/saveFeedback';
 import { signInApp } from '@backend/testing/appMember';
 
 import { quickFeedbackFromMovieTick } from './items';

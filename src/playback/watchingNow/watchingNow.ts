@@ -1,6 +1,6 @@
 import type { MediaType } from '@/core/backend/database';
 import { parseJsonList, recordOf } from '@/core/values/jsonValues';
-import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/tracking/playback/playbackClock';
+import { elapsedSeconds, MIN_RUNTIME_SECONDS } from '@/playback/playbackClock';
 
 /** A member who is watching something at this moment. */
 export type WatchingNowViewer = {

@@ -1,12 +1,12 @@
 import { navigationRef } from '@/core/navigation';
-import { getQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
+import { getQuickFeedbackPromptEnabled } from '@/feedback/promptFlags';
 
 import { quickFeedbackFromMovieTick } from './items';
 import { consumeQuickFeedbackCallbacks } from './navigateToQuickFeedback';
 import { isQuickFeedbackOpen } from './openState';
 import { openQuickFeedback, openTvTickQuickFeedback } from './quickFeedback';
 
-jest.mock('@/tracking/activity/promptFlags', () => ({ getQuickFeedbackPromptEnabled: jest.fn() }));
+jest.mock('@/feedback/promptFlags', () => ({ getQuickFeedbackPromptEnabled: jest.fn() }));
 jest.mock('@/core/navigation', () => ({
   navigationRef: { isReady: jest.fn(() => true), navigate: jest.fn() },
 }));

@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { captureUser } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
 import { useAction } from '@/core/writing/useAction';
+import type { QuickEmotionKey } from '@/feedback/emotions';
+import { setQuickFeedbackPromptEnabled } from '@/feedback/promptFlags';
+import { saveEpisodeFeedback, saveTitleFeedback } from '@/feedback/saveFeedback';
 import { mediumImpact } from '@/platform/haptics';
-import type { QuickEmotionKey } from '@/tracking/activity/emotions';
-import { setQuickFeedbackPromptEnabled } from '@/tracking/activity/promptFlags';
-import { saveEpisodeFeedback, saveTitleFeedback } from '@/tracking/activity/saveFeedback';
 
 import type { QuickFeedbackItem } from './items';
 

@@ -3,6 +3,7 @@ import { type Result, toUserResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
 import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
+import { logUserActivity } from '@/tracking/userActivity';
 
 import {
   ACTIVITY_TAG,
@@ -14,7 +15,6 @@ import {
 } from './episodeActivity';
 import { readOwnReview, writeReview } from './ownReview';
 import { syncPublicEpisodeComment } from './publicComment';
-import { logUserActivity } from './userActivity';
 
 export const COMMENT_MAX_LENGTH = 500;
 

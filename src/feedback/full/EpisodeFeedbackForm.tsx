@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { localizedRatingLabel } from '@/feedback/emotions';
+import { COMMENT_MAX_LENGTH } from '@/feedback/saveFeedback';
 import { useTranslation } from '@/i18n/useTranslation';
-import { localizedRatingLabel } from '@/tracking/activity/emotions';
-import { COMMENT_MAX_LENGTH } from '@/tracking/activity/saveFeedback';
 import { Checkbox } from '@/ui/controls/Checkbox';
 import { IconButton } from '@/ui/controls/IconButton';
 import { SwitchRow } from '@/ui/controls/SwitchRow';

@@ -6,11 +6,11 @@ import { type LogTag, logWarning } from '@/core/log';
 import { holdsPatch, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
-import { openTvTickQuickFeedback } from '@/tracking/quickFeedback/quickFeedback';
-import { useQuickFeedback } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
+import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 
-import { markUpNextWatched, type TickResult } from './episodeTick';
-import { optimisticTick } from './optimisticTick';
+import { openTvTickQuickFeedback } from './quickFeedback';
+import { useQuickFeedback } from './QuickFeedbackProvider';
 
 type Options<Row> = {
   /** A thrown error is logged under this line. */

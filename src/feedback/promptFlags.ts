@@ -2,7 +2,8 @@ import { captureUser } from '@/core/account/userChange';
 import { toUserResult } from '@/core/backend/result';
 import type { LogTag } from '@/core/log';
 import { readProfileSwitches, writeProfileSwitches } from '@/tracking/profileSwitches';
-import { setCachedQuickFeedbackPromptEnabled } from '@/tracking/quickFeedback/openState';
+
+import { setCachedQuickFeedbackPromptEnabled } from './quick/openState';
 
 type Flag = 'episode_feedback_prompt_enabled' | 'quick_feedback_prompt_enabled';
 

@@ -1,16 +1,16 @@
 import { useState } from 'react';
 
 import { useAction } from '@/core/writing/useAction';
-import { useTranslation } from '@/i18n/useTranslation';
-import { showDialog } from '@/platform/dialog';
-import { mediumImpact } from '@/platform/haptics';
-import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
+import type { EpisodeActivityRow } from '@/feedback/episodeActivity';
 import {
   COMMENT_MAX_LENGTH,
   type FeedbackEdits,
   feedbackOf,
   withEdits,
-} from '@/tracking/activity/saveFeedback';
+} from '@/feedback/saveFeedback';
+import { useTranslation } from '@/i18n/useTranslation';
+import { showDialog } from '@/platform/dialog';
+import { mediumImpact } from '@/platform/haptics';
 
 type Options = {
   initialActivity: EpisodeActivityRow | null | undefined;

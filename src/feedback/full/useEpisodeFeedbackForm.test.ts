@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import type { EpisodeActivityRow } from '@/feedback/episodeActivity';
 import { showDialog } from '@/platform/dialog';
-import type { EpisodeActivityRow } from '@/tracking/activity/episodeActivity';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';

@@ -1,11 +1,11 @@
 import type { MediaType } from '@/core/backend/database';
-import { useTranslation } from '@/i18n/useTranslation';
 import {
   type EpisodeActivityRow,
   TITLE_FEEDBACK_EPISODE,
   TITLE_FEEDBACK_SEASON,
-} from '@/tracking/activity/episodeActivity';
-import type { FeedbackEdits } from '@/tracking/activity/saveFeedback';
+} from '@/feedback/episodeActivity';
+import type { FeedbackEdits } from '@/feedback/saveFeedback';
+import { useTranslation } from '@/i18n/useTranslation';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 
 import { EpisodeFeedbackForm } from './EpisodeFeedbackForm';

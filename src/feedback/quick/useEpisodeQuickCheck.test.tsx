@@ -2,14 +2,14 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { QuickFeedbackProvider } from '@/tracking/quickFeedback/QuickFeedbackProvider';
+import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { markUpNextWatched, type TickResult } from './episodeTick';
+import { QuickFeedbackProvider } from './QuickFeedbackProvider';
 import { useEpisodeQuickCheck } from './useEpisodeQuickCheck';
 
-jest.mock('./episodeTick');
-jest.mock('@/tracking/quickFeedback/quickFeedback');
+jest.mock('@/tracking/ticks/episodeTick');
+jest.mock('./quickFeedback');
 jest.mock('@/core/async/deferredWork', () => ({
   deferAndroidTickWork: (work: () => void) => work(),
 }));

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
+import { localizedEpisodeEmotions } from '@/feedback/emotions';
 import { useTranslation } from '@/i18n/useTranslation';
-import { localizedEpisodeEmotions } from '@/tracking/activity/emotions';
 import { Chip } from '@/ui/controls/Chip';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette, typography } from '@/ui/theme/theme';
