@@ -1,6 +1,5 @@
 import { useState } from 'react';
 
-import { adminSetPerformanceDiagnosticsByEmail } from '@/core/account/diagnosticsFlag';
 import { useAction } from '@/core/writing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { SwitchRow } from '@/ui/controls/SwitchRow';
@@ -10,6 +9,7 @@ import { confirmAction } from '@/ui/sheet/confirmAction';
 import { Text } from '@/ui/Text';
 
 import { AdminFrame, StatusLine, useAdminAccess, useErrorLine } from './AdminFrame';
+import { adminSetPerformanceDiagnosticsByEmail } from './setPerformanceDiagnostics';
 
 export function AdminPerformanceDiagnosticsScreen() {
   const access = useAdminAccess();

@@ -15,7 +15,9 @@ jest.mock('@/core/backend/supabase', () => ({
   supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() }, rpc: jest.fn() },
 }));
 jest.mock('@/onboarding/onboardingStatus', () => ({ getOnboardingStatus: jest.fn() }));
-jest.mock('@/tracking/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
+jest.mock('@/core/account/displayPreferences', () => ({
+  getCategoryPreferences: async () => ({}),
+}));
 jest.mock('@/notifications/notifications', () => ({ initNotifications: jest.fn() }));
 jest.mock('@/gamification/xp/awardWatcher', () => ({ watchAwards: () => ({ stop() {} }) }));
 jest.mock('@/platform/windowBackground', () => ({ setWindowBackground: jest.fn() }));

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 
+import { getCategoryPreferences } from '@/core/account/displayPreferences';
 import { canAccessTogether, setTogetherAccessCache } from '@/core/account/togetherAccess';
 import { createInFlight } from '@/core/loading/memoryCache';
-import { getCategoryPreferences } from '@/tracking/displayPreferences';
 
 /** Shares one request: at start-up the root, the tabs and an auth event all need it. */
 const inFlight = createInFlight<unknown>();

@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { adminSetPerformanceDiagnosticsByEmail } from '@/admin/setPerformanceDiagnostics';
 import {
-  adminSetPerformanceDiagnosticsByEmail,
   getPerformanceDiagnosticsCache,
   getPerformanceDiagnosticsEnabled,
   setPerformanceDiagnosticsCache,

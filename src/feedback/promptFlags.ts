@@ -1,7 +1,7 @@
+import { readProfileSwitches, writeProfileSwitches } from '@/core/account/profileSwitches';
 import { captureUser } from '@/core/account/userChange';
 import { toUserResult } from '@/core/backend/result';
 import type { LogTag } from '@/core/log';
-import { readProfileSwitches, writeProfileSwitches } from '@/tracking/profileSwitches';
 
 import { setCachedQuickFeedbackPromptEnabled } from './quick/openState';
 

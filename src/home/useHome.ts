@@ -8,7 +8,7 @@ import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { navigationRef } from '@/core/navigation';
-import { useEpisodeQuickCheck } from '@/feedback/quick/useEpisodeQuickCheck';
+import { useQuickFeedback } from '@/feedback/quick/QuickFeedbackProvider';
 import {
   type ActivityGroup,
   makeLocalActivity,
@@ -23,6 +23,7 @@ import { readReleaseCounts, type ReleaseCounts } from '@/tracking/dashboard/dash
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
+import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
 import { animateListChange } from '@/ui/motion/motion';
@@ -176,18 +177,23 @@ export function useHome(showToast: ShowToast) {
     }));
   }
 
-  const { busyId, quickCheck, isTicking } = useEpisodeQuickCheck(setContinueRows, showToast, {
-    tag: '[Home] quickCheck failed:',
-    predict: predictTick,
-    onStored(ticked, updated) {
-      if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
-      main.setData((shown) => withTick(shown, ticked, updated));
-      activity.setData((groups) => withTickEntry(groups, ticked));
-      // The tick starts a recount, which this shares.
-      void goal.refresh();
-      scheduleAfterUi(() => syncWidgets({ rebuild: true }));
+  const { busyId, quickCheck, isTicking } = useEpisodeQuickCheck(
+    setContinueRows,
+    showToast,
+    useQuickFeedback(),
+    {
+      tag: '[Home] quickCheck failed:',
+      predict: predictTick,
+      onStored(ticked, updated) {
+        if (!selectActiveWatching([{ ...ticked, ...updated }]).length) animateListChange();
+        main.setData((shown) => withTick(shown, ticked, updated));
+        activity.setData((groups) => withTickEntry(groups, ticked));
+        // The tick starts a recount, which this shares.
+        void goal.refresh();
+        scheduleAfterUi(() => syncWidgets({ rebuild: true }));
+      },
     },
-  });
+  );
   useLibraryChanges((change) => {
     const written = change.written?.filter(({ id }) => !isTicking(id));
     main.setData((shown) => withLibraryChange(shown, { ...change, written }));

@@ -3,11 +3,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { type SegmentParams, useInitialSegment } from '@/core/hooks/useInitialSegment';
 import { JustReleasedTab } from '@/explore/premieres/JustReleasedTab';
-import { useEpisodeQuickCheck } from '@/feedback/quick/useEpisodeQuickCheck';
+import { useQuickFeedback } from '@/feedback/quick/QuickFeedbackProvider';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePlaybackMap } from '@/playback/usePlaybackMap';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { ArrangeBySheet } from '@/ui/arrange/ArrangeBySheet';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
@@ -45,7 +46,7 @@ export function WatchlistScreen() {
   const { rows, setRows } = library;
   const isChecking = useAirRefresh(rows, setRows);
   useClassifyEnrichment(rows, setRows);
-  const { busyId, quickCheck } = useEpisodeQuickCheck(setRows, showToast);
+  const { busyId, quickCheck } = useEpisodeQuickCheck(setRows, showToast, useQuickFeedback());
   const sessions = usePlaybackMap();
   const askAi = useAskAiAccess();
 

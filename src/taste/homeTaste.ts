@@ -1,7 +1,7 @@
 import { getLocalUserId } from '@/core/account/currentUser';
+import { updateCategoryPreferences } from '@/core/account/displayPreferences';
+import { readProfileSwitches } from '@/core/account/profileSwitches';
 import { createOwnWrites } from '@/core/writing/ownWrites';
-import { updateCategoryPreferences } from '@/tracking/displayPreferences';
-import { readProfileSwitches } from '@/tracking/profileSwitches';
 
 import { canSeeTaste, readAiAccessState } from './aiAccess';
 import { fetchMoodState, type MoodState } from './mood';

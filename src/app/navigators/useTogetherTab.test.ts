@@ -8,7 +8,9 @@ import { useTogetherTab } from './useTogetherTab';
 jest.mock('@/core/backend/supabase', () => ({
   supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() } },
 }));
-jest.mock('@/tracking/displayPreferences', () => ({ getCategoryPreferences: async () => ({}) }));
+jest.mock('@/core/account/displayPreferences', () => ({
+  getCategoryPreferences: async () => ({}),
+}));
 
 test('the Together tab needs an e-mail address and follows the preference at once', async () => {
   const auth = jest.mocked(supabase.auth);

@@ -1,5 +1,4 @@
 import { supabase } from '@/core/backend/supabase';
-import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 import { requireUserId } from './currentUser';
 import { captureUser } from './userChange';
@@ -31,13 +30,4 @@ export async function getPerformanceDiagnosticsEnabled(): Promise<boolean> {
   const enabled = data?.performance_diagnostics_enabled === true;
   if (isSameUser()) setPerformanceDiagnosticsCache(enabled);
   return enabled;
-}
-
-/** For admins. Throws the backend's error. */
-export async function adminSetPerformanceDiagnosticsByEmail(email: string, enabled: boolean) {
-  const parameters = { p_email: email, p_enabled: enabled };
-  const { data } = await repeatIfLost(() =>
-    supabase.rpc('admin_set_performance_diagnostics_by_email', parameters).throwOnError(),
-  );
-  return data as { username: string | null };
 }

@@ -1,10 +1,10 @@
 import { applyTvDetailsAirOverrides } from '@/catalog/airOverrides';
+import { getCategoryPreferences } from '@/core/account/displayPreferences';
 import { logWarning } from '@/core/log';
 import { recordContentView } from '@/core/pageViews';
 import { loadCatalogue } from '@/detail/catalogueState';
 import { posterPathOf } from '@/detail/titleRecord';
 import { getFeedbackPromptEnabled } from '@/feedback/promptFlags';
-import { getCategoryPreferences } from '@/tracking/displayPreferences';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';

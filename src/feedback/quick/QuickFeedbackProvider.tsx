@@ -1,9 +1,9 @@
 import { createContext, type PropsWithChildren, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { closeQuickFeedback, openQuickFeedback } from './quickFeedback';
+import { askAboutTick, closeQuickFeedback, openQuickFeedback } from './quickFeedback';
 
-const quickFeedback = { openQuickFeedback, closeQuickFeedback };
+const quickFeedback = { openQuickFeedback, askAboutTick, closeQuickFeedback };
 
 const QuickFeedbackContext = createContext<typeof quickFeedback | null>(null);
 

@@ -57,3 +57,8 @@ export function openTvTickQuickFeedback(
   const isEpisode = row.media_type === 'tv' && row.up_next_season && row.up_next_episode;
   if (isEpisode && phase === 'confirmed' && tick) void open(quickFeedbackFromTvTick(row, tick));
 }
+
+/** The prompt that a screen hands to `useEpisodeQuickCheck`. */
+export function askAboutTick(row: TickedTitle, tick: StoredTick): void {
+  openTvTickQuickFeedback(openQuickFeedback, row, 'confirmed', tick);
+}

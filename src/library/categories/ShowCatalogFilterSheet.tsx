@@ -2,11 +2,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { isShowCatalogFilterKey, type ShowCatalogFilterKey } from '@/catalog/showCategories';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { ShowCatalogFilterOption } from '@/tracking/displayPreferences';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { spacing } from '@/ui/theme/theme';
+
+import type { ShowCatalogFilterOption } from './visibleCategories';
 
 type Props = {
   visible: boolean;

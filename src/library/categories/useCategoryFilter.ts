@@ -1,13 +1,13 @@
 import { useState } from 'react';
 
 import type { ShowCatalogFilterKey } from '@/catalog/showCategories';
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import {
   DEFAULT_CATEGORY_PREFERENCES,
   getCategoryPreferences,
-  shouldHideShowCategoryRow,
-  visibleShowCatalogFilters,
-} from '@/tracking/displayPreferences';
+} from '@/core/account/displayPreferences';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
+
+import { shouldHideShowCategoryRow, visibleShowCatalogFilters } from './visibleCategories';
 
 /** The selected category, limited to those that the display preferences offer. */
 export function useCategoryFilter() {

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { writeProfileSwitches } from '@/core/account/profileSwitches';
 import { getShowTogetherTabCache } from '@/core/account/showTogetherTab';
 import { showDialog } from '@/platform/dialog';
-import { writeProfileSwitches } from '@/tracking/profileSwitches';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { usePreferences } from './usePreferences';
@@ -10,7 +10,7 @@ import { usePreferences } from './usePreferences';
 jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 jest.mock('@/core/account/currentUser', () => ({ requireUserId: async () => 'ann' }));
 jest.mock('@/platform/dialog');
-jest.mock('@/tracking/profileSwitches', () => ({
+jest.mock('@/core/account/profileSwitches', () => ({
   readProfileSwitches: async () => ({ quick_feedback_prompt_enabled: false }),
   writeProfileSwitches: jest.fn(async () => ({})),
 }));

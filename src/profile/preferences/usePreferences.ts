@@ -1,3 +1,9 @@
+import {
+  type CategoryPreferences,
+  DEFAULT_CATEGORY_PREFERENCES,
+  getCategoryPreferences,
+  updateCategoryPreferences,
+} from '@/core/account/displayPreferences';
 import { setShowTogetherTabCache } from '@/core/account/showTogetherTab';
 import { errorMessage } from '@/core/backend/errorMessage';
 import { unwrap } from '@/core/backend/result';
@@ -10,12 +16,6 @@ import {
 import { setCachedQuickFeedbackPromptEnabled } from '@/feedback/quick/openState';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import {
-  type CategoryPreferences,
-  DEFAULT_CATEGORY_PREFERENCES,
-  getCategoryPreferences,
-  updateCategoryPreferences,
-} from '@/tracking/displayPreferences';
 
 /** The prompt flag is absent until a read of it has succeeded. */
 type Preferences = CategoryPreferences & { quickFeedback?: boolean };

@@ -1,15 +1,9 @@
-import { getShowTogetherTabCache, subscribeShowTogetherTab } from '@/core/account/showTogetherTab';
 import { supabase } from '@/core/backend/supabase';
 import { getFeedbackPromptEnabled } from '@/feedback/promptFlags';
 import { signInApp } from '@backend/testing/appMember';
 
-import {
-  getCategoryPreferences,
-  shouldHideShowCategoryRow,
-  updateCategoryPreferences,
-  visibleShowCatalogFilters,
-  visibleShowCategories,
-} from './displayPreferences';
+import { getCategoryPreferences, updateCategoryPreferences } from './displayPreferences';
+import { getShowTogetherTabCache, subscribeShowTogetherTab } from './showTogetherTab';
 
 test('switches are stored one by one, and the tab bar follows at once', async () => {
   await expect(getCategoryPreferences()).rejects.toThrow();
@@ -44,16 +38,4 @@ test('concurrent reads of the switches share a request, and sign-out forgets the
 
   await supabase.auth.signOut();
   expect(getShowTogetherTabCache()).toBe(true);
-});
-
-const keys = (options: { key: string }[]) => options.map(({ key }) => key).join(' ');
-
-test.each([
-  [{}, 'all tv anime kdrama', 'all anime kdrama', false],
-  [{ show_anime_category: false }, 'all tv kdrama', 'all kdrama', false],
-  [{ show_anime_category: false, show_kdrama_category: false }, 'all', 'all', true],
-])('with %j the library offers "%s"', (stored, categories, filters, hidden) => {
-  expect(keys(visibleShowCategories(stored))).toBe(categories);
-  expect(keys(visibleShowCatalogFilters(stored))).toBe(filters);
-  expect(shouldHideShowCategoryRow(stored)).toBe(hidden);
 });

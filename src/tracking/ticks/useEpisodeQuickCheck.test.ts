@@ -2,14 +2,12 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { QuickFeedbackProvider } from './QuickFeedbackProvider';
+import { markUpNextWatched, type TickResult } from './episodeTick';
 import { useEpisodeQuickCheck } from './useEpisodeQuickCheck';
 
-jest.mock('@/tracking/ticks/episodeTick');
-jest.mock('./quickFeedback');
+jest.mock('./episodeTick');
 jest.mock('@/core/async/deferredWork', () => ({
   deferAndroidTickWork: (work: () => void) => work(),
 }));
@@ -28,15 +26,13 @@ const row = {
 const other = { ...row, id: 'other' };
 
 const toast = jest.fn();
+const prompt = { askAboutTick: jest.fn(), closeQuickFeedback: jest.fn() };
 
 function renderTick() {
-  const { result } = renderHook(
-    () => {
-      const [rows, setRows] = useState([other, row]);
-      return { rows, ...useEpisodeQuickCheck(setRows, toast) };
-    },
-    { wrapper: QuickFeedbackProvider },
-  );
+  const { result } = renderHook(() => {
+    const [rows, setRows] = useState([other, row]);
+    return { rows, ...useEpisodeQuickCheck(setRows, toast, prompt) };
+  });
   return result;
 }
 
@@ -76,6 +72,7 @@ test('a tick shows at once, sends the original row once, and ends with the saved
   expect(screen.current.rows[1]).toMatchObject({ watched_count: 5, up_next_season: 2 });
   expect(screen.current.rows[0]).toBe(other);
   expect(toast).toHaveBeenCalledWith('✓ Up Next updated');
+  expect(prompt.askAboutTick).toHaveBeenCalledWith(row, expect.objectContaining({ ok: true }));
 });
 
 test('a list that holds the saved result already stays the same', async () => {
@@ -100,6 +97,7 @@ test.each([
     await act(async () => screen.current.quickCheck(row));
     expect(screen.current.rows).toEqual([other, row]);
     expect(toast).not.toHaveBeenCalled();
+    expect(prompt.askAboutTick).not.toHaveBeenCalled();
 
     await act(async () => screen.current.quickCheck(row));
     expect(markUpNextWatched).toHaveBeenCalledTimes(2);

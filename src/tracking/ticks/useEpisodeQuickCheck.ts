@@ -6,11 +6,15 @@ import { type LogTag, logWarning } from '@/core/log';
 import { holdsPatch, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
-import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
-import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 
-import { openTvTickQuickFeedback } from './quickFeedback';
-import { useQuickFeedback } from './QuickFeedbackProvider';
+import { markUpNextWatched, type TickResult } from './episodeTick';
+import { optimisticTick } from './optimisticTick';
+
+/** What asks the member about an episode; `useQuickFeedback` returns the app's. */
+type TickPrompt = {
+  askAboutTick: (row: LibraryTvRow, tick: TickResult & { ok: true }) => void;
+  closeQuickFeedback: () => void;
+};
 
 type Options<Row> = {
   /** A thrown error is logged under this line. */
@@ -47,9 +51,9 @@ async function tick(row: LibraryTvRow, tag: LogTag): Promise<TickResult> {
 export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
   setRows: (change: (rows: Row[]) => Row[]) => void,
   onTicked: (message: string) => void,
+  prompt: TickPrompt,
   { tag = '[Shows] quickCheck failed:', predict = optimisticTick, onStored }: Options<Row> = {},
 ) {
-  const { openQuickFeedback, closeQuickFeedback } = useQuickFeedback();
   const inFlight = useRef(new Set<string>());
   const [busyId, setBusyId] = useState<string | null>(null);
 
@@ -65,12 +69,12 @@ export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
     if (!isSameUser()) return;
     if (!result.ok) {
       setRows((rows) => rows.map((current) => (current.id === row.id ? row : current)));
-      closeQuickFeedback();
+      prompt.closeQuickFeedback();
       return;
     }
     const { updated, enriched } = result;
     const ticked = row.status === 'rewatching' ? withEffectiveUpNext(row) : row;
-    openTvTickQuickFeedback(openQuickFeedback, ticked, 'confirmed', result);
+    prompt.askAboutTick(ticked, result);
     setRows((rows) => patchRow(rows, row.id, updated));
     onStored?.(ticked, updated);
     onTicked(confirmation(ticked, updated));

@@ -1,9 +1,7 @@
-import { SHOW_CATEGORIES, type ShowCatalogFilterKey } from '@/catalog/showCategories';
-import { requireUserId } from '@/core/account/currentUser';
-import { setShowTogetherTabCache } from '@/core/account/showTogetherTab';
-import { captureUser } from '@/core/account/userChange';
-
+import { requireUserId } from './currentUser';
 import { readProfileSwitches, writeProfileSwitches } from './profileSwitches';
+import { setShowTogetherTabCache } from './showTogetherTab';
+import { captureUser } from './userChange';
 
 /** The display switches and their defaults. */
 export const DEFAULT_CATEGORY_PREFERENCES = {
@@ -19,7 +17,7 @@ export const DEFAULT_CATEGORY_PREFERENCES = {
 
 export type CategoryPreferences = typeof DEFAULT_CATEGORY_PREFERENCES;
 type Column = keyof CategoryPreferences;
-type StoredPreferences = { [Name in Column]?: boolean | null } | null | undefined;
+export type StoredPreferences = { [Name in Column]?: boolean | null } | null | undefined;
 
 /** The switches written here; "discoverable" belongs to the profile editor. */
 const WRITABLE = [
@@ -33,9 +31,8 @@ const WRITABLE = [
 
 type CategoryPreferencesPatch = Partial<Pick<CategoryPreferences, (typeof WRITABLE)[number]>>;
 
-export type ShowCatalogFilterOption = { key: ShowCatalogFilterKey; labelKey: ShowCatalogFilterKey };
-
-function normalize(stored: StoredPreferences): CategoryPreferences {
+/** Fills in the defaults. */
+export function normalizePreferences(stored: StoredPreferences): CategoryPreferences {
   const preferences = { ...DEFAULT_CATEGORY_PREFERENCES };
   for (const column of Object.keys(preferences) as Column[]) {
     preferences[column] = stored?.[column] ?? preferences[column];
@@ -46,7 +43,7 @@ function normalize(stored: StoredPreferences): CategoryPreferences {
 /** Normalises a response and updates the tab bar, unless another user has signed in meanwhile. */
 async function apply(request: Promise<StoredPreferences>): Promise<CategoryPreferences> {
   const isSameUser = captureUser();
-  const preferences = normalize(await request);
+  const preferences = normalizePreferences(await request);
   if (isSameUser()) setShowTogetherTabCache(preferences.show_together_tab);
   return preferences;
 }
@@ -69,23 +66,4 @@ export async function updateCategoryPreferences(
   // The tab bar follows the switch at once.
   if (change.show_together_tab !== undefined) setShowTogetherTabCache(change.show_together_tab);
   return apply(writeProfileSwitches(userId, change));
-}
-
-/** The enabled categories; plain series are listed only when another one is. */
-export function visibleShowCategories(stored?: StoredPreferences) {
-  const { show_anime_category: anime, show_kdrama_category: kdrama } = normalize(stored);
-  const isShown = { all: true, tv: anime || kdrama, anime, kdrama };
-  return SHOW_CATEGORIES.filter(({ key }) => isShown[key]);
-}
-
-/** What the category filter offers. */
-export function visibleShowCatalogFilters(stored?: StoredPreferences): ShowCatalogFilterOption[] {
-  return visibleShowCategories(stored).flatMap(({ key }) =>
-    key === 'tv' ? [] : { key, labelKey: key },
-  );
-}
-
-/** Whether there is nothing to choose from. */
-export function shouldHideShowCategoryRow(stored?: StoredPreferences): boolean {
-  return visibleShowCatalogFilters(stored).length <= 1;
 }
