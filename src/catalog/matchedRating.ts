@@ -59,12 +59,13 @@ export function createMatchedRating<
     /** The title's rating; titles that the source does not cover are skipped without a call. */
     async get(title: TitleWithDetails): Promise<Rating> {
       if (!title.tmdbId || !title.mediaType) return { ...skipped };
-      const cached = ratings.get(titleKey(title));
+      const cached = ratings.get(titleKey(title.mediaType, title.tmdbId));
       if (cached) return cached;
       const rating = covers(matchingFacts(title)) ? await request(title) : skipped;
-      if (rating) ratings.set(titleKey(title), rating);
+      if (rating) ratings.set(titleKey(title.mediaType, title.tmdbId), rating);
       return rating ?? { ...empty };
     },
-    cached: (title: RatedTitle): Rating | undefined => ratings.get(titleKey(title)),
+    cached: (title: RatedTitle): Rating | undefined =>
+      ratings.get(titleKey(title.mediaType, title.tmdbId)),
   };
 }

@@ -68,7 +68,7 @@ export async function getRatings(
 ): Promise<RatingsDisplay> {
   const { tmdbId, mediaType, releaseDate } = title;
   if (!tmdbId || !mediaType) return toDisplay({});
-  const cached = ratings.get(titleKey(title));
+  const cached = ratings.get(titleKey(title.mediaType, title.tmdbId));
   if (cached) return cached;
 
   const { data, error } = await supabase.functions.invoke<RatingsBundle>('get-ratings', {
@@ -79,10 +79,10 @@ export async function getRatings(
   if (!display.cinemascore && mediaType === 'movie') {
     display.cinemascore = await cinemaScoreGrade(tmdbId);
   }
-  ratings.set(titleKey(title), display);
+  ratings.set(titleKey(title.mediaType, title.tmdbId), display);
   return display;
 }
 
 export function getCachedRatings(title: RatedTitle): RatingsDisplay | undefined {
-  return ratings.get(titleKey(title));
+  return ratings.get(titleKey(title.mediaType, title.tmdbId));
 }

@@ -37,7 +37,7 @@ async function requestParts(series: Series): Promise<AniListSeasonPart[]> {
 async function fetchAniListSeasonParts(series: Series): Promise<AniListSeasonPart[]> {
   const { tmdbId, mediaType, details } = series;
   if (!tmdbId || mediaType !== 'tv' || !details) return [];
-  const key = titleKey(series);
+  const key = titleKey(series.mediaType, series.tmdbId);
   const cached = parts.get(key);
   if (cached) return cached;
   try {

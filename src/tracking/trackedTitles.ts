@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { MINUTE_MS } from '@/core/values/calendarDay';
@@ -30,7 +30,7 @@ function getTrackedKeys(): ReadonlySet<string> {
   const [series, films] = [librarySeries.getRows(), libraryFilms.getRows()];
   if (series !== marks.series || films !== marks.films) {
     const tracked = [...series, ...films].filter(isTracked);
-    const keys = tracked.map((row) => catalogLibraryKey(row.media_type, row.tmdb_id));
+    const keys = tracked.map((row) => titleKey(row.media_type, row.tmdb_id));
     const isSame = keys.length === marks.keys.size && keys.every((key) => marks.keys.has(key));
     marks = { series, films, keys: isSame ? marks.keys : new Set(keys) };
   }
@@ -48,7 +48,7 @@ const loadLibrary = (maxAgeMs: number) =>
 /** For pull to refresh on a screen with `useTrackedKeys`: shows at once what other devices have changed. */
 export const refreshTrackedKeys = () => void loadLibrary(0);
 
-/** The `catalogLibraryKey`s of all titles that the user tracks, after every write of this device. */
+/** The `titleKey`s of all titles that the user tracks, after every write of this device. */
 export function useTrackedKeys(): ReadonlySet<string> {
   useFocusLoad(async () => (await loadLibrary(MAX_AGE_MS)).forEach(wholeRows<TitleRow>), {
     tag: '[progress] library marks failed:',

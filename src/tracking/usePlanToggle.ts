@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { useAction } from '@/core/writing/useAction';
 
 import {
@@ -17,7 +17,7 @@ export type PlanToggle = ReturnType<typeof usePlanToggle>;
 
 type TitleId = { tmdbId: number | null; mediaType: PlannedTitle['mediaType'] };
 
-const keyOf = ({ mediaType, tmdbId }: TitleId) => catalogLibraryKey(mediaType, tmdbId);
+const keyOf = ({ mediaType, tmdbId }: TitleId) => titleKey(mediaType, tmdbId);
 
 /** The add and check buttons of a screen's titles. One runs at a time, or with `perTitle` one per title. */
 export function usePlanToggle(

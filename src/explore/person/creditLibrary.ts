@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { getLocalUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus } from '@/core/backend/database';
@@ -28,7 +28,7 @@ type StateColumns = Pick<
 >;
 
 const entryOf = (row: StateColumns): [string, CreditLibraryState] => [
-  catalogLibraryKey(row.media_type, row.tmdb_id),
+  titleKey(row.media_type, row.tmdb_id),
   {
     status: row.status,
     isFavorite: !!row.is_favorite,
@@ -44,7 +44,7 @@ export function mergeLibraryState(
 ): CreditLibrary {
   const merged = new Map([...library, ...written.map(entryOf)]);
   for (const title of removedTitles) {
-    merged.delete(catalogLibraryKey(title.media_type, title.tmdb_id));
+    merged.delete(titleKey(title.media_type, title.tmdb_id));
   }
   return merged;
 }

@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import type { TmdbPerson, TmdbPersonCredit } from '@/catalog/tmdbPeople';
 import type { MediaType } from '@/core/backend/database';
 import { utcDate, yearOf } from '@/core/values/calendarDay';
@@ -76,7 +76,7 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
     for (const entry of raw?.combined_credits?.[kind] ?? []) {
       if (!entry.id) continue;
       const mediaType = entry.media_type === 'tv' ? 'tv' : 'movie';
-      const key = catalogLibraryKey(mediaType, entry.id);
+      const key = titleKey(mediaType, entry.id);
       const known = credits.get(key);
       const releaseDate =
         known?.releaseDate ?? cleanDate(entry.release_date) ?? cleanDate(entry.first_air_date);

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { filterByShowCategory, type ShowCategory } from '@/catalog/showCategories';
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import type { AppNavigation } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { translateToEnglish } from '@/i18n/i18n';
@@ -169,7 +169,7 @@ function PremiereSourcePanel(props: PanelProps) {
             <StaggerItem id={item.id} index={index} seen={seen} style={isGrid && styles.cell}>
               <Card
                 item={item}
-                isTracked={trackedKeys.has(catalogLibraryKey('tv', item.id))}
+                isTracked={trackedKeys.has(titleKey('tv', item.id))}
                 isAdding={item.id === addingId}
                 onAdd={() => onAdd(item)}
                 onOpen={() => onOpen(item)}

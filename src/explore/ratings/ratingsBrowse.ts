@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { getPosterPath } from '@/catalog/tmdb';
 import { mapPool } from '@/core/async/mapPool';
 import { queryInChunks } from '@/core/backend/bulkReads';
@@ -32,7 +32,7 @@ const SCORE_COLUMNS = [
 const TMDB_REQUESTS_AT_ONCE = 6;
 
 const isNumber = (value: unknown): value is number => Number.isFinite(value);
-const keyOf = (title: Title) => catalogLibraryKey(title.media_type, title.tmdb_id);
+const keyOf = (title: Title) => titleKey(title.media_type, title.tmdb_id);
 
 function utcDateMonthsAgo(months: number): string {
   const date = new Date();

@@ -1,3 +1,4 @@
+import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { HOUR_MS } from '@/core/values/calendarDay';
 
@@ -59,12 +60,12 @@ export function groupActivities(
   const groups: Omit<ActivityGroup, 'primary'>[] = [];
   const currentByTitle = new Map<string, (typeof groups)[number]>();
   for (const entry of entries) {
-    const titleKey = `${entry.media_type}:${entry.tmdb_id}`;
-    let group = currentByTitle.get(titleKey);
+    const title = titleKey(entry.media_type, entry.tmdb_id);
+    let group = currentByTitle.get(title);
     if (!group || instantOf(group) - instantOf(entry) > windowMs) {
-      group = { key: `${titleKey}:${entry.at}`, at: entry.at, actions: [] };
+      group = { key: `${title}:${entry.at}`, at: entry.at, actions: [] };
       groups.push(group);
-      currentByTitle.set(titleKey, group);
+      currentByTitle.set(title, group);
     }
     group.actions.push(entry);
   }

@@ -32,7 +32,7 @@ export function readZipDirectory(archive: Uint8Array): ZippedFile[] {
   }
 
   /** The entry's compressed size and the offset of its file. */
-  function placeOf(entry: number, extra: number, extraEnd: number) {
+  function locate(entry: number, extra: number, extraEnd: number) {
     const numbers = [uint32(entry + 24), uint32(entry + 20), uint32(entry + 42)];
     let field = extra;
     while (numbers.includes(IN_ZIP64) && field < extraEnd && uint16(field) !== 1)
@@ -54,7 +54,7 @@ export function readZipDirectory(archive: Uint8Array): ZippedFile[] {
       expect(SIGNATURES.entry, entry);
       const nameEnd = entry + 46 + uint16(entry + 28);
       const extraEnd = nameEnd + uint16(entry + 30);
-      const { size, offset } = placeOf(entry, nameEnd, extraEnd);
+      const { size, offset } = locate(entry, nameEnd, extraEnd);
       expect(SIGNATURES.file, offset);
       const start = offset + 30 + uint16(offset + 26) + uint16(offset + 28);
       if (start + size > archive.length) throw new Error(INVALID);

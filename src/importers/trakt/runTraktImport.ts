@@ -1,5 +1,5 @@
 import { episodeKey } from '@/catalog/episodeKeys';
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { chunk } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
 import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
@@ -247,10 +247,10 @@ async function importWatchlist({ data, library, result, titleOf, step }: Run): P
 function titleLookup(data: TraktExport): Run['titleOf'] {
   const titles = new Map<string, string>();
   for (const { tmdbId, title } of [...data.watchedMovies, ...data.movieRatings])
-    if (title) titles.set(catalogLibraryKey('movie', tmdbId), title);
+    if (title) titles.set(titleKey('movie', tmdbId), title);
   for (const { tmdbId, title } of data.showsMeta)
-    if (title) titles.set(catalogLibraryKey('tv', tmdbId), title);
-  return (mediaType, tmdbId) => titles.get(catalogLibraryKey(mediaType, tmdbId)) ?? 'Untitled';
+    if (title) titles.set(titleKey('tv', tmdbId), title);
+  return (mediaType, tmdbId) => titles.get(titleKey(mediaType, tmdbId)) ?? 'Untitled';
 }
 
 /**

@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { inBatches } from '@/core/async/inBatches';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { MediaType } from '@/core/backend/database';
@@ -40,7 +40,7 @@ export type KnownRow = Pick<
 >;
 
 const keyOf = (row: Pick<LibraryRow, 'media_type' | 'tmdb_id'>) =>
-  catalogLibraryKey(row.media_type, row.tmdb_id);
+  titleKey(row.media_type, row.tmdb_id);
 
 function readLibrary(userId: string, filter: Partial<Pick<LibraryRow, 'media_type' | 'tmdb_id'>>) {
   return readRowsOrNone(() =>
@@ -104,7 +104,7 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
   return {
     userId,
     rows: () => [...rows.values()],
-    get: (type: MediaType, tmdbId: number) => rows.get(catalogLibraryKey(type, tmdbId)),
+    get: (type: MediaType, tmdbId: number) => rows.get(titleKey(type, tmdbId)),
 
     /**
      * Adds the titles that the library lacks and updates the others, also those that the member has added

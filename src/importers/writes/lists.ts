@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
@@ -26,13 +26,13 @@ export async function openList(listId: string) {
   const items = await requireRows(() =>
     supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
   );
-  const present = new Set(items.map((item) => catalogLibraryKey(item.media_type, item.tmdb_id)));
+  const present = new Set(items.map((item) => titleKey(item.media_type, item.tmdb_id)));
 
   return async (matches: TitleMatch[]) => {
     const rows: NewRow<'list_items'>[] = [];
     for (const { tmdbId, mediaType, title, posterPath } of matches) {
-      if (present.has(catalogLibraryKey(mediaType, tmdbId))) continue;
-      present.add(catalogLibraryKey(mediaType, tmdbId));
+      if (present.has(titleKey(mediaType, tmdbId))) continue;
+      present.add(titleKey(mediaType, tmdbId));
       rows.push({
         list_id: listId,
         tmdb_id: tmdbId,

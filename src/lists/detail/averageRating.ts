@@ -1,4 +1,4 @@
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
 import type { ListItemRecord } from '@/lists/service/records';
@@ -8,7 +8,7 @@ const MAX_TITLES = 200;
 /** The mean IMDb rating of a list's first titles, as "7.0"; null when none has one. Throws. */
 export async function getAverageRating(items: Pick<ListItemRecord, 'mediaType' | 'tmdbId'>[]) {
   const first = items.slice(0, MAX_TITLES);
-  const keys = new Set(first.map((item) => catalogLibraryKey(item.mediaType, item.tmdbId)));
+  const keys = new Set(first.map((item) => titleKey(item.mediaType, item.tmdbId)));
   const rows = await queryInChunks(
     first.flatMap((item) => item.tmdbId ?? []),
     (ids) =>
@@ -16,7 +16,7 @@ export async function getAverageRating(items: Pick<ListItemRecord, 'mediaType' |
     MAX_TITLES,
   );
   const ratings = rows
-    .filter((row) => keys.has(catalogLibraryKey(row.media_type, row.tmdb_id)))
+    .filter((row) => keys.has(titleKey(row.media_type, row.tmdb_id)))
     .map((row) => Number(row.imdb_rating))
     .filter((rating) => Number.isFinite(rating) && rating > 0);
   if (ratings.length === 0) return null;

@@ -21,7 +21,7 @@ export type Departure = {
 };
 
 function putBack(library: FilmLibrary, departure: Departure, row: LibraryMovieRow) {
-  library.release(row.id);
+  library.endHold(row.id);
   library.countInHero(row, 1);
   if (library.libraryLoadKey !== departure.libraryLoadKey) return void library.pages.refresh();
   animateListChange();
@@ -56,7 +56,7 @@ export function useDepartures(library: FilmLibrary, showToast: ShowToast) {
   function handleRemoved(departure: Departure) {
     const { row, reason, undo } = departure;
     const shown = latest.current;
-    shown.release(row.id);
+    shown.endHold(row.id);
     if (reason === 'removed' || shown.isWatchlist) {
       animateListChange();
       shown.pages.setItems((rows) => rows.filter(({ id }) => id !== row.id));

@@ -253,7 +253,7 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
       heldIds.current.add(id);
       return () => void heldIds.current.delete(id);
     },
-    release: (id: string) => void heldIds.current.delete(id),
+    endHold: (id: string) => void heldIds.current.delete(id),
     refresh() {
       void pages.refresh();
       reloadHero();

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
-import { catalogLibraryKey } from '@/catalog/titleKey';
+import { titleKey } from '@/catalog/titleKey';
 import { getMovieDetails } from '@/catalog/tmdb';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { MINUTE_MS } from '@/core/values/calendarDay';
@@ -72,7 +72,7 @@ export function useReleaseActions(showToast: ShowToast) {
 
   return {
     planOf(film: ReleaseFilm): PlanInputs {
-      const added = trackedKeys.has(catalogLibraryKey('movie', film.tmdb_id));
+      const added = trackedKeys.has(titleKey('movie', film.tmdb_id));
       return {
         added,
         adding: change.isBusy && lastId === film.tmdb_id,

@@ -1,3 +1,4 @@
+import { titleKey } from '@/catalog/titleKey';
 import { readAllPages } from '@/core/backend/bulkReads';
 import type { MediaType, Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -66,7 +67,7 @@ export const mergeFavorites = (
 /** Finds titles and posters in the library, then among the shared films. */
 async function lookUpTitles(userId: string, entries: TitleRef[]) {
   const found = new Map<string, TitleLook>();
-  const keyOf = (title: TitleRef) => `${title.media_type}:${title.tmdb_id}`;
+  const keyOf = (title: TitleRef) => titleKey(title.media_type, title.tmdb_id);
   const idsOf = (titles: TitleRef[]) => [...new Set(titles.map((title) => title.tmdb_id))];
 
   if (entries.length) {

@@ -87,7 +87,7 @@ export function communityInsightDisplayTitle(item: CommunityInsightItem): string
   return [item.title || 'Untitled', code].filter(Boolean).join(' · ');
 }
 
-const placeOf = (item: CommunityInsightItem) =>
+const insightKey = (item: CommunityInsightItem) =>
   `${item.tmdb_id}-${item.season_number ?? 0}-${item.episode_number ?? 0}`;
 
 /** The top title of each section, then the next of each, and so on; no title twice. */
@@ -96,7 +96,7 @@ export function pickInsightHighlights(
   max = FEED_INSIGHT_MAX,
 ): InsightEntry[] {
   const picked = new Map<string, InsightEntry>();
-  const keyOf = (item: CommunityInsightItem) => `${item.media_type}:${placeOf(item)}`;
+  const keyOf = (item: CommunityInsightItem) => `${item.media_type}:${insightKey(item)}`;
   let pickedBefore;
   do {
     pickedBefore = picked.size;
@@ -105,7 +105,7 @@ export function pickInsightHighlights(
       if (!item || picked.size >= max) continue;
       picked.set(keyOf(item), {
         kind: 'insight',
-        id: `insight-${id}-${placeOf(item)}`,
+        id: `insight-${id}-${insightKey(item)}`,
         sectionId: id,
         emoji,
         label: insightDisplayLabel(id, label),

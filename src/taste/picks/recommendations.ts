@@ -129,7 +129,8 @@ function interleave(
   const byKey = new Map<string, RecommendationItem>();
   for (let index = 0; index < Math.max(first.length, second.length); index++) {
     for (const item of [first[index], second[index]]) {
-      if (item && !byKey.has(titleKey(item))) byKey.set(titleKey(item), item);
+      const key = item && titleKey(item.mediaType, item.tmdbId);
+      if (key && !byKey.has(key)) byKey.set(key, item);
     }
   }
   return [...byKey.values()];

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getStyles } from '@/taste/styles';
@@ -20,7 +19,7 @@ import {
   fetchTitlePage,
 } from './catalogue';
 import { PickGrid } from './PickGrid';
-import type { PersonPick, SelectionProps, TitlePick } from './selection';
+import { type PersonPick, pickKey, type SelectionProps, type TitlePick } from './selection';
 import { usePagedPool } from './usePagedPool';
 
 const personKey = ({ tmdbId }: PersonPick) => String(tmdbId);
@@ -32,16 +31,16 @@ export function TitleStep({ selection, setSelection }: SelectionProps) {
   const list = usePagedPool<TitlePick>((page) => fetchTitlePage(tab, query, page), {
     tab,
     query,
-    keyOf: titleKey,
+    keyOf: pickKey,
   });
-  const selected = new Set(selection.titles.map(titleKey));
+  const selected = new Set(selection.titles.map(pickKey));
 
   function toggleTitle(entry: TitlePick) {
-    const key = titleKey(entry);
+    const key = pickKey(entry);
     const added = selected.has(key) ? [] : [entry];
     setSelection((current) => ({
       ...current,
-      titles: [...current.titles.filter((pick) => titleKey(pick) !== key), ...added],
+      titles: [...current.titles.filter((pick) => pickKey(pick) !== key), ...added],
     }));
     if (added.length)
       void list.showSimilar(entry, fetchSimilarTitles(entry, new Set([...selected, key])));
@@ -67,10 +66,10 @@ export function TitleStep({ selection, setSelection }: SelectionProps) {
       <PickGrid
         list={list}
         describe={(entry) => ({
-          key: titleKey(entry),
+          key: pickKey(entry),
           name: entry.title,
           imagePath: entry.posterPath,
-          selected: selected.has(titleKey(entry)),
+          selected: selected.has(pickKey(entry)),
         })}
         onToggle={toggleTitle}
       />
@@ -84,7 +83,7 @@ function SeenItList({ selection, setSelection }: SelectionProps) {
   const answer = (key: string, watched: boolean) =>
     setSelection((current) => ({
       ...current,
-      titles: current.titles.map((pick) => (titleKey(pick) === key ? { ...pick, watched } : pick)),
+      titles: current.titles.map((pick) => (pickKey(pick) === key ? { ...pick, watched } : pick)),
     }));
   return (
     <Card style={styles.block}>
@@ -93,7 +92,7 @@ function SeenItList({ selection, setSelection }: SelectionProps) {
       </Text>
       {selection.titles.map((pick) => (
         <View
-          key={titleKey(pick)}
+          key={pickKey(pick)}
           style={styles.row}
           accessibilityRole="radiogroup"
           accessibilityLabel={pick.title}
@@ -109,7 +108,7 @@ function SeenItList({ selection, setSelection }: SelectionProps) {
               height={34}
               variant={watched ? 'solid' : 'outlined'}
               selected={pick.watched === watched}
-              onPress={() => answer(titleKey(pick), watched)}
+              onPress={() => answer(pickKey(pick), watched)}
             />
           ))}
         </View>

@@ -1,4 +1,3 @@
-import { titleKey } from '@/catalog/titleKey';
 import { getTitleCredits, getTitleRecommendations } from '@/catalog/tmdb';
 import { tmdbList, tmdbTrending } from '@/catalog/tmdbLists';
 import { getPersonCombinedCredits, getPopularPeople } from '@/catalog/tmdbPeople';
@@ -6,7 +5,7 @@ import type { TmdbCredits, TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchPeople, searchTitles } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
 
-import type { PersonPick, TitlePick } from './selection';
+import { type PersonPick, pickKey, type TitlePick } from './selection';
 
 /** How many entries a grid keeps of its first page. */
 export const GRID_SIZE = 18;
@@ -126,7 +125,7 @@ export async function fetchSimilarTitles(
   excludedKeys: Set<string>,
 ): Promise<TitlePick[]> {
   return toTitlePicks(await getTitleRecommendations(mediaType, tmdbId), mediaType)
-    .filter((pick) => !excludedKeys.has(titleKey(pick)))
+    .filter((pick) => !excludedKeys.has(pickKey(pick)))
     .slice(0, MAX_SIMILAR);
 }
 

@@ -11,6 +11,7 @@ import { isTracked, type NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
 
 import {
+  pickKey,
   buildPreferencesPayload,
   canFinish,
   emptyTasteSelection,
@@ -100,15 +101,13 @@ async function saveTitles(userId: string, selection: TasteSelection, now: string
         .eq('user_id', userId)
         .in('tmdb_id', ids),
   );
-  const stored = new Map(
-    rows.map((row) => [titleKey({ mediaType: row.media_type, tmdbId: row.tmdb_id }), row]),
-  );
+  const stored = new Map(rows.map((row) => [titleKey(row.media_type, row.tmdb_id), row]));
 
   const toAdd: NewLibraryRow[] = [];
   const toFavorite: string[] = [];
   const toPlan: string[] = [];
   for (const pick of picks) {
-    const row = stored.get(titleKey(pick));
+    const row = stored.get(pickKey(pick));
     if (!row) {
       toAdd.push({
         user_id: userId,

@@ -1,3 +1,4 @@
+import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { recordOf } from '@/core/values/jsonValues';
 import { taste } from '@/i18n/en/taste';
@@ -12,6 +13,8 @@ export type TitlePick = {
   /** The answer to "Seen it?": true makes a favourite, false a planned title. */
   watched?: boolean;
 };
+
+export const pickKey = ({ mediaType, tmdbId }: TitlePick) => titleKey(mediaType, tmdbId);
 
 export type PersonPick = {
   tmdbId: number;

@@ -44,7 +44,8 @@ function findUpNext(
 
 /**
  * Adds the up next, the counts and the air schedule to the patch of a series that is started or resumed,
- * and resolves with that patch. Never throws: values that the catalogue lacks are left out.
+ * and resolves with that patch. Never throws: values that the catalogue lacks are left out. When episodes were
+ * ticked or unticked, use `progressFromDetails`, which sets the status and the last watched episode too.
  */
 export async function attachUpNextFromProgress<Patch extends LibraryPatch>(
   patch: Patch,

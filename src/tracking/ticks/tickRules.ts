@@ -204,7 +204,7 @@ export function lastWatchedColumns(
 /**
  * All that follows from a series' watched episodes, after a tick or an untick on any screen: counts, status,
  * last watched episode, up next and air schedule. Loaded episodes add the names and hours that the details
- * lack.
+ * lack. For a series that is only started, use `attachUpNextFromProgress`, which keeps the status.
  */
 export function progressFromDetails(
   row: Partial<LibraryRow>,

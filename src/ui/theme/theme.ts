@@ -32,7 +32,7 @@ export function resolveColor(colors: ThemePalette, color: Color): string {
   return colors[color as keyof ThemePalette] ?? color;
 }
 
-/** A six-digit hex colour at an opacity between 0 and 1. Not a worklet. */
+/** A six-digit hex colour at an opacity between 0 and 1. Crashes on a phone when called from a worklet. */
 export function withAlpha(color: string, opacity: number): string {
   const alpha = Math.round(opacity * 255);
   return color + alpha.toString(16).padStart(2, '0');
