@@ -7,7 +7,7 @@ const freeze = { '^react-freeze$': '<rootDir>/src/platform/Freeze' };
 const expo = {
   preset: 'jest-expo/android',
   testEnvironment: '<rootDir>/jest/environment.js',
-  setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/jest/mocks.js'],
+  setupFiles: ['<rootDir>/jest/mocks.js'],
   setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
   moduleNameMapper: { ...moduleNameMapper, ...freeze },
 };

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { StyleSheet, View } from 'react-native';
 
 /** The outermost view. */
 export function AppRoot({ children }: { children: ReactNode }) {
-  return <GestureHandlerRootView>{children}</GestureHandlerRootView>;
+  return <View style={styles.fill}>{children}</View>;
 }
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -10,7 +10,7 @@ hideCoveredModals();
 // Lists render their next rows within this many ms, not once the mouse wheel has come to rest.
 InteractionManager.setDeadline(50);
 
-/** Shows the app in a centred column. Gesture handler is not used in a browser. */
+/** Shows the app in a centred column. */
 export function AppRoot({ children }: { children: ReactNode }) {
   return <View style={styles.fill}>{children}</View>;
 }
