@@ -30,7 +30,7 @@ jest.mock('@react-navigation/native', () => ({
     }, [effect]),
 }));
 jest.mock('@/feedback/quick/QuickFeedbackProvider', () => ({
-  useQuickFeedback: () => ({ openQuickFeedback: jest.fn(), closeQuickFeedback: jest.fn() }),
+  useQuickFeedback: () => ({ askAboutTick: jest.fn(), closeQuickFeedback: jest.fn() }),
 }));
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/platform/widgets', () => ({ hasWidgets: true, renderPlacedWidgets: jest.fn() }));

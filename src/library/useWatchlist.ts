@@ -50,9 +50,7 @@ async function findGenreIds(rows: ShowRow[]): Promise<RowPatches> {
 /** Parks idle rows on the backend and returns those that changed. */
 async function parkIdleRows(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
   try {
-    // The repair changes rows in place, and these belong to the store.
-    const copies = rows.map((row) => ({ ...row }));
-    const prepared = await prepareContinueRows(copies, { heal: false });
+    const prepared = await prepareContinueRows(rows, { heal: false });
     return prepared.filter((row, index) => row.revision !== rows[index]?.revision);
   } catch (error) {
     logWarning('[Watchlist] continue prepare failed:', error);

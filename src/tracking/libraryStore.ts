@@ -26,7 +26,7 @@ import { FILM_COLUMNS, type LibraryRow, type StoredRow, TV_COLUMNS } from './lib
 const MAX_PARTIAL_ROWS = 450;
 
 export type LibrarySnapshot<Row> = {
-  /** Newest first. Shared between screens: copy a row before changing it in place. */
+  /** Newest first. */
   rows: Row[];
   /** A request failed: `rows` holds only what was read before that. */
   cutShort: boolean;
@@ -109,7 +109,8 @@ function createLibraryStore<Type extends MediaType>(
   columns: readonly (keyof StoredRow)[],
   fetchAll: () => Promise<FetchedRows<RowOfType[Type]>>,
 ) {
-  type Row = RowOfType[Type];
+  // Shared between screens, so a change needs a copy.
+  type Row = Readonly<RowOfType[Type]>;
   const changed = createSignal();
   let cached: LibrarySnapshot<Row> = NOTHING_READ;
   /** This device's writes since the last read began: its response may lack them. */

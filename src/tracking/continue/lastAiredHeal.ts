@@ -18,7 +18,7 @@ import {
   recentReleaseWindow,
   type ReleaseWindow,
 } from './lastAired';
-import type { RepairLimits } from './repairs';
+import { type RepairLimits, withRepaired } from './repairs';
 import { byLastProgress } from './selection';
 
 const MAX_SEASONS = 2;
@@ -149,20 +149,18 @@ export async function findContinueHeals(
   return heals.filter((heal) => heal !== null);
 }
 
-/** Synchronises the last aired episode of such rows with the catalogue. The given rows are changed in place. */
+/** Synchronises the last aired episode of such rows with the catalogue. */
 export async function syncHealContinueRows(
   rows: LibraryTvRow[],
   limits?: RepairLimits,
 ): Promise<LibraryTvRow[]> {
   const heals = await findContinueHeals(rows, limits);
-  await Promise.all(
-    heals.map(async ({ row, patch, persist }) => {
-      const written = persist && (await writeRepair(row, patch).catch(logFailedHeal));
-      // The screen shows the repaired values even when they could not be stored.
-      Object.assign(row, patch, written);
-    }),
-  );
-  return rows;
+  const healed = heals.map(async ({ row, patch, persist }) => {
+    const written = persist && (await writeRepair(row, patch).catch(logFailedHeal));
+    // The screen shows the repaired values even when they could not be stored.
+    return { ...row, ...patch, ...written };
+  });
+  return withRepaired(rows, await Promise.all(healed));
 }
 
 function logFailedHeal(error: unknown): null {

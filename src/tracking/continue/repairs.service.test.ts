@@ -168,14 +168,15 @@ test('changes of progress made at the same time all survive', async () => {
   expect((await libraryRow(id)).watched_episodes.sort()).toEqual(keys(4));
 });
 
-test('preparing Continue parks idle rows and finds missing up nexts, in place', async () => {
+test('preparing Continue parks idle rows and finds missing up nexts', async () => {
   airWeekly(5);
   const idle = await add({ ...caughtUp, status: 'watching', last_progress_at: daysAgo(50) });
   const lacking = await add({ ...caughtUp, status: 'watching', behind_count: 1 });
-  const rows = await prepareContinueRows([idle, lacking]);
-  expect(rows).toEqual([idle, lacking]);
-  expect(idle).toMatchObject({ status: 'completed', revision: 1 });
-  expect(lacking).toMatchObject({ up_next_season: 1, up_next_episode: 5 });
+  const given = [idle, lacking].map((row) => Object.freeze(row));
+  expect(await prepareContinueRows(given)).toMatchObject([
+    { id: idle.id, status: 'completed', revision: 1 },
+    { id: lacking.id, up_next_season: 1, up_next_episode: 5 },
+  ]);
   expect(await libraryRow(idle.id)).toMatchObject({ status: 'completed' });
 });
 

@@ -10,41 +10,43 @@ import { refreshTvWakeRow } from './wakeRefresh';
 /** How much one run of a repair may do; each repair has its own defaults. */
 export type RepairLimits = { concurrency?: number; maxRows?: number };
 
-async function park(row: LibraryTvRow): Promise<void> {
+/** The list with the repaired rows in the place of the old ones. */
+export function withRepaired(rows: LibraryTvRow[], repaired: LibraryTvRow[]): LibraryTvRow[] {
+  const repairedById = new Map(repaired.map((row) => [row.id, row]));
+  return rows.map((row) => repairedById.get(row.id) ?? row);
+}
+
+async function park(row: LibraryTvRow): Promise<LibraryTvRow> {
   const patch = parkStaleContinueRowPatch(row);
-  if (!patch) return;
+  if (!patch) return row;
   try {
-    const written = await writeRepair(row, patch);
-    if (!written) return;
-    Object.assign(row, written);
+    return { ...row, ...(await writeRepair(row, patch)) };
   } catch (error) {
     logWarning('[progress] park stale continue failed:', row.title, error);
+    return row;
   }
 }
 
-/** Parks idle rows that no longer belong in Continue. The given rows are changed in place. */
+/** Parks idle rows that no longer belong in Continue. */
 export async function parkStaleContinueRows(
   rows: LibraryTvRow[],
   { concurrency = 4, maxRows = 24 }: RepairLimits = {},
 ): Promise<LibraryTvRow[]> {
   const now = new Date();
   const stale = rows.filter((row) => parkStaleContinueRowPatch(row, now)).slice(0, maxRows);
-  await inBatches(stale, concurrency, park);
-  return rows;
+  return withRepaired(rows, await inBatches(stale, concurrency, park));
 }
 
-async function refresh(row: LibraryTvRow): Promise<void> {
+async function refresh(row: LibraryTvRow): Promise<LibraryTvRow> {
   try {
-    Object.assign(row, await refreshTvWakeRow(row));
+    return await refreshTvWakeRow(row);
   } catch (error) {
     logWarning('[progress] missing up_next heal failed:', row.title, error);
+    return row;
   }
 }
 
-/**
- * Synchronises rows that lack an up next with the catalogue, latest progress first. The given rows are changed
- * in place.
- */
+/** Synchronises rows that lack an up next with the catalogue, latest progress first. */
 export async function syncHealMissingUpNextRows(
   rows: LibraryTvRow[],
   { concurrency = 2, maxRows = 6 }: RepairLimits = {},
@@ -54,6 +56,5 @@ export async function syncHealMissingUpNextRows(
     .filter((row) => shouldHealMissingUpNextRow(row, now))
     .sort(byLastProgress)
     .slice(0, maxRows);
-  await inBatches(lacking, concurrency, refresh);
-  return rows;
+  return withRepaired(rows, await inBatches(lacking, concurrency, refresh));
 }

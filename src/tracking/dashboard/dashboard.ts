@@ -10,11 +10,6 @@ import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import {
-  isPhantomFinalePlusOne,
-  isRewatchPassFinished,
-  isStaleCaughtUpWithUpNext,
-} from '@/tracking/progress/progressState';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import { watchedCount } from '@/tracking/rowFields';
 import { fetchDigitalDates } from '@/tracking/upcoming/digitalDates';
@@ -73,15 +68,11 @@ function toNowAvailable(
   return [{ ...entryOfRow(row), ...availability, _row: row }];
 }
 
-/** Heals and parks the tracked series. Returns copies: the given rows belong to the store. */
+/** Heals and parks the tracked series. */
 async function repairSeries(stored: LibraryTvRow[]): Promise<LibraryTvRow[]> {
-  const rows = stored.filter((row) => TV_STATUSES.has(row.status)).map((row) => ({ ...row }));
-  const broken = rows.filter(
-    (row) =>
-      isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row) || isPhantomFinalePlusOne(row),
-  );
-  await Promise.all(
-    broken.map(async (row) => Object.assign(row, await healFinishedRewatchPass(row))),
+  const tracked = stored.filter((row) => TV_STATUSES.has(row.status));
+  const rows = await Promise.all(
+    tracked.map(async (row) => ({ ...row, ...(await healFinishedRewatchPass(row)) })),
   );
   return prepareContinueRows(rows, { heal: false }).catch(
     logAndUse('[homeDashboard] park stale continue failed:', rows),
