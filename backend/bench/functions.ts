@@ -17,17 +17,19 @@ const GROUP = ownGroup('auth.uid()');
 const groupItem = (status: string) =>
   `${GROUP}, (select id from group_items where group_id = ${GROUP} and status = '${status}' limit 1)`;
 
+/** The write of ticks as the app sends it, with their watches. */
+const tick = (count: number) =>
+  `update watchlist set watched_count = watched_count + ${count}, last_progress_at = now(),
+     watched_episodes = watched_episodes || array(select 'S3E' || n from generate_series(1, ${count}) n),
+     watch_log_changes = jsonb_build_object('added', (
+       select json_agg(json_build_object('season', 3, 'episode', n, 'is_rewatch', false, 'watched_at', now()))
+       from generate_series(1, ${count}) n
+     ))
+   where (user_id, tmdb_id, media_type) = (auth.uid(), ${POPULAR_SERIES}, 'tv')`;
+
 export const FUNCTIONS: DatabaseCall[] = [
-  {
-    name: 'Log one episode, with its triggers',
-    sql: `insert into watch_log (user_id, tmdb_id, media_type, season, episode, minutes, watched_at)
-      values (auth.uid(), ${POPULAR_SERIES}, 'tv', 2, 9, 45, now())`,
-  },
-  {
-    name: 'Log 500 episodes in one insert, with its triggers',
-    sql: `insert into watch_log (user_id, tmdb_id, media_type, season, episode, minutes, watched_at)
-      select auth.uid(), ${POPULAR_SERIES}, 'tv', 3, n, 45, now() from generate_series(1, 500) n`,
-  },
+  { name: 'Tick one episode, with its triggers', sql: tick(1) },
+  { name: 'Tick 500 episodes at once, with their triggers', sql: tick(500) },
   {
     name: 'Add a title, with its triggers',
     sql: `insert into watchlist (user_id, tmdb_id, media_type, status)
