@@ -30,8 +30,8 @@ let lastRunApplied = 0;
 const identityOf = (goal: WeeklyGoal) =>
   JSON.stringify([goal.id, goal.createdAt, goal.type, goal.target, collectGoalTitleRefs(goal)]);
 
-const progressOf = (goal: WeeklyGoal) =>
-  JSON.stringify([goal.current, goal.target, goal.dailyActivity, goal.subGoals]);
+const progressOf = ({ current, target, dailyActivity, activityFrom, subGoals }: WeeklyGoal) =>
+  JSON.stringify([current, target, dailyActivity, activityFrom, subGoals]);
 
 async function reconcileActiveGoalFromWatchLogUnlocked(): Promise<WeeklyGoal | null> {
   const userId = await resolveUserId();

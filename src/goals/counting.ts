@@ -3,7 +3,7 @@ import { daysUntil } from '@/core/values/calendarDay';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import type { WatchLogRow } from '@/tracking/watchLog/watchLog';
 
-import { emptyWeek, weekdayOf } from './goalProgress';
+import { emptyWeek, mondayOf, weekdayOf } from './goalProgress';
 import {
   getSpecificShowList,
   isAllowedBy,
@@ -157,5 +157,5 @@ export function recountGoal(goal: WeeklyGoal, sources: GoalSources, now: Date): 
     chart(row.watched_at, goal.type === 'watch_time' ? hoursFromWatchLogRow(row) : 1);
   }
   for (const [day, amount] of Object.entries(goal.manual?.days ?? {})) chart(day, amount);
-  return { ...goal, ...fields, dailyActivity };
+  return { ...goal, ...fields, dailyActivity, activityFrom: mondayOf(now) };
 }

@@ -1,6 +1,6 @@
 import { DAY_MS } from '@/core/values/calendarDay';
 
-import { emptyWeek } from './goalProgress';
+import { emptyWeek, mondayOf } from './goalProgress';
 import {
   fallbackEpisodeTarget,
   isSameTitle,
@@ -88,6 +88,7 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
     // The draft of an edit carries the progress of the goal that it was made from.
     current: 0,
     dailyActivity: emptyWeek(),
+    activityFrom: mondayOf(now),
     subGoals: draft.subGoals?.map((part) => ({ ...part, current: 0 })) ?? null,
     shows: draft.shows?.map((show) => ({ ...show, current: 0 })) ?? null,
     manual: undefined,
@@ -99,7 +100,7 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
 
 /** The active goal with the draft's choices. Its progress stays only while its type does. */
 export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
-  const { id, createdAt, weekNumber, year } = active;
+  const { id, createdAt, weekNumber, year, activityFrom } = active;
   const kept = draft.type === active.type ? active : null;
   const goal = {
     ...active,
@@ -110,6 +111,7 @@ export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
     year,
     current: kept?.current ?? 0,
     dailyActivity: kept?.dailyActivity ?? emptyWeek(),
+    activityFrom,
     manual: kept?.manual,
     subGoals:
       draft.subGoals?.map((part) => ({

@@ -1,3 +1,5 @@
+import { localDatePlusDays } from '@/core/values/calendarDay';
+
 import { type GoalState, unitOfType, type WeeklyGoal } from './goalTypes';
 
 export type GoalProgressSummary = {
@@ -13,6 +15,13 @@ export const emptyWeek = () => [0, 0, 0, 0, 0, 0, 0];
 
 /** The local weekday, Monday 0. */
 export const weekdayOf = (now: Date) => (now.getDay() + 6) % 7;
+
+export const mondayOf = (now: Date) => localDatePlusDays(-weekdayOf(now), now);
+
+/** The goal's activity in the current week. Offline it is not recounted, and still has that of an earlier one. */
+export function activityOfWeek({ dailyActivity, activityFrom }: WeeklyGoal, now: Date): number[] {
+  return activityFrom === mondayOf(now) ? dailyActivity : emptyWeek();
+}
 
 export const percentText = (share: number) => `${Math.round(share * 100)}%`;
 

@@ -1,6 +1,6 @@
 import { type CountedWatch, type GoalSources, recountGoal } from './counting';
 import { buildDraft, editedGoal, isoWeekNumber, newGoal } from './drafts';
-import { goalProgress, pushGoalHistory } from './goalProgress';
+import { activityOfWeek, goalProgress, pushGoalHistory } from './goalProgress';
 import { collectGoalTitleRefs, perShowFields } from './goalTitles';
 import type { GoalType, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
@@ -74,6 +74,16 @@ test('what was watched last week counts, but is not in the chart of this week', 
   const byHand = addedOn(addedOn(goalOf('episodes', { target: 20 }), 11), 16);
   const goal = recountGoal(byHand, { log: [10, 14, 15, 17].map(onJune) }, now);
   expect(goal).toMatchObject({ current: 8, dailyActivity: [1, 2, 1, 0, 0, 0, 0] });
+});
+
+test('a week that begins offline shows nothing of the week before', () => {
+  const lastTuesday = new Date(2026, 5, 9, 12);
+  const watched = { ...episode(1, 1), watched_at: lastTuesday.toISOString() };
+  const goal = recountGoal(goalOf('episodes'), { log: [watched] }, lastTuesday);
+  expect(activityOfWeek(goal, lastTuesday)).toEqual([0, 1, 0, 0, 0, 0, 0]);
+  expect(activityOfWeek(goal, now)).toEqual([0, 0, 0, 0, 0, 0, 0]);
+  const byHand = withWatchEvent(goal, { amount: 2 }, now)!;
+  expect(byHand).toMatchObject({ current: 3, dailyActivity: [0, 0, 2, 0, 0, 0, 0] });
 });
 
 test('a range counts the library too, and charts only what the log adds', () => {

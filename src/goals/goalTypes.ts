@@ -67,15 +67,17 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   from: EpisodePosition | null;
   to: EpisodePosition | null;
   subGoals: GoalSubGoal[] | null;
-  /** Of the week in which it was last counted: by local weekday, Monday first. */
+  /** By local weekday, Monday first. To show or change it, take it from `activityOfWeek`. */
   dailyActivity: number[];
+  /** The date of the Monday on which `dailyActivity` begins. */
+  activityFrom: string;
   manual?: ManualProgress;
   createdAt: string | null;
   weekNumber: number;
   year: number;
 };
 
-type CreationFields = 'id' | 'createdAt' | 'weekNumber' | 'year';
+type CreationFields = 'id' | 'createdAt' | 'weekNumber' | 'year' | 'activityFrom';
 
 /** A goal on its way through the wizard. */
 export type GoalDraft = Omit<WeeklyGoal, CreationFields> &

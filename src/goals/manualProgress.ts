@@ -3,7 +3,7 @@ import { localToday } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
 
 import { hoursFromWatchLogRow } from './counting';
-import { weekdayOf } from './goalProgress';
+import { activityOfWeek, mondayOf, weekdayOf } from './goalProgress';
 import {
   getSpecificShowList,
   isAllowedBy,
@@ -126,9 +126,9 @@ export function withWatchEvent(goal: WeeklyGoal, event: WatchEvent, now: Date): 
   const step = Math.abs(event.amount ?? 1) * ((event.direction ?? 1) < 0 ? -1 : 1);
   const fields = changedFields(goal, event, step);
   if (!fields) return null;
-  const dailyActivity = goal.dailyActivity.map((value, day) =>
+  const dailyActivity = activityOfWeek(goal, now).map((value, day) =>
     day === weekdayOf(now) ? value + Math.max(0, step) : value,
   );
-  const moved = { ...goal, ...fields, dailyActivity };
+  const moved = { ...goal, ...fields, dailyActivity, activityFrom: mondayOf(now) };
   return { ...moved, manual: recordChange(goal, moved, localToday(now)) };
 }

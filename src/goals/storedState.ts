@@ -105,6 +105,7 @@ function parseGoal(goal: unknown): WeeklyGoal | null {
     from: one(goal.from, point),
     to: one(goal.to, point),
     dailyActivity: week(goal.dailyActivity),
+    activityFrom: text(goal.activityFrom),
     createdAt: Number.isNaN(Date.parse(text(goal.createdAt))) ? null : text(goal.createdAt),
     ...(isRecord(manual) && {
       manual: {

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import {
+  activityOfWeek,
   amountText,
   goalProgress,
   isGoalComplete,
@@ -85,16 +86,16 @@ function ProgressRing({ goal }: Props) {
 
 function WeekCard({ goal }: Props) {
   const { t } = useTranslation();
-  const today = weekdayOf(new Date(usePresentTime(MINUTE_MS)));
+  const now = new Date(usePresentTime(MINUTE_MS));
+  const activity = activityOfWeek(goal, now);
   const data = localizedGoalDayLabels(t).map((label, day) => ({
     label,
-    // Offline the goal is not recounted: what it has for a day still to come is last week's.
-    value: day > today ? 0 : (goal.dailyActivity[day] ?? 0),
+    value: activity[day] ?? 0,
   }));
   return (
     <Card>
       <SectionHeader title={t('goals.home.thisWeek')} />
-      <MiniBarChart data={data} height={72} activeIndex={today} />
+      <MiniBarChart data={data} height={72} activeIndex={weekdayOf(now)} />
     </Card>
   );
 }
