@@ -7,12 +7,15 @@ import {
 
 import type { RowPage } from './changeQueue';
 
+/** What only some steps tell. Without `watchlist_id` the entry names the row that the page has now. */
+export type StepFields = Pick<ActivityPayload, 'watchlist_id' | 'meta'>;
+
 /** Records a step of a title's journey in the user's journal, in the background. */
 export function logJourneyStep(
   page: RowPage,
   label: Pick<ActivityPayload, 'title' | 'poster_path'>,
   step: JourneyStep,
-  meta: ActivityPayload['meta'] = {},
+  fields: StepFields = {},
 ): void {
   if (!page.isSameUser()) return;
   const { tmdbId, mediaType, row } = page.get();
@@ -22,6 +25,6 @@ export function logJourneyStep(
     tmdb_id: tmdbId,
     media_type: mediaType,
     watchlist_id: row.id,
-    meta,
+    ...fields,
   });
 }

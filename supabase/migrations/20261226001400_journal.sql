@@ -8,7 +8,7 @@ create table public.user_activity (
   media_type text not null default 'tv' check (media_type in ('tv', 'movie')),
   title text not null default 'Untitled',
   poster_path text,
-  -- No foreign key: some steps are written while their library row is being deleted.
+  -- No foreign key: some steps are written after their library row has been deleted.
   watchlist_id uuid,
   meta jsonb not null default '{}',
   created_at timestamptz not null default now()

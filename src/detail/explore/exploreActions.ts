@@ -83,8 +83,9 @@ export async function setTrackingStatus(
 
 /** Removes the title from the library, after asking. */
 export async function confirmRemove(page: ExplorePage): Promise<void> {
-  if (!page.get().row.id || !(await confirmRemoval(shownTitle(page)))) return;
-  logStep(page, 'remove');
-  const isRemoved = await submitChange(page, { write: () => deleteRow(page), failure: 'update' });
-  if (isRemoved) page.set({ localKeys: [] });
+  const { id: watchlist_id } = page.get().row;
+  if (!watchlist_id || !(await confirmRemoval(shownTitle(page)))) return;
+  if (!(await submitChange(page, { write: () => deleteRow(page), failure: 'update' }))) return;
+  page.set({ localKeys: [] });
+  logStep(page, 'remove', { watchlist_id });
 }

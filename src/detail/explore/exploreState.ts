@@ -7,7 +7,7 @@ import {
   type RowState,
   withPendingChanges,
 } from '@/detail/changeQueue';
-import { logJourneyStep } from '@/detail/journal';
+import { logJourneyStep, type StepFields } from '@/detail/journal';
 import { mediaTypeOf } from '@/detail/titleRecord';
 import { displayPositionForTmdbEpisode } from '@/tracking/displaySeasons';
 import { countEpisodes } from '@/tracking/showFacts';
@@ -61,12 +61,12 @@ export function jumpStart(state: ExploreState) {
   };
 }
 
-export function logStep(page: ExplorePage, step: JourneyStep, meta?: Record<string, number>): void {
+export function logStep(page: ExplorePage, step: JourneyStep, fields?: StepFields): void {
   const state = page.get();
   logJourneyStep(
     page,
     { title: titleOf(state), poster_path: state.result.poster_path ?? null },
     step,
-    meta,
+    fields,
   );
 }

@@ -81,6 +81,6 @@ export async function jumpToEpisode(
   page.set({ expandedSeason: season });
   showSeasons();
   const isStored = await storeTicks(page, change);
-  if (isStored) logStep(page, 'jump', { season, episode });
+  if (isStored) logStep(page, 'jump', { meta: { season, episode } });
   return isStored;
 }

@@ -232,6 +232,6 @@ export async function jumpToEpisode(
   if (!change) return false;
   page.set({ expandedSeason: season });
   showSeasons();
-  if (await changeTicks(page, change)) logStep(page, 'jump', { season, episode });
+  if (await changeTicks(page, change)) logStep(page, 'jump', { meta: { season, episode } });
   return true;
 }

@@ -654,17 +654,18 @@ describe('tracking', () => {
     expect([await stored(), shownRow(page).id]).toEqual([null, null]);
   });
 
-  test('a title that could not be removed stays on its page', async () => {
-    const page = open(await add());
+  test('a title that cannot be removed stays on its page, and the journal says nothing else', async () => {
+    const row = await add();
+    const page = open(row);
     const leave = jest.fn();
-    void removeShow(page, leave);
-    expectWarning('[userActivity] log failed: Network request failed');
-    jest.spyOn(supabase, 'from').mockImplementation(() => {
-      throw new Error('Network request failed');
-    });
+    const restore = interceptRequests('DELETE', '/watchlist', refusedWrite);
+    void resetProgress(page);
     pressLast();
     await settle(page);
-    jest.restoreAllMocks();
+    void removeShow(page, leave);
+    pressLast();
+    await settle(page);
+    restore();
     expect(leave).not.toHaveBeenCalled();
     expect(alerts().at(-1)).toBe('Could not update.');
     expect(shownRow(page).status).toBe('watching');
@@ -673,6 +674,12 @@ describe('tracking', () => {
     await settle(page);
     expect(leave).toHaveBeenCalled();
     expect(await stored()).toBeNull();
+    await eventually(async () => {
+      const journal = supabase.from('user_activity').select('type, watchlist_id');
+      expect((await journal.eq('tmdb_id', tmdbId)).data).toEqual([
+        { type: 'removed_from_watchlist', watchlist_id: row.id },
+      ]);
+    });
   });
 });
 

@@ -8,7 +8,7 @@ import {
   type ShownRow,
   withPendingChanges,
 } from '@/detail/changeQueue';
-import { logJourneyStep } from '@/detail/journal';
+import { logJourneyStep, type StepFields } from '@/detail/journal';
 import type { TitleRecord, TitleTab } from '@/detail/titlePage';
 import { displayTitle, mediaTypeOf, posterPathOf } from '@/detail/titleRecord';
 import type { EpisodeActivityRow } from '@/feedback/episodeActivity';
@@ -18,7 +18,7 @@ import { isStillToAir, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isPausedShow } from '@/tracking/progress/attention';
 import { countEpisodes } from '@/tracking/showFacts';
 import { findLastWatched, findNextUnwatched } from '@/tracking/upNext';
-import type { ActivityPayload, JourneyStep } from '@/tracking/userActivity';
+import type { JourneyStep } from '@/tracking/userActivity';
 
 import { healedRow } from './healedRow';
 
@@ -110,16 +110,12 @@ export function newRowColumns(state: TitleState): LibraryPatch {
 }
 
 /** Records a step of the page's title in the user's journal. */
-export function logStep(
-  page: TitlePageStore,
-  step: JourneyStep,
-  meta?: ActivityPayload['meta'],
-): void {
+export function logStep(page: TitlePageStore, step: JourneyStep, fields?: StepFields): void {
   const state = page.get();
   logJourneyStep(
     page,
     { title: displayTitle(state), poster_path: posterPathOf(state) },
     step,
-    meta,
+    fields,
   );
 }

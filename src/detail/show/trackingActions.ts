@@ -239,13 +239,16 @@ export async function resetProgress(page: TitlePageStore): Promise<void> {
     destructive: true,
   });
   if (!isConfirmed) return;
-  logStep(page, 'reset');
-  await submitChange(page, { write: () => writeReset(page), failure: 'resetError' });
+  const { id: watchlist_id } = page.get().row;
+  if (await submitChange(page, { write: () => writeReset(page), failure: 'resetError' }))
+    logStep(page, 'reset', { watchlist_id });
 }
 
 /** Removes the title from the library, after asking, and then leaves the page. */
 export async function removeShow(page: TitlePageStore, leave: () => void): Promise<void> {
   if (!(await confirmRemoval(shownTitle(page)))) return;
-  logStep(page, 'remove');
-  if (await submitChange(page, { write: () => deleteRow(page), failure: 'update' })) leave();
+  const { id: watchlist_id } = page.get().row;
+  if (!(await submitChange(page, { write: () => deleteRow(page), failure: 'update' }))) return;
+  logStep(page, 'remove', { watchlist_id });
+  leave();
 }
