@@ -56,7 +56,7 @@ export function BoxOfficeSection({ boxOffice, actions, onOpenMenu, seen }: BoxOf
             <BoxOfficeRow
               row={entry}
               plan={actions.planOf(film)}
-              onOpen={() => actions.openMockMovie(film)}
+              onOpen={() => actions.openFilm(film)}
               onOpenMenu={() => onOpenMenu(entry)}
             />
           </StaggerItem>

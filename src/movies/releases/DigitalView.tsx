@@ -34,7 +34,7 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
   function renderRelease(item: DigitalReleaseRow) {
     const card = {
       item,
-      onOpen: () => actions.openMockMovie(item),
+      onOpen: () => actions.openFilm(item),
       plan: actions.planOf(item),
       extraMeta: digitalReleaseLine(t, item.release_date),
     };
@@ -86,11 +86,7 @@ export function DigitalView({ digital, actions, view, onView, seen }: Props) {
               />
               <Rail style={styles.rail}>
                 {trending.data.map((item) => (
-                  <TrendingCard
-                    key={item.id}
-                    item={item}
-                    onOpen={() => actions.openMockMovie(item)}
-                  />
+                  <TrendingCard key={item.id} item={item} onOpen={() => actions.openFilm(item)} />
                 ))}
               </Rail>
             </>

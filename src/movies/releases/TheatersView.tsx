@@ -32,7 +32,7 @@ export function TheatersView(props: Props) {
   function renderRelease(item: TheatricalReleaseRow) {
     const card = {
       item,
-      onOpen: () => actions.openMockMovie(item),
+      onOpen: () => actions.openFilm(item),
       plan: actions.planOf(item),
       extraMeta: theatricalDaysLine(item, now),
     };

@@ -80,7 +80,7 @@ export function useReleaseActions(showToast: ShowToast) {
       };
     },
     /** Opens a catalogue film, which need not be in the library. */
-    openMockMovie({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
+    openFilm({ tmdb_id: id, title, poster_path, release_date = null }: ReleaseFilm) {
       const result = { id, title, poster_path, release_date, media_type: 'movie' } as const;
       navigation.navigate('ShowDetail', { result });
     },
