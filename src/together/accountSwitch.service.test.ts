@@ -8,7 +8,7 @@ import { markInLibrary, saveGroupFeedback } from './group/groupFeedback';
 import type { GroupItem } from './service/groupRecords';
 import { createGroup } from './service/groups';
 import { setItemProgress } from './service/itemProgress';
-import { addGroupItem, addToUpNext } from './service/items';
+import { addGroupItem } from './service/items';
 import { groupCreator } from './setup/groupCreator';
 
 const service = serviceClient();
@@ -32,7 +32,6 @@ test.each<[string, string, (item: GroupItem) => Promise<unknown>]>([
     'group_items?select=*',
     (item) => addGroupItem(item.group_id, { tmdbId: 6 }),
   ],
-  ['a move to Up Next', '/group_items', (item) => addToUpNext(item.group_id, item.id)],
   [
     'a watched mark',
     '/group_item_progress',

@@ -130,8 +130,8 @@ create policy "active members change their progress" on public.group_item_progre
   );
 revoke delete on public.group_item_progress from authenticated;
 
--- A completed title that returns to Up Next starts afresh in the same transaction. The app's second
--- request can fail, and a poll's creator has no right to undo the move.
+-- A completed title that returns to Up Next starts afresh, in the same transaction: a second request could fail,
+-- or delete what a member has watched since.
 create function private.restart_queued_item() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -144,6 +144,7 @@ create trigger restart_queued_item before update of status on public.group_items
   for each row when (old.status = 'completed' and new.status = 'candidate')
   execute function private.restart_queued_item();
 
+-- Starts a title afresh without moving it. The app doesn't call it: the trigger above does all that it needs.
 create function public.together_clear_item_progress(p_group_id uuid, p_group_item_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -152,8 +153,8 @@ begin
   where id = p_group_item_id and group_id = p_group_id
     and (private.is_group_manager(p_group_id) or id in (select private.my_poll_winners()));
   if not found then raise exception 'forbidden'; end if;
-  -- A poll's creator calls this after moving its completed winner to Up Next. That move has already cleared the
-  -- progress, and no other progress is the creator's to delete.
+  -- A poll's creator may call this after moving its completed winner to Up Next. That move has already cleared
+  -- the progress, and no other progress is the creator's to delete.
   if private.is_group_manager(p_group_id) then
     -- The item first, then its progress: the same lock order as in a move that clears it.
     update public.group_items set watch_cycle_started_at = null where id = p_group_item_id;

@@ -174,13 +174,16 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
   await markGroupItemCompleted(id, ferry.id);
   // Another member's page still shows it in the queue.
   expect(await removeFromUpNext(id, ferry.id)).toBeNull();
-  const refuse = async () => Response.json({ message: 'refused', code: 'P0001' }, { status: 400 });
-  const restore = interceptRequests('POST', 'together_clear_item_progress', refuse);
-  await expect(addToUpNext(id, ferry.id)).rejects.toThrow('refused');
-  restore();
-  expect(await statuses()).toEqual(['completed', 'candidate']);
-  await addToUpNext(id, ferry.id);
-  expect(await getItemProgress(id, ferry.id)).toEqual([]);
+  // The friend is quicker than the response, and begins the title anew.
+  const move = holdResponses('PATCH', '/group_items');
+  const queueing = addToUpNext(id, ferry.id);
+  await move.arrival;
+  const progress = { group_id: id, group_item_id: ferry.id, user_id: friend.id };
+  await friend.client.from('group_item_progress').insert(progress).throwOnError();
+  move.release();
+  await queueing;
+  expect(await statuses()).toEqual(['candidate', 'candidate']);
+  expect(await getItemProgress(id, ferry.id)).toMatchObject([{ user_id: friend.id }]);
 });
 
 test("the current title's feedback is that of the active members who said something", async () => {

@@ -1,9 +1,7 @@
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { guardAccount } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 import { randomId } from '@/core/values/randomId';
 import { hasRow, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 
@@ -118,31 +116,9 @@ export async function setCurrentlyWatching(groupId: string, itemId: string): Pro
   );
 }
 
-/** A completed title starts afresh: its members' progress is cleared. */
-export async function addToUpNext(groupId: string, itemId: string): Promise<GroupItem | null> {
-  const checkAccount = guardAccount();
-  const key = { id: itemId, group_id: groupId };
-  const before = await dataOf(groupItems().select('status').match(key).maybeSingle());
-  checkAccount();
-  const queued = await moveItem(groupId, itemId, 'candidate');
-  if (!queued || before?.status !== 'completed') return queued;
-  checkAccount();
-  try {
-    const item = { p_group_id: groupId, p_group_item_id: itemId };
-    const progress = supabase.from('group_item_progress').select('user_id');
-    await sendOrConfirm(
-      supabase.rpc('together_clear_item_progress', item),
-      async () => !(await hasRow(progress.eq('group_item_id', itemId))),
-    );
-    return queued;
-  } catch (error) {
-    checkAccount();
-    // A failed move must not stay, so that the user can repeat it.
-    await moveItem(groupId, itemId, 'completed', 'candidate').catch((failure) =>
-      logWarning('[together] could not undo queueing:', failure),
-    );
-    throw error;
-  }
+/** A completed title starts afresh: in the same step, the backend clears its members' progress. */
+export function addToUpNext(groupId: string, itemId: string) {
+  return moveItem(groupId, itemId, 'candidate');
 }
 
 export function removeFromUpNext(groupId: string, itemId: string) {
