@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View, ScrollView, StyleSheet } from 'react-native';
 
+import { titleKey } from '@/catalog/titleKey';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -38,8 +39,7 @@ type Props = {
   onClose: () => void;
 };
 
-const keyOf = (result: TmdbSearchResult) =>
-  `${result.media_type === 'tv' ? 'tv' : 'movie'}:${result.id}`;
+const keyOf = (result: TmdbSearchResult) => titleKey(result.media_type, result.id);
 
 /** Finds a title and suggests it to the group. The query outlives the sheet until one is added. */
 export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed, onClose }: Props) {
@@ -47,7 +47,7 @@ export function AddTitleSheet({ visible, title, group, items, onAdded, onFailed,
   const [searchQuery, setSearchQuery] = useState('');
   const [searchError, setSearchError] = useState<string | null>(null);
   const search = useGroupTitleSearch(group, searchQuery);
-  const itemsByKey = new Map(items?.map((item) => [`${item.media_type}:${item.tmdb_id}`, item]));
+  const itemsByKey = new Map(items?.map((item) => [titleKey(item.media_type, item.tmdb_id), item]));
 
   function close() {
     setSearchError(null);

@@ -1,4 +1,5 @@
 import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
+import { titleKey } from '@/catalog/titleKey';
 import { getTvShowRecord } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
 import { pause } from '@/core/async/pause';
@@ -79,7 +80,7 @@ async function shareWatch(
 ): Promise<WatchedGroupItem[]> {
   const { tmdbId, mediaType, fullyWatched, ...position } = watch;
   const isSameUser = captureUser();
-  const title = `${mediaType}:${tmdbId}`;
+  const title = titleKey(mediaType, tmdbId);
   latestWatches.set(title, watch);
 
   function retryLater(error: unknown, findMissed: typeof findItems) {
