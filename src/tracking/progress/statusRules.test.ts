@@ -39,9 +39,11 @@ test.each([
 });
 
 test.each([
-  ['released, and not counted yet', -3, 10],
-  ['still to come', 3, 9],
-])('a caught-up series whose up next is %s', (_case, days, aired) => {
+  ['released, and not counted yet', -3, {}, 10],
+  ['not the only new episode', -3, { last_aired_season: 1, last_aired_episode: 12 }, 12],
+  ['behind a later season', -3, { last_aired_season: 2, last_aired_episode: 1 }, 10],
+  ['still to come', 3, {}, 9],
+])('a caught-up series whose up next is %s', (_case, days, lastAired, aired) => {
   const row = {
     media_type: 'tv' as const,
     aired_episodes: 9,
@@ -51,6 +53,7 @@ test.each([
     next_season: 1,
     next_episode: 10,
     next_air_date: localDatePlusDays(days),
+    ...lastAired,
   };
   expect(releasedProgress(row)).toMatchObject({ aired, watched: 9 });
 });

@@ -1,7 +1,7 @@
 import { type EpisodeKey, type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
-import { hasSeenAllAired, watchedCount } from '@/tracking/rowFields';
+import { hasSeenAllAired, lastAiredPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import {
   countEpisodes,
   type EpisodeFacts,
@@ -93,12 +93,14 @@ export function statusAfterTvProgress(progress: Progress): LibraryStatus {
   return hasSeenAll || isCaughtUp ? 'completed' : 'watching';
 }
 
-/** The aired episodes. A released up next is one of them, also before it is counted. */
+/** The aired episodes. A released up next and those after it are among them, also before they are counted. */
 function airedCount(row: ProgressRow): number {
-  const aired = row.aired_episodes ?? row.total_episodes ?? 0;
   const isUncounted =
     hasSeenAllAired(row) && isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row);
-  return isUncounted ? watchedCount(row) + 1 : aired;
+  if (!isUncounted) return row.aired_episodes ?? row.total_episodes ?? 0;
+  const isSameSeason = row.last_aired_season === row.up_next_season;
+  const later = isSameSeason ? lastAiredPlace(row) - upNextPlace(row) : 0;
+  return watchedCount(row) + 1 + Math.max(0, later);
 }
 
 /** How much of what has aired is watched. */
