@@ -157,7 +157,7 @@ export async function syncHealContinueRows(
   const heals = await findContinueHeals(rows, limits);
   const healed = heals.map(async ({ row, patch, persist }) => {
     const written = persist && (await writeRepair(row, patch).catch(logFailedHeal));
-    // The screen shows the repaired values even when they could not be stored.
+    // The caller gets the repaired values even when they could not be stored.
     return { ...row, ...patch, ...written };
   });
   return withRepaired(rows, await Promise.all(healed));

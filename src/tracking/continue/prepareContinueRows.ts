@@ -5,7 +5,10 @@ import { parkStaleContinueRows, type RepairLimits, syncHealMissingUpNextRows } f
 
 type Options = RepairLimits & { park?: boolean; heal?: boolean };
 
-/** Repairs stored series rows before Continue is selected from them. */
+/**
+ * Repairs stored series rows before Continue is selected from them. No screen asks for the heal: Home heals
+ * after its first render, with `wakeAndHealRows`.
+ */
 export async function prepareContinueRows(
   rows: LibraryTvRow[] | null | undefined,
   options: Options = {},
