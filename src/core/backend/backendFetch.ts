@@ -45,7 +45,7 @@ async function fetchWithBody(input: RequestInfo | URL, init: RequestInit): Promi
 
 /**
  * The tables, database functions and edge functions whose writes change a domain. The library and its log
- * are not here: `tracking` bumps those. A read that also writes must never be, or what follows writes would
+ * are not here: the code that writes them bumps those. A read that also writes must never be, or what follows writes would
  * load without end.
  */
 const WRITES: [DataDomain, RegExp][] = [
