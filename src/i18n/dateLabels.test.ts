@@ -1,3 +1,4 @@
+import type * as DateLabels from './dateLabels';
 import {
   localizedActivitySectionLabel,
   localizedActivityTimeLabel,
@@ -74,4 +75,17 @@ test.each([
   [at(-200 * DAY), 'November 2023'],
 ])('journal heading of %s: %s', (instant, label) => {
   expect(localizedActivitySectionLabel(t, instant)).toBe(label);
+});
+
+test('on a Persian device the journal goes by the Persian months that it names', () => {
+  const { DateTimeFormat } = Intl;
+  jest
+    .spyOn(Intl, 'DateTimeFormat')
+    .mockImplementation((locale = 'fa-IR', fields) => new DateTimeFormat(locale, fields));
+  jest.isolateModules(() => {
+    const { localizedActivitySectionLabel: headingOf } =
+      jest.requireActual<typeof DateLabels>('./dateLabels');
+    const headings = [-30, -31, -60, -70].map((days) => headingOf(t, at(days * DAY)));
+    expect(headings).toEqual(['This Month', 'فروردین', 'فروردین', 'اسفند ۱۴۰۲']);
+  });
 });

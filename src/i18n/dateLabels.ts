@@ -75,13 +75,12 @@ export function localizedActivitySectionLabel(t: Translate, instant: Day): strin
   if (daysAgo === 1) return t('common.dates.yesterday');
   if (daysAgo < 7) return t('common.dates.thisWeek');
   if (daysAgo < 14) return t('common.dates.lastWeek');
+  // In the calendar of the device, which also names the month.
   const today = new Date();
-  const thisYear = day.getFullYear() === today.getFullYear();
-  if (thisYear && day.getMonth() === today.getMonth()) return t('common.dates.thisMonth');
-  return dateText(day, {
-    month: 'long',
-    ...(thisYear ? {} : { year: 'numeric' }),
-  });
+  const month = dateText(day, { month: 'long' });
+  const year = dateText(day, { year: 'numeric' });
+  if (year !== dateText(today, { year: 'numeric' })) return `${month} ${year}`;
+  return month === dateText(today, { month: 'long' }) ? t('common.dates.thisMonth') : month;
 }
 
 /** When an episode airs or aired: "In 20 min", "3 hours ago", else its day. */
