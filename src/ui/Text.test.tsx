@@ -1,5 +1,7 @@
 import { render, screen } from '@testing-library/react-native';
 
+import { setAppLocale } from '@/i18n/i18n';
+
 import { Text } from './Text';
 
 jest.mock('@/platform/layoutDirection', () => ({
@@ -19,6 +21,19 @@ test.each([
 ])('in a mirrored layout %j reads %j', (props, expected) => {
   render(<Text {...props} testID="text" />);
   expect(screen.getByTestId('text')).toHaveTextContent(expected);
+});
+
+test.each([
+  ['fa', 'Dune خیلی خوب بود', '\u200F'],
+  ['fa', 'The Last Garden', ''],
+  ['fa', 'I love باران', ''],
+  ['en', 'باران was lovely', '\u200E'],
+  ['en', 'باران خوب بود', ''],
+] as const)('in "%s" a name in the other script does not turn "%s" around', async (...args) => {
+  const [language, text, mark] = args;
+  await setAppLocale(language);
+  render(<Text testID="text">{text}</Text>);
+  expect(screen.getByTestId('text')).toHaveTextContent(mark + text);
 });
 
 test('a text neither garbles nor pushes away what is around it', () => {

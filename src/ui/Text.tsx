@@ -54,6 +54,22 @@ function sanitize(children: ReactNode): ReactNode {
   return [...lines.slice(0, MAX_LINES - 1), lines.slice(MAX_LINES - 1).join(' ')].join('\n');
 }
 
+const LATIN = /[A-Za-z]/;
+const PERSIAN = /[آ-ی]/;
+const FIRST_LETTER_OR_MARK = /[A-Za-zآ-ی\u200E\u200F]/;
+
+const lettersOf = (script: RegExp, text: string) => text.split(script).length - 1;
+
+/**
+ * A line runs in the direction of its first letter. So a Persian comment that begins with a film's Latin name
+ * would be garbled, and an English one with a Persian name.
+ */
+function beginsWithForeignName(text: string, rtl: boolean): boolean {
+  const [own, foreign] = rtl ? [PERSIAN, LATIN] : [LATIN, PERSIAN];
+  const first = FIRST_LETTER_OR_MARK.exec(text)?.[0] ?? '';
+  return foreign.test(first) && lettersOf(own, text) > lettersOf(foreign, text);
+}
+
 const IsNested = createContext(false);
 
 /** All text of the app. Inside another `Text` it inherits whatever it doesn't set. */
@@ -75,9 +91,12 @@ export function Text(props: TextProps) {
     own.textAlign = align === 'center' ? 'center' : align === 'end' ? end : start;
   }
 
-  // What can be selected is copied as it is shown, so it stays as it is.
-  let mark = isLatin && !others.selectable ? LEFT_TO_RIGHT_MARK : '';
+  let mark: string | undefined;
   if (isItemNumber && rtl) mark = '\u200F';
+  // What can be selected is copied as it is shown, so it stays as it is.
+  else if (others.selectable) mark = '';
+  else if (isLatin) mark = LEFT_TO_RIGHT_MARK;
+  else if (!isNested && beginsWithForeignName(text, rtl)) mark = rtl ? '\u200F' : '\u200E';
   const shown = others.selectable ? children : sanitize(children);
   const content =
     typeof shown === 'object' ? (
