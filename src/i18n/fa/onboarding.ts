@@ -94,7 +94,7 @@ export const onboarding: StringDictionary['onboarding'] = {
   ready: {
     titleBefore: 'همه‌چیز آماده است!',
     titleHighlight: '\u200FVondrel منتظر شماست.',
-    subtitle: 'انتخاب‌هایتان ذخیره شد و فهرست تماشایتان آماده است.\nبرویم سراغ تماشا!',
+    subtitle: 'انتخاب‌هایتان ذخیره شد.\nحالا فهرست تماشایتان را بسازید!',
     summaryHeader: 'خلاصهٔ انتخاب‌های شما',
     startWatching: 'شروع تماشا',
     stats: {

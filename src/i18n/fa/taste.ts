@@ -43,7 +43,7 @@ export const taste: StringDictionary['taste'] = {
   },
   mood: {
     title: 'امشب دلتان چه می‌خواهد؟',
-    sub: 'یک ضربه؛ روزی فقط یک بار می‌پرسیم.',
+    sub: 'فقط یک لمس؛ روزی یک بار می‌پرسیم.',
     sameAsYesterday: 'مثل دیروز — {{mood}}',
     finding: 'داریم می‌گردیم…',
   },
