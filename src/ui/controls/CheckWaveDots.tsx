@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
   cancelAnimation,
@@ -30,7 +30,7 @@ export function CheckWaveDots({ size, color }: Props) {
 
 function Dot({ size, color, delay }: Props & { delay: number }) {
   const lift = useSharedValue(0);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const swing = withSequence(
       withTiming(1, { duration: SWING_MS, easing: Easing.out(Easing.quad) }),
       withTiming(0, { duration: SWING_MS, easing: Easing.in(Easing.quad) }),

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
 import {
   cancelAnimation,
   useAnimatedStyle,
@@ -26,7 +26,7 @@ type Swing = {
 export function useSwing(active: boolean, swing: Swing) {
   const { rest, to, back, duration, delay } = swing;
   const value = useSharedValue(rest);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!active) return value.set(withTiming(rest, TIMING.standard));
     const timing = { duration, easing: EASING.standard };
     const round = withSequence(withTiming(to, timing), withTiming(back ?? rest, timing));

@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { type DimensionValue, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Animated, {
   cancelAnimation,
@@ -32,7 +32,7 @@ export function Skeleton({ width = '100%', height = 12, borderRadius = 6, style 
   const [measured, setMeasured] = useState(0);
   const pulse = useSharedValue(PULSE.low);
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!reduced) return;
     const timing = { duration: PULSE.duration };
     pulse.set(

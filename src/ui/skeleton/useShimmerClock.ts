@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
 import {
   cancelAnimation,
   makeMutable,
@@ -30,11 +30,11 @@ function releaseClock(): void {
 }
 
 /**
- * The one clock that all shimmering blocks follow, looping from 0 to 1. It runs only
- * while a block is mounted.
+ * The one clock that all shimmering blocks follow, looping from 0 to 1. It runs only while a block is mounted.
+ * When a screen gets covered, React ends its layout effects, but no others.
  */
 export function useShimmerClock(active = true): SharedValue<number> {
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!active) return;
     retainClock();
     return releaseClock;
