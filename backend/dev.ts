@@ -22,7 +22,7 @@ runCommand(async () => {
       .filter(Boolean)
       .join(','),
   };
-  console.log(`App at ${address}`);
+  console.log(`App at ${address}, in English at ${address}/english.html`);
   const watch = ['watch', '--clear-screen=false', '--include', 'supabase'];
   // The backend ends on data with other SQL. `npm run demo:reset` writes this file.
   watch.push('--include', path.join(dataFolder, 'renewed'));

@@ -1,6 +1,5 @@
 import { demoPassword } from './demo/accounts/password.ts';
 import { buildCatalogue } from './demo/catalogue/catalogue.ts';
-import { ENGLISH_PATH } from './demo/englishPage.ts';
 import { writeSampleFiles } from './demo/imports/sampleFiles.ts';
 import { runCommand } from './server/runCommand.ts';
 import { startServer } from './server/server.ts';
@@ -19,7 +18,7 @@ runCommand(async () => {
   stop = server.stop;
   writeSampleFiles(buildCatalogue(server.start));
   console.log(`${withApp ? 'Vondrel runs' : 'Backend'} at ${server.address}`);
-  if (withApp) console.log(`It starts in Persian. In English: ${server.address}${ENGLISH_PATH}`);
+  if (withApp) console.log(`It starts in Persian. In English: ${server.address}/english.html`);
   // The default is public; a password of the operator's own stays out of logs.
   const password = process.env.DEMO_PASSWORD ? 'set in DEMO_PASSWORD' : demoPassword();
   console.log(`Sign in as demo@vondrel.test with the password ${password}`);

@@ -9,7 +9,6 @@ import { createAuth } from '../auth/auth.ts';
 import type { Keys } from '../auth/keys.ts';
 import { mailsPage } from '../auth/mails.ts';
 import { buildCatalogue } from '../demo/catalogue/catalogue.ts';
-import { ENGLISH_PATH, englishPage } from '../demo/englishPage.ts';
 import { sampleResponse } from '../demo/imports/sampleFiles.ts';
 import { createFunctions } from '../functions/functions.ts';
 import { functionVariables } from '../functions/variables.ts';
@@ -50,7 +49,6 @@ export function createGateway(
         identify(request, keys);
         return functions.handle(request, path.slice(1));
     }
-    if (url.pathname === ENGLISH_PATH) return englishPage();
     if (url.pathname === '/mail') return mailsPage(database);
     const found =
       (await ai.handle(request)) ??
