@@ -13,4 +13,10 @@ const { address, stop } = await startServer(
   { withApp: process.argv.includes('--app') },
 );
 console.log(JSON.stringify({ address, prepared }));
-process.once('SIGTERM', () => stop().then(() => process.exit()));
+
+const end = () => stop().then(() => process.exit());
+process.once('SIGTERM', end);
+// The input closes when the test run ends in any other way. Ctrl-C reaches this process too, but would leave its
+// data behind.
+process.stdin.resume().once('close', end);
+process.on('SIGINT', () => {});

@@ -11,7 +11,7 @@ export async function startBackend(parameters = []) {
   const backend = spawn(
     process.execPath,
     ['--import', 'tsx', 'backend/testing/serve.ts', ...parameters],
-    { stdio: ['ignore', 'pipe', 'inherit'], env },
+    { stdio: ['pipe', 'pipe', 'inherit'], env },
   );
   (globalThis.vondrelBackends ??= []).push(backend);
   return new Promise((resolve, reject) => {
