@@ -3,7 +3,7 @@ import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './ap
 afterAll(closeApp);
 
 test('a newcomer on a laptop gets English, a centred column, and a focus that follows', async () => {
-  const page = await openApp({ language: 'fa', path: '/english', device: 'laptop' });
+  const page = await openApp({ language: 'fa', path: '/english.html', device: 'laptop' });
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
 
