@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { VONDREL_SCORE_LABELS, VONDREL_SCORE_MAX } from '@/catalog/communityScore';
 import type { MediaType } from '@/core/backend/database';
-import { RatingStars } from '@/feedback/full/RatingStars';
+import { RatingStars } from '@/feedback/RatingStars';
 import { Button } from '@/ui/controls/Button';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';

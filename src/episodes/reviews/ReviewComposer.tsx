@@ -8,8 +8,8 @@ import {
 } from '@/catalog/communityScore';
 import { useLoad } from '@/core/loading/useLoad';
 import type { Action } from '@/core/writing/useAction';
-import { RatingStars } from '@/feedback/full/RatingStars';
 import { PUBLIC_COMMENT_MAX } from '@/feedback/publicComment';
+import { RatingStars } from '@/feedback/RatingStars';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';

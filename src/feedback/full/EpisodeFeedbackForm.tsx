@@ -2,7 +2,10 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { localizedRatingLabel } from '@/feedback/emotions';
+import { RatingStars } from '@/feedback/RatingStars';
 import { COMMENT_MAX_LENGTH } from '@/feedback/saveFeedback';
+import { SheetFooter } from '@/feedback/SheetFooter';
+import { ThoughtInput } from '@/feedback/ThoughtInput';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Checkbox } from '@/ui/controls/Checkbox';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -15,10 +18,7 @@ import { CharacterRow } from './CharacterRow';
 import { EmotionChips } from './EmotionChips';
 import type { EpisodeFeedbackSheetProps } from './EpisodeFeedbackSheet';
 import { FeedbackHeader } from './FeedbackHeader';
-import { RatingStars } from './RatingStars';
 import { SectionTitle } from './SectionTitle';
-import { SheetFooter } from './SheetFooter';
-import { ThoughtInput } from './ThoughtInput';
 import { type FeedbackTarget, useCast } from './useCast';
 import { useEpisodeFeedbackForm } from './useEpisodeFeedbackForm';
 

@@ -2,10 +2,9 @@ import { type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { localizedQuickFeedbackEmotions } from '@/feedback/emotions';
-import { RatingStars } from '@/feedback/full/RatingStars';
-import { SheetFooter } from '@/feedback/full/SheetFooter';
-import { SheetTap } from '@/feedback/full/SheetTap';
-import { ThoughtInput } from '@/feedback/full/ThoughtInput';
+import { RatingStars } from '@/feedback/RatingStars';
+import { SheetFooter } from '@/feedback/SheetFooter';
+import { ThoughtInput } from '@/feedback/ThoughtInput';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Checkbox } from '@/ui/controls/Checkbox';
 import { SwitchRow } from '@/ui/controls/SwitchRow';
@@ -18,6 +17,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 import type { QuickFeedbackItem } from './items';
 import { QuickFeedbackHeader } from './QuickFeedbackHeader';
+import { SheetTap } from './SheetTap';
 import { useClosingKeys } from './useClosingKeys';
 import { QUICK_FEEDBACK_THOUGHT_MAX, useQuickFeedbackForm } from './useQuickFeedbackForm';
 
