@@ -71,8 +71,8 @@ export const TV_COLUMNS = [
 /** The columns with which every series row is read. */
 export const WATCHLIST_TV_COLUMNS = TV_COLUMNS.join(', ');
 
-/** A series row as the screens hold it. */
-export type LibraryTvRow = Pick<LibraryRow, (typeof TV_COLUMNS)[number]>;
+/** A series row as the screens hold it. They share it, so a change needs a copy. */
+export type LibraryTvRow = Readonly<Pick<LibraryRow, (typeof TV_COLUMNS)[number]>>;
 
 export const FILM_COLUMNS = [
   'id',
@@ -93,8 +93,8 @@ export const FILM_COLUMNS = [
   'revision',
 ] as const satisfies (keyof LibraryRow)[];
 
-/** A film row as the library store holds it. */
-export type LibraryFilmRow = Pick<LibraryRow, (typeof FILM_COLUMNS)[number]>;
+/** A film row as the library store holds it. Screens share it, so a change needs a copy. */
+export type LibraryFilmRow = Readonly<Pick<LibraryRow, (typeof FILM_COLUMNS)[number]>>;
 
 const STORED_COLUMNS = [
   ...new Set([...TV_COLUMNS, ...FILM_COLUMNS, 'user_id', 'changed_at'] as const),

@@ -109,8 +109,7 @@ function createLibraryStore<Type extends MediaType>(
   columns: readonly (keyof StoredRow)[],
   fetchAll: () => Promise<FetchedRows<RowOfType[Type]>>,
 ) {
-  // Shared between screens, so a change needs a copy.
-  type Row = Readonly<RowOfType[Type]>;
+  type Row = RowOfType[Type];
   const changed = createSignal();
   let cached: LibrarySnapshot<Row> = NOTHING_READ;
   /** This device's writes since the last read began: its response may lack them. */
