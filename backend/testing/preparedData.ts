@@ -27,6 +27,7 @@ const SOURCES = [
   'src/core/values',
   'src/gamification/badges',
   'src/goals',
+  'src/playback',
   'src/tracking',
 ];
 
