@@ -3,6 +3,7 @@ import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 import { HOUR_MS } from '@/core/values/calendarDay';
 
 import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
+import { titleKey } from './titleKey';
 import type {
   ExternalIds,
   TmdbCastMember,
@@ -33,7 +34,7 @@ export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> 
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
   const corrected = await applyTvDetailsAirOverrides(tvId, payload).catch(() => null);
   if (!corrected) return { ...payload, lacks_air_overrides: true };
-  details.set(`tv:${tvId}`, corrected);
+  details.set(titleKey('tv', tvId), corrected);
   seriesRecords.set(`${tvId}`, corrected);
   return corrected;
 }
@@ -51,13 +52,13 @@ export async function getTvShowRecord(tvId: TmdbId): Promise<TmdbTitleDetails> {
 
 export async function getMovieDetails(movieId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/movie/${movieId}?${DETAILS_QUERY}`);
-  details.set(`movie:${movieId}`, payload);
+  details.set(titleKey('movie', movieId), payload);
   return payload;
 }
 
 /** Cached details, so that a title can render before any request. */
 export function getCachedDetails(mediaType: string, id: TmdbId): TmdbTitleDetails | null {
-  return details.get(`${mediaType}:${id}`) ?? null;
+  return details.get(titleKey(mediaType, id)) ?? null;
 }
 
 /** The last record of a series that was read, with or without its details. */

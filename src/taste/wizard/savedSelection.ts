@@ -11,13 +11,13 @@ import { isTracked, type NewLibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRows, updateLibraryRows } from '@/tracking/libraryWrites';
 
 import {
-  pickKey,
   buildPreferencesPayload,
   canFinish,
   emptyTasteSelection,
   isTasteWizardComplete,
   partitionTitlePicks,
   type PersonPick,
+  pickKey,
   type TasteSelection,
 } from './selection';
 
