@@ -62,7 +62,8 @@ const lettersOf = (script: RegExp, text: string) => text.split(script).length - 
 
 /**
  * A line runs in the direction of its first letter. So a Persian comment that begins with a film's Latin name
- * would be garbled, and an English one with a Persian name.
+ * would be garbled, and an English one with a Persian name. Only a text in the app's language is corrected: in
+ * "By محمدرضا احمدی" most letters are foreign too.
  */
 function beginsWithForeignName(text: string, rtl: boolean): boolean {
   const [own, foreign] = rtl ? [PERSIAN, LATIN] : [LATIN, PERSIAN];

@@ -45,8 +45,8 @@ async function fetchWithBody(input: RequestInfo | URL, init: RequestInit): Promi
 
 /**
  * The tables, database functions and edge functions whose writes change a domain. The library and its log
- * are not here: the code that writes them bumps those. A read that also writes must never be, or what follows writes would
- * load without end.
+ * are not here: the code that writes them bumps those. A read that also writes must never be, or what follows
+ * writes would load without end.
  */
 const WRITES: [DataDomain, RegExp][] = [
   ['ratings', /^(reviews|episode_activity|rpc\/clear_library)$/],
