@@ -10,8 +10,9 @@ import { refreshTvWakeRow } from './wakeRefresh';
 /** How much one run of a repair may do; each repair has its own defaults. */
 export type RepairLimits = { concurrency?: number; maxRows?: number };
 
-/** The list with the repaired rows in the place of the old ones. */
+/** The list with the repaired rows in the place of the old ones; the same list when there are none. */
 export function withRepaired(rows: LibraryTvRow[], repaired: LibraryTvRow[]): LibraryTvRow[] {
+  if (!repaired.length) return rows;
   const repairedById = new Map(repaired.map((row) => [row.id, row]));
   return rows.map((row) => repairedById.get(row.id) ?? row);
 }
