@@ -117,7 +117,8 @@ test('a failed read rejects and is not kept, and episodes do with the correction
   jest.spyOn(Date, 'now').mockReturnValue(later);
   read.mockResolvedValue({ data: null, error: new Error('Offline') });
   await expect(fetchEpisodeAirOverrides(1)).rejects.toThrow('Offline');
-  expect(await applyEpisodeAirOverrides(1, [next])).toMatchObject([{ air_date: inDays(4) }]);
+  const { air_date } = correction;
+  expect(await applyEpisodeAirOverrides(1, [next])).toMatchObject([{ air_date }]);
   jest.restoreAllMocks();
 });
 
