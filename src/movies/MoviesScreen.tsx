@@ -74,7 +74,7 @@ export function MoviesScreen() {
   // Every segment's state lives here, so that it survives a visit to another segment.
   const library = useFilmLibrary(segment);
   const departures = useDepartures(library, showToast);
-  const quickCheck = useFilmQuickCheck(library, departures);
+  const { quickCheck, checkingId, dateSheet } = useFilmQuickCheck(library, departures);
   const upcoming = useUpcomingFilms(RELEASES_TTL_MS, segment === 'upcoming');
   const digital = useDigital(segment === 'digital');
   const boxOffice = useBoxOffice(segment === 'theaters');
@@ -141,6 +141,7 @@ export function MoviesScreen() {
             library={library}
             departures={departures}
             quickCheck={quickCheck}
+            checkingId={checkingId}
             onOpenMenu={menu.openCardMenu}
             fieldRef={searchField}
           />
@@ -158,7 +159,7 @@ export function MoviesScreen() {
           />
         )}
       </CrossFade>
-      <WatchDateSheet {...quickCheck.sheet} />
+      <WatchDateSheet {...dateSheet} />
       <LibraryItemMenu {...menu.sheet} />
       {toast}
     </Screen>

@@ -1,21 +1,22 @@
 import { useNavigation } from '@react-navigation/native';
-import type { Ref } from 'react';
+import { memo, type Ref } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 
+import { useStableHandler } from '@/core/hooks/useStableHandler';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { CardProps } from '@/movies/cards/cardParts';
 import { MovieListRow } from '@/movies/cards/MovieListRow';
 import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { LibrarySegmentKey, SegmentLayout } from '@/movies/segments';
 import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
+import type { PlaybackSession } from '@/playback/session';
+import type { ViewMode } from '@/ui/controls/ViewToggle';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { ErrorState } from '@/ui/states/ErrorState';
 
 import type { LibraryMovieRow } from './filmQueries';
 import type { Departures } from './useDepartures';
 import type { FilmLibrary } from './useFilmLibrary';
-import type { QuickCheck } from './useFilmQuickCheck';
 import { WatchlistHero } from './WatchlistHero';
 
 const DECADES = [2020, 2010, 2000, 1990, 1980, 1970, 1960];
@@ -42,42 +43,24 @@ type Props = SegmentLayout & {
   segment: LibrarySegmentKey;
   library: FilmLibrary;
   departures: Departures;
-  quickCheck: QuickCheck;
+  quickCheck: (row: LibraryMovieRow) => void;
+  /** The film whose tick is being saved. */
+  checkingId: string | undefined;
   onOpenMenu: (row: LibraryMovieRow) => void;
   fieldRef: Ref<TextInput>;
 };
 
 /** Watchlist, Watched or All: the user's own films. */
 export function LibraryView(props: Props) {
-  const { segment, library, departures, quickCheck, onOpenMenu, view, seen } = props;
+  const { segment, library, departures, quickCheck, checkingId, view, seen } = props;
   const { pages, filters, isWatchlist } = library;
   const { t } = useTranslation();
-  const navigation = useNavigation();
+  const openMenu = useStableHandler(props.onOpenMenu);
+  const letGo = useStableHandler((row: LibraryMovieRow) =>
+    departures.handleRemoved(departures.begin(row, 'watched')),
+  );
   const isNarrowed = filters.search.query || filters.decade || filters.genre;
   const emptyText = isNarrowed ? 'noSearch' : segment === 'all' ? 'default' : segment;
-
-  const openLibraryMovie = (row: LibraryMovieRow) =>
-    navigation.navigate('ShowDetail', { item: { ...row, media_type: 'movie' } });
-
-  function renderFilm(row: LibraryMovieRow) {
-    const card: CardProps = {
-      item: row,
-      onOpen: () => openLibraryMovie(row),
-      onCheck: isWatchlist ? () => quickCheck.quickCheck(row) : undefined,
-      checking: row.id === quickCheck.checkingId,
-      removing: departures.leavingIds.includes(row.id),
-      onOpenMenu: () => onOpenMenu(row),
-    };
-    if (view === 'grid') return <MoviePosterCard {...card} />;
-    return (
-      <MovieListRow
-        {...card}
-        playback={library.sessions.get(row.id)}
-        askAi={library.askAi}
-        onTicked={() => departures.handleRemoved(departures.begin(row, 'watched'))}
-      />
-    );
-  }
 
   return (
     <FilmList
@@ -85,7 +68,19 @@ export function LibraryView(props: Props) {
       seen={seen}
       items={pages.items}
       keyOf={(row) => row.id}
-      renderItem={renderFilm}
+      renderItem={(row) => (
+        <Film
+          row={row}
+          view={view}
+          isChecking={row.id === checkingId}
+          isLeaving={departures.leavingIds.includes(row.id)}
+          playback={library.sessions.get(row.id)}
+          askAi={library.askAi}
+          onCheck={isWatchlist ? quickCheck : undefined}
+          onOpenMenu={openMenu}
+          onTicked={letGo}
+        />
+      )}
       pages={pages}
       narrowedBy={library.libraryLoadKey}
       onEndReachedThreshold={0.6}
@@ -114,6 +109,37 @@ export function LibraryView(props: Props) {
     />
   );
 }
+
+type FilmProps = {
+  row: LibraryMovieRow;
+  view: ViewMode;
+  isChecking: boolean;
+  isLeaving: boolean;
+  playback: PlaybackSession | undefined;
+  askAi: boolean;
+  onCheck: ((row: LibraryMovieRow) => void) | undefined;
+  onOpenMenu: (row: LibraryMovieRow) => void;
+  /** A timed viewing ran to its end and ticked the film. */
+  onTicked: (row: LibraryMovieRow) => void;
+};
+
+// A tick changes one film, so the others needn't render again.
+const Film = memo(function Film({ row, view, playback, askAi, ...film }: FilmProps) {
+  const { isChecking, isLeaving, onCheck, onOpenMenu, onTicked } = film;
+  const navigation = useNavigation();
+  const card = {
+    item: row,
+    onOpen: () => navigation.navigate('ShowDetail', { item: { ...row, media_type: 'movie' } }),
+    onCheck: onCheck && (() => onCheck(row)),
+    checking: isChecking,
+    removing: isLeaving,
+    onOpenMenu: () => onOpenMenu(row),
+  };
+  if (view === 'grid') return <MoviePosterCard {...card} />;
+  return (
+    <MovieListRow {...card} playback={playback} askAi={askAi} onTicked={() => onTicked(row)} />
+  );
+});
 
 function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {
   const { t } = useTranslation();

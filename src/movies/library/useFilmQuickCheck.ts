@@ -1,8 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { type ComponentProps, useCallback, useRef, useState } from 'react';
+import { type ComponentProps, useCallback, useDeferredValue, useRef, useState } from 'react';
 
 import { captureUser } from '@/core/account/userChange';
 import { deferAndroidTickWork, scheduleAfterUi } from '@/core/async/deferredWork';
+import { useStableHandler } from '@/core/hooks/useStableHandler';
 import { useAction } from '@/core/writing/useAction';
 import { quickFeedbackFromMovieTick } from '@/feedback/quick/items';
 import { expectQuickFeedback } from '@/feedback/quick/openState';
@@ -61,7 +62,7 @@ export function useFilmQuickCheck(library: FilmLibrary, departures: Departures) 
   }
 
   const close = () => setQuestion(question && { ...question, isOpen: false });
-  const sheet: ComponentProps<typeof WatchDateSheet> = {
+  const dateSheet: ComponentProps<typeof WatchDateSheet> = {
     visible: question?.isOpen ?? false,
     title: question?.row.title,
     onCancel: close,
@@ -71,7 +72,10 @@ export function useFilmQuickCheck(library: FilmLibrary, departures: Departures) 
       void tick.run(question.row, { mode, otherDate: extra?.otherDate ?? null });
     },
   };
-  return { quickCheck, checkingId: tick.isBusy ? question?.row.id : undefined, sheet };
+  return {
+    quickCheck: useStableHandler(quickCheck),
+    // The list follows a moment later, so that the sheet closes at once.
+    checkingId: useDeferredValue(tick.isBusy ? question?.row.id : undefined),
+    dateSheet,
+  };
 }
-
-export type QuickCheck = ReturnType<typeof useFilmQuickCheck>;
