@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { type ComponentType, useDeferredValue, useEffect, useState } from 'react';
 
 import { useAppReady } from '@/core/appReady';
 import { useAction } from '@/core/writing/useAction';
@@ -49,6 +49,12 @@ export function HomeScreen() {
   const chooser = useLazySheet(loadUpcomingChooser, reportSheetFailure);
   const { data, error, isRefreshing } = home.main;
   const { isLoading } = home;
+  // Rendered in steps, so that no tick waits for it.
+  const content = useDeferredValue(
+    <CrossFade loading={isLoading} skeleton={<HomeLoadingSkeleton />}>
+      {data && <HomeContent home={home} data={data} onSeeUpcoming={chooser.open} />}
+    </CrossFade>,
+  );
 
   return (
     <Screen testID="home">
@@ -71,9 +77,7 @@ export function HomeScreen() {
             onRetry={home.refresh}
           />
         )}
-        <CrossFade loading={isLoading} skeleton={<HomeLoadingSkeleton />}>
-          {data && <HomeContent home={home} data={data} onSeeUpcoming={chooser.open} />}
-        </CrossFade>
+        {content}
       </ScrollPage>
       {feedback.element}
       {chooser.element}

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 
 import type { RailRef } from './useRailInput';
 
@@ -14,7 +14,7 @@ export function useRailInput(rail: RailRef): void {
   }, [rail]);
 
   // Tabbing through its controls scrolls a row; one without controls is a tab stop itself.
-  useEffect(() => {
+  useLayoutEffect(() => {
     const element = rail.current?.getScrollableNode();
     if (!(element instanceof HTMLElement)) return;
     if (element.querySelector(TAB_STOPS)) element.removeAttribute('tabindex');

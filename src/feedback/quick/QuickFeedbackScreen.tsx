@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useRouteParams } from '@/core/navigation';
@@ -23,6 +23,8 @@ export function QuickFeedbackScreen() {
   const [taken, setTaken] = useState(() => take(callbackId));
   if (taken.callbackId !== callbackId) setTaken(take(callbackId));
   const closed = useRef(false);
+  // The sheet is large. Rendered in steps, it doesn't hold up the tick's own animation.
+  const isReady = useDeferredValue(true, false);
 
   useEffect(() => {
     notifyQuickFeedbackOpened();
@@ -32,7 +34,7 @@ export function QuickFeedbackScreen() {
   useEffect(() => {
     if (!item && navigation.canGoBack()) navigation.goBack();
   }, [item, navigation]);
-  if (!item) return null;
+  if (!item || !isReady) return null;
 
   function close() {
     // A save may end after the member has skipped it; going back twice would leave the screen below.

@@ -1,4 +1,4 @@
-import { type ComponentProps, memo } from 'react';
+import { type ComponentProps, memo, useDeferredValue } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
@@ -46,8 +46,12 @@ type Props = SegmentProps & {
   rows: ShowRow[];
 };
 
-/** A segment's rows as a list or a grid, under its header. */
-export function SegmentList({ segment, rows, library, controls, ...others }: Props) {
+/** A segment's rows as a list or a grid, under its header. They render in steps, so that no tick waits for them. */
+export function SegmentList(props: Props) {
+  return useDeferredValue(<Rows {...props} />);
+}
+
+function Rows({ segment, rows, library, controls, ...others }: Props) {
   const { arrangement, actions, busyId, sessions, seen, isChecking } = others;
   const { now, isLoading, hasFailed, reload } = library;
   const { t } = useTranslation();

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { startTransition, useEffect, useState } from 'react';
 
 /** Seeing a change and tapping on its result takes longer; an earlier tap was meant for what lay there before. */
 const REACTION_MS = 500;
@@ -8,7 +8,7 @@ export function useJustMoved(keys: string[]): (index: number) => boolean {
   const order = JSON.stringify(keys);
   const [knownOrder, setKnownOrder] = useState(order);
   useEffect(() => {
-    const timer = setTimeout(() => setKnownOrder(order), REACTION_MS);
+    const timer = setTimeout(() => startTransition(() => setKnownOrder(order)), REACTION_MS);
     return () => clearTimeout(timer);
   }, [order]);
 

@@ -1,9 +1,15 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, type ReactNode, useDeferredValue } from 'react';
 import { Platform } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-/** A page under a picture that follows its scrolling; `onScroll` is a worklet handler. */
-export function ParallaxPage(props: ComponentProps<typeof Animated.ScrollView>) {
+type Props = ComponentProps<typeof Animated.ScrollView> & { children: ReactNode };
+
+/**
+ * A page under a picture that follows its scrolling; `onScroll` is a worklet handler. Its long content
+ * renders in steps, so that no tick and no sheet over it waits.
+ */
+export function ParallaxPage({ children, ...props }: Props) {
+  const content = useDeferredValue(children);
   return (
     <Animated.ScrollView
       scrollEventThrottle={16}
@@ -12,6 +18,8 @@ export function ParallaxPage(props: ComponentProps<typeof Animated.ScrollView>) 
       keyboardDismissMode={Platform.OS === 'web' ? 'none' : 'on-drag'}
       showsVerticalScrollIndicator={false}
       {...props}
-    />
+    >
+      {content}
+    </Animated.ScrollView>
   );
 }
