@@ -178,6 +178,7 @@ export function useHome(showToast: ShowToast) {
   }
 
   const { busyId, quickCheck, isTicking } = useEpisodeQuickCheck(
+    main.data?.continueRows ?? [],
     setContinueRows,
     showToast,
     useQuickFeedback(),
@@ -218,7 +219,7 @@ export function useHome(showToast: ShowToast) {
     taste: taste.data,
     askAi,
     busyId,
-    quickCheck: useStableHandler(quickCheck),
+    quickCheck,
     /** Pull to refresh and retry. */
     refresh() {
       librarySeries.invalidate();

@@ -46,7 +46,7 @@ export function WatchlistScreen() {
   const { rows, setRows } = library;
   const isChecking = useAirRefresh(rows, setRows);
   useClassifyEnrichment(rows, setRows);
-  const { busyId, quickCheck } = useEpisodeQuickCheck(setRows, showToast, useQuickFeedback());
+  const { busyId, quickCheck } = useEpisodeQuickCheck(rows, setRows, showToast, useQuickFeedback());
   const sessions = usePlaybackMap();
   const askAi = useAskAiAccess();
 

@@ -31,7 +31,7 @@ const prompt = { askAboutTick: jest.fn(), closeQuickFeedback: jest.fn() };
 function renderTick() {
   const { result } = renderHook(() => {
     const [rows, setRows] = useState([other, row]);
-    return { rows, ...useEpisodeQuickCheck(setRows, toast, prompt) };
+    return { rows, ...useEpisodeQuickCheck(rows, setRows, toast, prompt) };
   });
   return result;
 }
@@ -103,3 +103,13 @@ test.each([
     expect(markUpNextWatched).toHaveBeenCalledTimes(2);
   },
 );
+
+test('a card that still shows the episode after a refused one does not tick it', async () => {
+  const answer = holdEngine();
+  const screen = renderTick();
+  act(() => screen.current.quickCheck(row));
+  const predicted = screen.current.rows[1]!;
+  await answer({ ok: false });
+  act(() => screen.current.quickCheck(predicted));
+  expect(markUpNextWatched).toHaveBeenCalledTimes(1);
+});

@@ -1,10 +1,12 @@
 import { useRef, useState } from 'react';
 
+import { placeOf } from '@/catalog/episodeKeys';
 import { captureUser } from '@/core/account/userChange';
 import { deferAndroidTickWork } from '@/core/async/deferredWork';
+import { useStableHandler } from '@/core/hooks/useStableHandler';
 import { type LogTag, logWarning } from '@/core/log';
 import { holdsPatch, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
-import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
+import { resolveEffectiveUpNext, withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 
 import { markUpNextWatched, type TickResult } from './episodeTick';
@@ -31,6 +33,8 @@ function patchRow<Row extends LibraryTvRow>(rows: Row[], id: string, patch: Libr
   return isChanged ? rows.map((row) => (row.id === id ? { ...row, ...patch } : row)) : rows;
 }
 
+const upNextPlaceOf = (row: LibraryTvRow) => placeOf(resolveEffectiveUpNext(row));
+
 function confirmation(row: LibraryTvRow, updated: LibraryPatch): string {
   const hasMoved =
     updated.up_next_season !== row.up_next_season ||
@@ -49,6 +53,7 @@ async function tick(row: LibraryTvRow, tag: LogTag): Promise<TickResult> {
 
 /** Ticks the next episode of a row with one tap: optimistically, with a rollback on failure. */
 export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
+  rows: Row[],
   setRows: (change: (rows: Row[]) => Row[]) => void,
   onTicked: (message: string) => void,
   prompt: TickPrompt,
@@ -89,12 +94,19 @@ export function useEpisodeQuickCheck<Row extends LibraryTvRow>(
   }
 
   /** The tap on a card; nothing happens while an earlier one on the same row is in progress. */
-  function quickCheck(row: Row): void {
+  function quickCheck(shown: Row): void {
+    // The list renders in steps: a card may still show the episode after one whose tick was just refused.
+    const row = rows.find(({ id }) => id === shown.id);
+    if (!row || upNextPlaceOf(row) !== upNextPlaceOf(shown)) return;
     if (inFlight.current.has(row.id) || !canCheckUpNext(row)) return;
     inFlight.current.add(row.id);
     setBusyId(row.id);
     deferAndroidTickWork(() => runQuickCheck(row));
   }
 
-  return { busyId, quickCheck, isTicking: (id: string) => inFlight.current.has(id) };
+  return {
+    busyId,
+    quickCheck: useStableHandler(quickCheck),
+    isTicking: (id: string) => inFlight.current.has(id),
+  };
 }
