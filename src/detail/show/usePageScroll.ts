@@ -19,16 +19,20 @@ export function usePageScroll() {
   const { height } = useWindowDimensions();
   const [minHeight, setMinHeight] = useState(0);
   const places = useRef<Partial<Record<Section, number>>>({});
+  /** Where to scroll once that section shows; a slow device renders it late. */
+  const awaited = useRef<Section>(null);
   const keyboard = useKeyboardInset();
   const bottomInset = Math.max(useTabBarInset(), keyboard);
 
-  const remember = (section: Section) => (event: LayoutChangeEvent) => {
-    places.current[section] = event.nativeEvent.layout.y;
-  };
   const go = (section: Section) => {
     const y = places.current[section];
+    awaited.current = y === undefined ? section : null;
     if (y !== undefined)
       scrollRef.current?.scrollTo({ y: Math.max(0, y - MARGIN), animated: true });
+  };
+  const remember = (section: Section) => (event: LayoutChangeEvent) => {
+    places.current[section] = event.nativeEvent.layout.y;
+    if (awaited.current === section) go(section);
   };
   const scrollTo = (section: Section) => {
     requestAnimationFrame(() => go(section));
