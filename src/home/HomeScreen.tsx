@@ -1,4 +1,4 @@
-import { type ComponentType, useDeferredValue, useEffect, useState } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 
 import { useAppReady } from '@/core/appReady';
 import { useAction } from '@/core/writing/useAction';
@@ -49,12 +49,6 @@ export function HomeScreen() {
   const chooser = useLazySheet(loadUpcomingChooser, reportSheetFailure);
   const { data, error, isRefreshing } = home.main;
   const { isLoading } = home;
-  // Rendered in steps, so that no tick waits for it.
-  const content = useDeferredValue(
-    <CrossFade loading={isLoading} skeleton={<HomeLoadingSkeleton />}>
-      {data && <HomeContent home={home} data={data} onSeeUpcoming={chooser.open} />}
-    </CrossFade>,
-  );
 
   return (
     <Screen testID="home">
@@ -77,7 +71,9 @@ export function HomeScreen() {
             onRetry={home.refresh}
           />
         )}
-        {content}
+        <CrossFade loading={isLoading} skeleton={<HomeLoadingSkeleton />}>
+          {data && <HomeContent home={home} data={data} onSeeUpcoming={chooser.open} />}
+        </CrossFade>
       </ScrollPage>
       {feedback.element}
       {chooser.element}
