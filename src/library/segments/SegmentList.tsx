@@ -48,10 +48,13 @@ type Props = SegmentProps & {
 
 /** A segment's rows as a list or a grid, under its header. They render in steps, so that no tick waits for them. */
 export function SegmentList(props: Props) {
-  return useDeferredValue(<Rows {...props} />);
+  const shown = useDeferredValue(props);
+  // A phone stops the spinner of a pull that isn't confirmed at once.
+  return <Rows {...shown} refreshing={props.library.isLoading} />;
 }
 
-function Rows({ segment, rows, library, controls, ...others }: Props) {
+function Rows(props: Props & { refreshing: boolean }) {
+  const { segment, rows, library, controls, refreshing, ...others } = props;
   const { arrangement, actions, busyId, sessions, seen, isChecking } = others;
   const { now, isLoading, hasFailed, reload } = library;
   const { t } = useTranslation();
@@ -76,7 +79,7 @@ function Rows({ segment, rows, library, controls, ...others }: Props) {
       columnWrapperStyle={isGrid ? styles.gridRow : undefined}
       keyboardDismissMode="on-drag"
       contentContainerStyle={styles.content}
-      refreshing={isLoading}
+      refreshing={refreshing}
       onRefresh={reload}
       ListHeaderComponent={
         <SegmentHeader
