@@ -40,8 +40,8 @@ export type OptimisticChange = {
   /** The alert when `write` throws. */
   failure: FailureAlert;
   /**
-   * A failed tick keeps showing until the row is next read, and is written again before the next one. Any
-   * other failed change is rolled back.
+   * A failed tick of a series keeps showing until the row is next read, and is written again before the
+   * next one. Any other failed change is rolled back: a film has no next tick.
    */
   isTick?: boolean;
 };
@@ -170,7 +170,8 @@ export async function submitChange(page: RowPage, change: OptimisticChange): Pro
       setStage(page, change, null);
       return isWritten && page.isSameUser();
     } catch (error) {
-      setStage(page, change, change.isTick ? 'failed' : null);
+      const isRetried = change.isTick && page.get().mediaType === 'tv';
+      setStage(page, change, isRetried ? 'failed' : null);
       if (page.isSameUser())
         alertFailure(error instanceof InsertError ? 'addTitle' : change.failure);
       return false;

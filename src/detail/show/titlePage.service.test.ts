@@ -756,6 +756,17 @@ test('two devices log one watch of a film; planned again, it can be watched agai
   expect(await logged()).toHaveLength(2);
 });
 
+test('a film whose mark was lost with the connection can be marked again', async () => {
+  const page = open(await add({ media_type: 'movie', status: 'planned' }));
+  loseConnection();
+  await markMovieWatched(page);
+  expect(alerts()).toEqual(['Could not save.']);
+  await markMovieWatched(page);
+  await settle(page);
+  expect(await stored()).toMatchObject({ status: 'completed' });
+  expect(await logged()).toHaveLength(1);
+});
+
 test('a queued write does not reach the library of the next user', async () => {
   const page = open();
   void page.enqueue(async () => (userId = await signInApp()));
