@@ -3,14 +3,18 @@ import { StyleSheet, View } from 'react-native';
 
 import { isLayoutRightToLeft } from './layoutDirection';
 
+/** It fills its parent unless it is `inline`. */
+type Props = { inline?: boolean; children: ReactNode };
+
 /**
  * Pins the direction that the app started with. Android re-reads the setting at every window layout,
  * and would mirror the screens as soon as the direction for the next start is set.
  */
-export function LayoutDirectionRoot({ children }: { children: ReactNode }) {
-  return <View style={styles.root}>{children}</View>;
+export function LayoutDirectionRoot({ inline, children }: Props) {
+  return <View style={[styles.root, !inline && styles.fill]}>{children}</View>;
 }
 
 const styles = StyleSheet.create({
-  root: { flex: 1, direction: isLayoutRightToLeft() ? 'rtl' : 'ltr' },
+  root: { direction: isLayoutRightToLeft() ? 'rtl' : 'ltr' },
+  fill: { flex: 1 },
 });

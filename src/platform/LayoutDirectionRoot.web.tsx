@@ -3,11 +3,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { isLayoutRightToLeft } from './layoutDirection';
 
+type Props = { inline?: boolean; children: ReactNode };
+
 /** Styles such as `marginStart` take their side from the nearest view with a direction, not the page. */
-export function LayoutDirectionRoot({ children }: { children: ReactNode }) {
+export function LayoutDirectionRoot({ inline, children }: Props) {
   const direction = { dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' };
   return (
-    <View {...direction} style={styles.fill}>
+    <View {...direction} style={!inline && styles.fill}>
       {children}
     </View>
   );

@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
 import { LeftToRight } from '@/platform/LeftToRight';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
@@ -76,11 +77,14 @@ function Row({ item }: { item: GroupedListItem }) {
         {label}
       </Text>
       {control === 'switch' ? (
-        <ThemedSwitch
-          value={!!item.switchValue}
-          onValueChange={item.onSwitchChange}
-          accessibilityLabel={label}
-        />
+        // Its thumb slides the same way as on every other screen.
+        <LayoutDirectionRoot inline>
+          <ThemedSwitch
+            value={!!item.switchValue}
+            onValueChange={item.onSwitchChange}
+            accessibilityLabel={label}
+          />
+        </LayoutDirectionRoot>
       ) : (
         value !== undefined &&
         value !== null && (
