@@ -100,7 +100,7 @@ function drawOf({ id, popularity }: Film, monday: number): number {
 
 function chartRow(film: Film, rank: number, monday: number): NewRow<'box_office_weekly'> {
   const weekly = Math.round(41e6 * 0.74 ** rank * (0.9 + share('gross', film.id, monday) / 5));
-  const at = `${isoDay(monday + 8)}T10:00:00Z`;
+  const at = `${isoDay(monday + 7)}T10:00:00Z`;
   return {
     id: uuid('chart', monday, film.id),
     tmdb_id: film.id,
