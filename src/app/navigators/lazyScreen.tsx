@@ -1,4 +1,5 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { type ComponentType, useContext, useEffect, useState } from 'react';
 
 import { logWarning } from '@/core/log';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -39,6 +40,10 @@ export function lazyScreen<Name extends string, Props extends object = object>(
 
 function LoadFailed({ onRetry }: { onRetry: () => void }) {
   const { t } = useTranslation();
+  // Undefined outside a navigator, as for a sheet.
+  const navigation = useContext(NavigationContext);
+  // The connection may be back when the member returns to the tab.
+  useEffect(() => navigation?.addListener('focus', onRetry), [navigation, onRetry]);
   return (
     <FailedScreen
       icon="cloud-offline-outline"
