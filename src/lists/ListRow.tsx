@@ -26,7 +26,7 @@ type Props = {
   trailing?: ReactNode;
 };
 
-/** The card of a list of any source; an empty list cannot be opened. English in both languages. */
+/** The card of a list of any source. English in both languages. */
 export function ListRow({ list, onPress, trailing }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
@@ -35,12 +35,14 @@ export function ListRow({ list, onPress, trailing }: Props) {
   const accent = badge?.color ?? colors.primary;
   const tint = { borderColor: withAlpha(accent, 0.2), backgroundColor: withAlpha(accent, 0.06) };
   const hasTrailing = trailing !== undefined;
+  // An empty list cannot be opened, but one's own is filled, renamed and deleted on its page.
+  const isClosed = isListEmpty(list) && list.relation !== 'owned';
 
   const button = (
     <PressableScale
       accessibilityRole="button"
-      accessibilityState={{ disabled: isListEmpty(list) }}
-      disabled={isListEmpty(list)}
+      accessibilityState={{ disabled: isClosed }}
+      disabled={isClosed}
       hitSlop={0}
       onPress={onPress}
       outerStyle={hasTrailing && styles.fill}
