@@ -1,6 +1,6 @@
 import { useEffect, useState, type ReactNode } from 'react';
 
-import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+import { AppDirection } from '@/platform/AppDirection';
 
 import { ensureI18n, i18n } from './i18n';
 
@@ -13,5 +13,5 @@ export function I18nProvider({ children }: { children: ReactNode }) {
   }, []);
 
   if (!ready) return null;
-  return <LayoutDirectionRoot>{children}</LayoutDirectionRoot>;
+  return <AppDirection>{children}</AppDirection>;
 }

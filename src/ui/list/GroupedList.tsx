@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
-import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+import { AppDirection } from '@/platform/AppDirection';
 import { LeftToRight } from '@/platform/LeftToRight';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
@@ -78,13 +78,13 @@ function Row({ item }: { item: GroupedListItem }) {
       </Text>
       {control === 'switch' ? (
         // Its thumb slides the same way as on every other screen.
-        <LayoutDirectionRoot inline>
+        <AppDirection inline>
           <ThemedSwitch
             value={!!item.switchValue}
             onValueChange={item.onSwitchChange}
             accessibilityLabel={label}
           />
-        </LayoutDirectionRoot>
+        </AppDirection>
       ) : (
         value !== undefined &&
         value !== null && (

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Modal, Platform } from 'react-native';
 
-import { LayoutDirectionRoot } from '@/platform/LayoutDirectionRoot';
+import { AppDirection } from '@/platform/AppDirection';
 import { useEscape } from '@/platform/useEscape';
 import { useReturnFocus } from '@/platform/useReturnFocus';
 
@@ -33,10 +33,10 @@ export function FadeModal({ visible, label, onClose, onBack = onClose, children 
       onRequestClose={Platform.OS === 'web' ? undefined : onBack}
       aria-label={label}
     >
-      <LayoutDirectionRoot>
+      <AppDirection>
         {children}
         {!visible && <TapShield />}
-      </LayoutDirectionRoot>
+      </AppDirection>
     </Modal>
   );
 }

@@ -6,7 +6,7 @@ import { isLayoutRightToLeft } from './layoutDirection';
 type Props = { inline?: boolean; children: ReactNode };
 
 /** Styles such as `marginStart` take their side from the nearest view with a direction, not the page. */
-export function LayoutDirectionRoot({ inline, children }: Props) {
+export function AppDirection({ inline, children }: Props) {
   const direction = { dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' };
   return (
     <View {...direction} style={!inline && styles.fill}>

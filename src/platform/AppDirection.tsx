@@ -7,10 +7,10 @@ import { isLayoutRightToLeft } from './layoutDirection';
 type Props = { inline?: boolean; children: ReactNode };
 
 /**
- * Pins the direction that the app started with. Android re-reads the setting at every window layout,
- * and would mirror the screens as soon as the direction for the next start is set.
+ * Lays its children out in the direction that the app started with. Android re-reads the setting
+ * at every window layout, and would mirror the screens as soon as the direction for the next start is set.
  */
-export function LayoutDirectionRoot({ inline, children }: Props) {
+export function AppDirection({ inline, children }: Props) {
   return <View style={[styles.root, !inline && styles.fill]}>{children}</View>;
 }
 
