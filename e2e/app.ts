@@ -129,19 +129,21 @@ export const button = (scope: Page | Locator, name: string | RegExp) =>
 /** A button of the tab bar, which comes after Home's own button of the same name. */
 export const tab = (page: Page, name: string) => button(page, name).last();
 
+/** A sheet has no role while it fades. */
+const FADING_SHEET = '[aria-modal=true]:not([role], [aria-hidden], dialog)';
+
 /** Fails on what axe rates critical or serious. Contrast is left out: the palette is fixed. */
 export async function checkAccessibility(page: Page): Promise<void> {
-  // A sheet has no role while it fades.
-  await page
-    .locator('[aria-modal=true]:not([role], [aria-hidden], dialog)')
-    .first()
-    .waitFor({ state: 'detached' });
+  await page.locator(FADING_SHEET).first().waitFor({ state: 'detached' });
   if (!(await page.evaluate("'axe' in window"))) await page.evaluate(axe.source);
-  const { violations } = await page.evaluate(() =>
-    (window as unknown as { axe: typeof axe }).axe.run({
-      rules: { 'color-contrast': { enabled: false } },
-      resultTypes: ['violations'],
-    }),
+  // Excluded is only a celebration that has appeared since.
+  const { violations } = await page.evaluate(
+    (exclude) =>
+      (window as unknown as { axe: typeof axe }).axe.run(
+        { exclude },
+        { rules: { 'color-contrast': { enabled: false } }, resultTypes: ['violations'] },
+      ),
+    FADING_SHEET,
   );
   const findings = violations
     .filter(({ impact }) => impact === 'critical' || impact === 'serious')

@@ -171,8 +171,12 @@ test('a season is matched to TMDB, stored whole and served in any page size', as
       .update({ updated_at: new Date(Date.now() - minutes * 60_000).toISOString() })
       .gt('page', 0)
       .throwOnError();
-  await ageBy(2);
-  const small = (await read({ page: 2, per_page: 2, force_refresh: true })).data;
+  let small;
+  // Another test may load the same season in between.
+  do {
+    await ageBy(2);
+    small = (await read({ page: 2, per_page: 2, force_refresh: true })).data;
+  } while (small.from_cache);
   const whole = (await read({ per_page: 50, force_refresh: true })).data;
   expect(small).toMatchObject({
     from_cache: false,
