@@ -2,7 +2,11 @@ import { type EpisodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
 import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { KeyChange } from '@/tracking/keyChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
-import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import {
+  keepLastProgressAt,
+  resolveLastProgressAt,
+  type WatchDateChoice,
+} from '@/tracking/watchLog/watchDates';
 import { watchLogChanges, type WatchedEntry } from '@/tracking/watchLog/watchLog';
 
 import type { RowPage } from './changeQueue';
@@ -34,8 +38,9 @@ export async function watchColumns(
 ): Promise<LibraryPatch> {
   const added = await watchedEntries(page, add);
   const removed = remove.map((key) => parseEpisodeKey(key) ?? { season: null, episode: null });
+  const tickedAt = resolveLastProgressAt(choice.mode, { ...choice, entries: added });
   return {
-    last_progress_at: resolveLastProgressAt(choice.mode, { ...choice, entries: added }),
+    last_progress_at: keepLastProgressAt(stored, tickedAt),
     ...watchLogChanges(stored ?? {}, { added, removed }, choice),
   };
 }

@@ -64,11 +64,13 @@ test('a newer copy on screen takes over a status changed elsewhere', () => {
 });
 
 test('a refresh never undoes a tick made since it began', () => {
-  const rows = [row('a'), row('b')];
+  const rows = [row('a'), row('b'), row('c')];
   const refreshed = rows.map((one) => ({ row: one, patch: { watched_count: 3, network: 'HBO' } }));
   const ticked = row('a', { watched_count: 4, last_progress_at: '2026-03-02T08:00:00Z' });
-  expect(applyRefreshPatches([ticked, rows[1]!], [...refreshed, null])).toEqual([
+  const backdated = row('b', { watched_count: 4, revision: 4 });
+  expect(applyRefreshPatches([ticked, backdated, rows[2]!], [...refreshed, null])).toEqual([
     ticked,
-    { ...rows[1], network: 'HBO' },
+    backdated,
+    { ...rows[2], network: 'HBO' },
   ]);
 });

@@ -80,7 +80,10 @@ export function applyRefreshPatches(
   return changeRows(rows, (row) => {
     const result = byId.get(row.id);
     if (!result || holdsPatch(row, result.patch)) return row;
-    const isTicked = !holdsPatch(row, { last_progress_at: result.row.last_progress_at });
+    // The time tells a tick that is still being stored, the revision one with an earlier date.
+    const { last_progress_at, revision } = result.row;
+    const isTicked =
+      !holdsPatch(row, { last_progress_at }) || row.revision > (result.patch.revision ?? revision);
     return isTicked ? row : ({ ...row, ...result.patch } as ShowRow);
   });
 }

@@ -12,7 +12,11 @@ import type { ShowFacts } from '@/tracking/showFacts';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
 import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
-import { resolveLastProgressAt, type WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import {
+  keepLastProgressAt,
+  resolveLastProgressAt,
+  type WatchDateChoice,
+} from '@/tracking/watchLog/watchDates';
 import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
 import type { EpisodeDetailParams } from './episodeParams';
@@ -119,7 +123,7 @@ export async function persistWatchlistProgress(
   const { episode_number: number, name = null, air_date = null } = episode;
   const key = episodeKey(season, number);
   const entries = [{ season, episode: number, name, air_date }];
-  const last_progress_at = resolveLastProgressAt(answer.mode, { ...answer, entries });
+  const tickedAt = resolveLastProgressAt(answer.mode, { ...answer, entries });
   const position = { season, episode: number };
   const isInPass = (row: LibraryRow) => row.status === 'rewatching';
   const details = wanted.isRewatch ? null : await getTvShowDetails(item.tmdb_id).catch(() => null);
@@ -138,6 +142,7 @@ export async function persistWatchlistProgress(
     if (isListed && held.includes(key) === isWatched) return null;
     const total_episodes = stored.total_episodes || item.total_episodes || 0;
     const change = changeOfKey(key, isWatched);
+    const last_progress_at = keepLastProgressAt(stored, tickedAt);
     if (isRewatch && !isWatched) return { last_progress_at, ...passTicks(stored, change) };
     if (isRewatch) {
       const patch = await rewatchPatch({ ...stored, total_episodes }, position, new Date());

@@ -1,4 +1,11 @@
-import { resolveLastProgressAt, resolveWatchedAt, type WatchDateMode } from './watchDates';
+import type { ProgressRow } from '@/tracking/libraryRow';
+
+import {
+  keepLastProgressAt,
+  resolveLastProgressAt,
+  resolveWatchedAt,
+  type WatchDateMode,
+} from './watchDates';
 
 const now = '2025-05-20T10:00:00.000Z';
 const otherDate = new Date('2024-12-24T18:30:00Z');
@@ -27,4 +34,15 @@ test.each<[string | undefined, object, string | null, string]>([
 test('a batch ticked by air dates leaves its latest one as the last progress', () => {
   const entries = [{ air_date: '2024-05-01' }, { release_date: '2024-06-02T21:00:00Z' }, {}];
   expect(resolveLastProgressAt('air_dates', { entries })).toBe('2024-06-02T10:00:00.000Z');
+});
+
+test.each<[string, ProgressRow, boolean]>([
+  ['ticked since', { media_type: 'tv', status: 'on_hold', watched_count: 2 }, true],
+  ['just started', { media_type: 'tv', status: 'watching', watched_count: 0 }, true],
+  ['only planned', { media_type: 'tv', status: 'planned', watched_count: 0 }, false],
+  ['a film being watched', { media_type: 'movie', status: 'watching', watched_count: 0 }, false],
+])('a watch with an older date: %s', (_case, row, isKept) => {
+  const stored = { ...row, last_progress_at: '2025-05-19T20:00:00+00:00' };
+  const older = '2025-05-01T08:00:00.000Z';
+  expect(keepLastProgressAt(stored, older)).toBe(isKept ? stored.last_progress_at : older);
 });

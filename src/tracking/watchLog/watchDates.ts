@@ -1,4 +1,6 @@
 import { datePart, instantOfDay } from '@/core/values/calendarDay';
+import type { ProgressRow } from '@/tracking/libraryRow';
+import { watchedCount } from '@/tracking/rowFields';
 
 /** The user's answer to the question when something was watched. */
 export const WATCH_DATE_MODE = {
@@ -71,4 +73,13 @@ export function resolveLastProgressAt(
     if (latest) return latest;
   }
   return instantOf(mode === WATCH_DATE_MODE.OTHER ? otherDate : null);
+}
+
+/** A planned series has none: its time is that of the planning. */
+const hasProgress = (row: ProgressRow) => row.status === 'watching' || watchedCount(row) > 0;
+
+/** The later of a tick's time and the row's own, so that filling in a missed episode sets no series back. */
+export function keepLastProgressAt(stored: ProgressRow | null, tickedAt: string): string {
+  const own = (stored?.media_type === 'tv' && hasProgress(stored) && stored.last_progress_at) || '';
+  return Date.parse(own) > Date.parse(tickedAt) ? own : tickedAt;
 }
