@@ -164,3 +164,17 @@ test.each([
   await tap(row);
   expect(await figures(row)).toEqual(counted);
 });
+
+test.each([
+  ['a card', onCard],
+  ['the page of an episode', onEpisodePage(true)],
+  ['the page of its title', onTitlePage((page) => toggleEpisode(page, 1, 4))],
+])('the last tick of an ended series finishes it: on %s', async (_screen, tap) => {
+  // As added by the plan button, which stores no catalogue data.
+  const watched_episodes = keys(6).filter((key) => key !== 'S1E4');
+  const row = await add({ watched_episodes, watched_count: 5 });
+  await tap(row);
+  expect((await libraryRow(row.id)).completed_at).not.toBeNull();
+  const finished = supabase.from('xp_events').select('xp').eq('event_type', 'show_completed');
+  expect((await finished).data).toEqual([{ xp: 50 }]);
+});

@@ -218,6 +218,8 @@ export function progressFromDetails(
   const total = countEpisodes(seasons) || (row.total_episodes ?? null);
   const next = resolveUpNextEpisode(seasons, keys, details);
   const patch: LibraryPatch = {
+    // In the write that completes a series: by it the database tells a finished one from one caught up.
+    show_status: details.status || null,
     ...progressColumns(countWatched(keys), { total, aired, behind, next }),
     ...lastWatchedColumns(row, keys, loaded),
   };
