@@ -570,6 +570,15 @@ describe('a rewatch pass', () => {
     expect(await stored()).toBeNull();
   });
 
+  test('does not start over a series that another device has unticked', async () => {
+    const page = open(await add(watchedAll));
+    const unticked = { watched_episodes: [], watched_count: 0, status: 'planned' as const };
+    await supabase.from('watchlist').update(unticked).eq('tmdb_id', tmdbId);
+    await startRewatching(page);
+    expect(await stored()).toMatchObject(unticked);
+    expect(shownRow(page)).toMatchObject({ status: 'planned', watchedKeys: [] });
+  });
+
   test('that another device has closed is not opened again', async () => {
     const page = open(await add({ ...watchedAll, status: 'rewatching' }));
     await supabase.from('watchlist').update({ status: 'completed' }).eq('tmdb_id', tmdbId);

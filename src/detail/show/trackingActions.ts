@@ -117,8 +117,9 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
   if (page.get().mediaType === 'movie') return rewatchFilm(page);
   if (row.status === 'rewatching') return;
   const plan: PlanWrite = (stored) => {
-    // A pass begun on another device goes on, and a title removed meanwhile stays removed.
-    if (!stored || stored.status === 'rewatching') return null;
+    // On another device a pass may have begun, or the title been removed or unticked: a pass over nothing would keep
+    // every tick to itself.
+    if (!stored?.watched_count || stored.status === 'rewatching') return null;
     // The pass finds its next episode among the watched ones, which a bare count doesn't name.
     const watched_episodes = storedKeys(page, stored);
     return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
