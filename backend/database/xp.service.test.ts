@@ -130,6 +130,26 @@ test('a rewatch pass that moves on finishes no season; what it has added counts 
   ]);
 });
 
+test('a pass that is broken off with nothing left to watch finishes what it has added to', async () => {
+  const member = await newMember();
+  const rows = () => member.client.from('watchlist');
+  const write = (patch: Partial<NewRow<'watchlist'>>) =>
+    rows().update(patch).eq('tmdb_id', 7).throwOnError();
+  const watched = ['S1E1', 'S2E1'];
+  const progress = { watched_episodes: watched, watched_count: 2, total_episodes: 3 };
+  await rows()
+    .insert({ ...series, ...progress, user_id: member.id, status: 'watching', up_next_season: 1 })
+    .throwOnError();
+  await write({ status: 'rewatching' });
+  const first_watched_in_pass = ['S1E2'];
+  await write({ watched_episodes: [...watched, 'S1E2'], watched_count: 3, first_watched_in_pass });
+  await write({ status: 'on_hold', up_next_season: null });
+  expect(await awards(member)).toEqual([
+    'season_completed tv:7:1 25',
+    'season_completed tv:7:2 25',
+  ]);
+});
+
 test('a repair finishes the season that was ticked last, however late, and no other', async () => {
   const row = `user_id = '${memberId('hugo_film')}' and tmdb_id = 7`;
   const found = await queryCopy(`

@@ -211,9 +211,8 @@ language sql immutable set search_path = '' as $$
   where season > 0 and episode > 0
     and coalesce(
       p_entry.up_next_season > season,
-      p_entry.status = 'completed' and (
-        season < p_entry.last_watched_season or p_entry.watched_count >= coalesce(p_entry.total_episodes, 0)
-      )
+      p_entry.status = 'completed' and season < p_entry.last_watched_season
+        or p_entry.watched_count >= nullif(p_entry.total_episodes, 0)
     )
   group by season
   having max(episode) = count(*)
