@@ -60,6 +60,8 @@ type TitleFeedback = FeedbackEdits & {
   mediaType?: MediaType;
   title?: string | null;
   posterPath?: string | null;
+  /** Counts as given now, also where nothing changes. */
+  isGivenAgain?: boolean;
 };
 
 export type EpisodeFeedback = TitleFeedback & EpisodeTarget & { episodeName?: string | null };
@@ -86,8 +88,9 @@ async function writeRow(
   existing: EpisodeActivityRow | null,
 ): Promise<EpisodeActivityRow> {
   const table = supabase.from('episode_activity');
+  const time = feedback.isGivenAgain && { updated_at: new Date().toISOString() };
   const request = existing
-    ? table.update(columns).eq('id', existing.id)
+    ? table.update({ ...columns, ...time }).eq('id', existing.id)
     : table.insert({
         user_id: userId,
         tmdb_id: feedback.tmdbId,

@@ -32,7 +32,7 @@ alter table public.episode_activity enable row level security;
 create policy "members keep their own feedback" on public.episode_activity to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 
--- The time of the vote; marking as watched does not change it.
+-- The time of the vote, by this clock; marking as watched does not change it.
 create function private.stamp_episode_feedback() returns trigger
 language plpgsql set search_path = '' as $$
 begin
@@ -42,9 +42,11 @@ end $$;
 
 create trigger stamp_episode_feedback before update on public.episode_activity
   for each row when (
-    (new.rating, new.emotions, new.comment, new.contains_spoilers, new.favorite_character_id, new.favorite_character_name)
+    (new.rating, new.emotions, new.comment, new.contains_spoilers, new.favorite_character_id,
+     new.favorite_character_name, new.updated_at)
     is distinct from
-    (old.rating, old.emotions, old.comment, old.contains_spoilers, old.favorite_character_id, old.favorite_character_name)
+    (old.rating, old.emotions, old.comment, old.contains_spoilers, old.favorite_character_id,
+     old.favorite_character_name, old.updated_at)
   ) execute function private.stamp_episode_feedback();
 
 create trigger cap_updated_at before insert or update on public.episode_activity
