@@ -1,8 +1,6 @@
 import { createContext, type PropsWithChildren, useContext, useState } from 'react';
 
-import { getCurrentUserId } from '@/core/account/currentUser';
-import { captureUser } from '@/core/account/userChange';
-import { logWarning } from '@/core/log';
+import { getLocalUserId } from '@/core/account/currentUser';
 import { toggle } from '@/taste/wizard/selection';
 
 import {
@@ -61,16 +59,6 @@ const OnboardingContext = createContext<OnboardingSelections>({
   finishOnboarding: async () => {},
 });
 
-async function saveChoices(choices: OnboardingPreferences): Promise<void> {
-  const isSameUser = captureUser();
-  try {
-    const userId = await getCurrentUserId();
-    if (isSameUser()) await completeOnboarding(userId, choices);
-  } catch (error) {
-    logWarning('[onboarding] finish failed:', error);
-  }
-}
-
 /** Keeps the choices of the first run in memory until its last step saves them. */
 export function OnboardingProvider({
   onDone,
@@ -83,7 +71,7 @@ export function OnboardingProvider({
   const { notifications: notificationsSummary, ...picks } = choices;
 
   async function finishOnboarding() {
-    await saveChoices(choices);
+    await completeOnboarding(await getLocalUserId(), choices);
     onDone?.();
   }
 

@@ -1,7 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook } from '@testing-library/react-native';
 
+import { supabase } from '@/core/backend/supabase';
 import { signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
@@ -32,15 +34,22 @@ test('a failed status check lets the member in once; a completion holds on every
 });
 
 test.each([badRequest, lostConnection])(
-  'a failed save does not hold the member in the first run (%#)',
+  'a failed save does not hold the member in the first run, and is made good at the next start (%#)',
   async (respond) => {
     expectWarning('[onboarding] failed to persist completion');
     const userId = await signInApp();
     const { result, onDone } = startFirstRun();
-    interceptRequests('PATCH', '/profiles', respond);
+    act(() => result.current.toggleGenre('drama'));
+    jest.spyOn(globalThis, 'fetch').mockImplementation(respond);
     await act(() => result.current.finishOnboarding());
     expect(onDone).toHaveBeenCalledTimes(1);
+
+    jest.restoreAllMocks();
     expect(await getOnboardingStatus(userId)).toBe(true);
+    await eventually(async () => {
+      const { data } = await supabase.from('profiles').select().eq('id', userId).single();
+      expect(data?.onboarding_preferences).toMatchObject({ genres: ['drama'] });
+    });
   },
 );
 

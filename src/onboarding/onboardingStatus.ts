@@ -3,6 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
+import { parseJson } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 export type OnboardingFavorite = {
@@ -31,10 +32,17 @@ export type OnboardingPreferences = {
   notifications: NotificationsSummary | null;
 };
 
+/** What the end of the first run writes into the profile. */
+type Completion = {
+  onboarding_completed_at: string;
+  onboarding_preferences?: OnboardingPreferences;
+};
+
 const doneFlag = (userId: string) => `vondrel_onboarding_done_${userId}`;
 
-function rememberDone(userId: string): void {
-  AsyncStorage.setItem(doneFlag(userId), '1').catch(() => {});
+/** Until the profile has the completion, it stands in the place of the flag. */
+function rememberDone(userId: string, unsaved?: Completion): void {
+  AsyncStorage.setItem(doneFlag(userId), unsaved ? JSON.stringify(unsaved) : '1').catch(() => {});
 }
 
 /** Whether the main app may show. A failed check lets the member in for this launch. */
@@ -42,6 +50,11 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
   if (!userId) return true;
   const flag = await AsyncStorage.getItem(doneFlag(userId)).catch(() => null);
   if (flag === '1') return true;
+  const unsaved = parseJson(flag ?? '') as Completion | null;
+  if (unsaved) {
+    void saveCompletion(userId, unsaved);
+    return true;
+  }
   try {
     const { data, error } = await supabase
       .from('profiles')
@@ -58,18 +71,32 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
   }
 }
 
+/** Leaves alone what was chosen later, as on another device. When this fails, the next start repeats it. */
+async function saveCompletion(userId: string, completion: Completion): Promise<void> {
+  const time = 'onboarding_completed_at';
+  const save = () =>
+    supabase
+      .from('profiles')
+      .update(completion)
+      .eq('id', userId)
+      .or(`${time}.is.null,${time}.lt.${completion[time]}`)
+      .throwOnError();
+  await repeatIfLost(save).then(
+    () => rememberDone(userId),
+    (error) => logWarning('[onboarding] failed to persist completion to Supabase:', error),
+  );
+}
+
 /** Ends the first run, on this device at once and in the profile for all others. */
 export async function completeOnboarding(
   userId?: string | null,
   preferences: OnboardingPreferences | null = null,
 ): Promise<void> {
   if (!userId) return;
-  rememberDone(userId);
-  const columns = {
+  const completion = {
     onboarding_completed_at: new Date().toISOString(),
     ...(preferences && { onboarding_preferences: preferences }),
   };
-  await repeatIfLost(() =>
-    supabase.from('profiles').update(columns).eq('id', userId).throwOnError(),
-  ).catch((error) => logWarning('[onboarding] failed to persist completion to Supabase:', error));
+  rememberDone(userId, completion);
+  await saveCompletion(userId, completion);
 }
