@@ -73,6 +73,8 @@ onEpochBump((domain) => {
 function createOrder() {
   /** By id, the `changed_at` of the newest state; null once deleted. */
   const newest = new Map<string, string | null>();
+  // A write that outlives its account finds its row gone.
+  onUserChange(() => newest.clear());
   return (change: LibraryChange): LibraryChange => {
     for (const id of change.removedIds ?? []) newest.set(id, null);
     const written = change.written?.filter(({ id, changed_at }) => {

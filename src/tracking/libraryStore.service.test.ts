@@ -1,6 +1,7 @@
 import { supabase } from '@/core/backend/supabase';
 import { bumpEpoch, invalidateAll } from '@/core/loading/epochs';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { PASSWORD } from '@backend/testing/client';
 import {
   loseResponses,
   badRequest,
@@ -275,6 +276,17 @@ test("the next user gets neither the cached rows nor a late response of the last
   delayNextResponse(signInApp);
   expect(await titles()).toEqual([]);
   expect(await load()).toMatchObject({ rows: [], cutShort: false });
+});
+
+test('a write that outlives its account hides no later write from the member who returns', async () => {
+  const { id } = await addToLibrary(userId);
+  const { data } = await supabase.auth.getUser();
+  await signInApp();
+  await expect(changeProgress(id, () => ({ watched_count: 1 }))).rejects.toBeDefined();
+  await supabase.auth.signInWithPassword({ email: data.user!.email!, password: PASSWORD });
+  await load();
+  await changeProgress(id, () => ({ watched_count: 2 }));
+  expect((await load()).rows).toMatchObject([{ watched_count: 2 }]);
 });
 
 test('loads that waited behind a failed read fail with it, and the next one tries again', async () => {
