@@ -6,11 +6,11 @@
  */
 export const SKIP_CELEBRATIONS = `addEventListener('DOMContentLoaded', () => {
   const style = document.createElement('style');
-  const overlay = 'body > :has([aria-label="Level up"], [aria-label="Badge Earned"])';
-  style.textContent = overlay + ', ' + overlay + ' * { pointer-events: none !important }';
+  style.textContent = '.celebration, .celebration * { pointer-events: none !important }';
   document.head.append(style);
 });
 new MutationObserver(() => {
+  document.querySelector('[aria-label="Level up"], [aria-label="Badge Earned"]')?.closest('body > *').classList.add('celebration');
   document.querySelector('[aria-label="Dismiss level up"]')?.click();
   document.querySelector('[aria-label="Badge Earned"] :is([aria-label="View All"], [aria-label="Done"], [aria-label="Continue"])')?.click();
   document.querySelector('[role=dialog]:is([aria-label="Level up"], [aria-label="Badge Earned"])')?.removeAttribute('role');
