@@ -59,7 +59,7 @@ export function RatingStars(props: Props) {
 
 const styles = StyleSheet.create({
   // Ten stars don't fit at full touch width, so they share the row without gaps.
-  row: { flexDirection: 'row', flexGrow: 1, marginHorizontal: -4 },
+  row: { flexDirection: 'row', flexGrow: 1, flexShrink: 1, marginHorizontal: -4 },
   share: { flex: 1 },
   star: { height: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
 });

@@ -7,6 +7,7 @@ import type { GroupRecord } from '@/together/service/groupRecords';
 import { Button } from '@/ui/controls/Button';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { Icon } from '@/ui/Icon';
+import { useSystemBarInset } from '@/ui/screen/insets';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { useToast } from '@/ui/states/useToast';
@@ -26,12 +27,13 @@ export function InviteSheet({ group, invite: shown, onClose }: Props) {
   const isFocused = useIsFocused();
   const surfaces = useStyles(getSurfaces);
   const { toast, showToast } = useToast();
+  const bottom = useSystemBarInset() + 12;
   const invite = shown ?? { code: '', url: '' };
   const title = t('together.group.invite.title', {
     name: group.name || t('together.group.shared.title'),
   });
   const confirm = (text: 'linkCopied' | 'codeCopied') => () =>
-    showToast(t(`together.group.invite.${text}`), { duration: 1800, bottom: 12 });
+    showToast(t(`together.group.invite.${text}`), { duration: 1800, bottom });
   const onCopyInviteLink = () => copyInvite('inviteLink', invite.url, confirm('linkCopied'));
   const onCopyInviteCode = () => copyInvite('inviteCode', invite.code, confirm('codeCopied'));
   const openInviteQr = () =>
