@@ -1,12 +1,14 @@
 import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
-import { watchedKeyIncludes } from '@/catalog/episodeKeys';
+import { countWatched, watchedKeyIncludes } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { captureUser } from '@/core/account/userChange';
 import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
+import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { byLastProgress } from '@/tracking/continue/selection';
+import { findWakePatch } from '@/tracking/continue/wakeRefresh';
 import { isFollowed, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { updateLibraryRows } from '@/tracking/libraryWrites';
 import {
@@ -14,8 +16,10 @@ import {
   findNextUnairedAfterUpNext,
   keepAirInstant,
 } from '@/tracking/progress/airSchedule';
+import { computeAiredStats } from '@/tracking/progress/statusRules';
 import { writeRepair } from '@/tracking/progressWrites';
-import { positionOf } from '@/tracking/showFacts';
+import { watchedCount } from '@/tracking/rowFields';
+import { positionOf, regularSeasons } from '@/tracking/showFacts';
 
 import type { UpNextItem } from './upNextItems';
 
@@ -71,6 +75,18 @@ function movedUpNext(row: LibraryTvRow, details: TmdbTitleDetails): LibraryPatch
   };
 }
 
+/** Whether a series went on after the member had caught up with it. The schedule alone would hide that. */
+function hasGoneOn(row: LibraryTvRow, details: TmdbTitleDetails): boolean {
+  const last = positionOf(details.last_episode_to_air);
+  const { watched_episodes: keys } = row;
+  const watched = countWatched(keys) || watchedCount(row);
+  if (!last || !watched || row.status !== 'completed' || row.up_next_season) return false;
+  if (watchedKeyIncludes(keys, last.season, last.episode)) return false;
+  // With as many watched as aired, only the numbering differs, as after TMDB has merged two seasons.
+  const { airedTotal } = computeAiredStats(details, regularSeasons(details.seasons), keys);
+  return (airedTotal ?? 0) > watched;
+}
+
 async function readUpNextSeason(row: LibraryTvRow) {
   if (!row.up_next_season || !row.up_next_episode) return [];
   return getSeasonEpisodes(row.tmdb_id, row.up_next_season).catch((error) => {
@@ -79,9 +95,20 @@ async function readUpNextSeason(row: LibraryTvRow) {
   });
 }
 
+async function wake(row: LibraryTvRow): Promise<void> {
+  const patch = await findWakePatch(row);
+  // Otherwise the next load would park the row again.
+  Object.assign(patch, parkStaleContinueRowPatch({ ...row, ...patch }));
+  await writeRepair(row, patch);
+}
+
 async function repairSchedule(row: LibraryTvRow, today: string): Promise<void> {
   const { up_next_season: season, up_next_episode: number } = row;
   const details = await getTvShowRecord(row.tmdb_id);
+  if (hasGoneOn(row, details)) {
+    await wake(row);
+    return;
+  }
   const episodes = await readUpNextSeason(row);
   const upNext = episodes.find(({ episode_number }) => episode_number === number);
   const patch: LibraryPatch = {};

@@ -88,9 +88,10 @@ test.each([30, -2])('an unchecked air date is replaced first, even by a past one
 });
 
 test.each([
-  ['moves a caught-up series to the announced episode', ['S2E1', 'S2E2'], 3],
-  ['never moves up next past an unwatched episode', ['S2E1'], null],
-])('the schedule repair %s', async (_, watched_episodes, upNext) => {
+  ['moves a caught-up series to the announced episode', ['S2E1', 'S2E2'], 'completed', 3],
+  ['wakes one that went on while the app was closed', ['S2E1'], 'watching', 2],
+  ['leaves one whose episodes are only numbered differently', ['S1E1', 'S1E2'], 'completed', null],
+])('the schedule repair %s', async (_, watched_episodes, status, upNext) => {
   const details = {
     id: 1,
     last_episode_to_air: episode(2, -1),
@@ -100,7 +101,7 @@ test.each([
   const row = await add({ status: 'completed', watched_episodes });
   await backfillMissingNextAir([row], new Set());
   expect(await libraryRow(row.id)).toMatchObject({
-    status: 'completed',
+    status,
     next_air_date: day(6),
     up_next_episode: upNext,
   });
