@@ -95,6 +95,21 @@ test('the known hour of an American evening is kept when TMDB counts it as aired
   expect(patch).toMatchObject(evening);
 });
 
+const hourOf = (date: string) => `${date}T18:00:00+00:00`;
+
+test.each([
+  ['stays while TMDB counts the episode as aired', null, 5, past, past],
+  ['goes when TMDB has withdrawn it', null, 4, past, null],
+  ['stays when only TVmaze knew it', hourOf(past), 4, past, past],
+  ['goes when TVmaze has withdrawn it', hourOf(past), 4, hourOf(past), null],
+])('the past date of an up next %s', (_case, hour, last_aired_episode, last_aired_at, date) => {
+  const stored = { next_season: 1, next_episode: 5, next_air_date: past, next_air_stamp: hour };
+  const upNext = { up_next_season: 1, up_next_episode: 5, next_air_date: null };
+  const patch = { ...upNext, last_aired_season: 1, last_aired_episode, last_aired_at };
+  keepAirInstant(patch, stored, now);
+  expect(patch.next_air_date).toBe(date);
+});
+
 test.each([
   ['keeps its stored hour', { last_aired_episode: 5 }, `${past}T18:00:00+00:00`],
   [

@@ -166,6 +166,19 @@ export function keepLastAired(patch: LibraryPatch, stored: StoredAirings, now = 
   if (storedPlace > place && age < COUNT_LAG_MS && !isPostponed) omitLastAired(patch);
 }
 
+/** Whether an airing was postponed without a new date: nothing announces the episode or counts it as aired. */
+function isWithdrawn(patch: LibraryPatch, stored: StoredAirings): boolean {
+  const lastAired = episodePos(patch.last_aired_season, patch.last_aired_episode);
+  const storedLastAired = episodePos(stored.last_aired_season, stored.last_aired_episode);
+  const storedPlace = episodePos(stored.next_season, stored.next_episode);
+  if (patch.next_air_date || !lastAired || Math.max(lastAired, storedLastAired) >= storedPlace) {
+    return false;
+  }
+  // TMDB may never have dated an episode whose hour is known. TVmaze has, and gives the last one's hour too.
+  const isFromTvMaze = (patch.last_aired_at?.length ?? 0) > 10;
+  return isFromTvMaze || !knownAirInstant(scheduledEpisode(stored));
+}
+
 /**
  * Keeps the stored instant of an airing that the patch knows only by its date or not at all, or that TMDB
  * already counts as aired: the hour that a bare date stands for can be long before the real one.
@@ -185,12 +198,13 @@ export function keepAirInstant(patch: LibraryPatch, stored: StoredAirings, now =
       patch.next_air_stamp = stored.next_air_stamp;
     }
   } else if (
-    isKnownRelease ||
-    // Earlier than that, a schedule that moves on means that the airing has changed.
-    (msUntilAiring > 0 &&
-      msUntilAiring < EARLY_COUNT_MS &&
-      storedPlace >= upNextPlace &&
-      !isUpNextStillToAir(patch, now))
+    !isWithdrawn(patch, stored) &&
+    (isKnownRelease ||
+      // Earlier than that, a schedule that moves on means that the airing has changed.
+      (msUntilAiring > 0 &&
+        msUntilAiring < EARLY_COUNT_MS &&
+        storedPlace >= upNextPlace &&
+        !isUpNextStillToAir(patch, now)))
   ) {
     patch.next_season = stored.next_season;
     patch.next_episode = stored.next_episode;
