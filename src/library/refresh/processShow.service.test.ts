@@ -7,6 +7,7 @@ import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember'
 import { serviceClient } from '@backend/testing/client';
 import { keys } from '@backend/testing/firstSeason';
 import { interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { readStoredProgress, processShow } from './processShow';
 
@@ -122,6 +123,15 @@ test('progress that cannot be read is never recomputed', async () => {
   const unread = await addToLibrary(userId, caughtUp);
   expect(await processShow(unread, undefined, new Set())).toBeNull();
   expect(await libraryRow(unread.id)).toEqual(unread);
+});
+
+test('a series that TMDB has deleted does not stay the first to be looked up', async () => {
+  const error = Object.assign(new Error('TMDB request failed (404)'), { status: 404 });
+  jest.mocked(getTvShowRecord).mockRejectedValue(error);
+  expectWarning('[Shows] refreshUpcoming failed for Deleted: TMDB request failed (404)');
+  const row = await addToLibrary(userId, { ...caughtUp, title: 'Deleted' });
+  await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
+  expect((await libraryRow(row.id)).next_checked_at).not.toBeNull();
 });
 
 test('TVmaze supplies the exact air time of the up next', async () => {

@@ -2,6 +2,7 @@ import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/air
 import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { genreIdsFromDetails } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
+import { isTitleError } from '@/catalog/tmdbRequest';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
@@ -126,6 +127,10 @@ export async function processShow(
     return { row, patch: patch ?? (await refresh(row, stored, noUpNext)) };
   } catch (error) {
     logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
+    // Unchecked, it would come first again at every start.
+    if (isTitleError(error)) {
+      await writeRepair(row, { next_checked_at: new Date().toISOString() }).catch(() => {});
+    }
     return null;
   }
 }

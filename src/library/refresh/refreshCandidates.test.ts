@@ -54,7 +54,7 @@ test.each<[string, boolean, Partial<LibraryTvRow>]>([
   expect(namesOf([row('row', columns)])).toEqual(isCandidate ? ['row'] : []);
 });
 
-test('rows with the least data come first, each once; one known to have no up next is skipped', () => {
+test('the longest unchecked rows come first, each once; one known to have no up next is skipped', () => {
   const rows = [
     row('dated', { ...underWay, next_checked_at: hoursAgo(24) }),
     row('without up next', { ...underWay, up_next_season: null }),
@@ -64,8 +64,8 @@ test('rows with the least data come first, each once; one known to have no up ne
   ];
   expect(namesOf(rows, ['without up next'])).toEqual([
     'nothing known',
-    'undated',
     'never looked up',
+    'undated',
     'dated',
   ]);
 });

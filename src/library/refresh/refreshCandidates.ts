@@ -1,4 +1,4 @@
-import { DAY_MS, daysUntil } from '@/core/values/calendarDay';
+import { DAY_MS, daysUntil, timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import {
   isBelowAired,
@@ -60,6 +60,10 @@ export function refreshCandidates<Row extends LibraryTvRow>(
     ...series.filter((row) => hasStaleSchedule(row, noUpNext, now)),
     ...series.filter((row) => lacksCatalogueData(row, now)),
   ]);
-  const known = (row: Row) => (row.next_air_date ? 2 : 0) + (row.next_checked_at ? 1 : 0);
-  return [...candidates].sort((one, other) => known(one) - known(other));
+  // The longest unchecked come first. Otherwise the end of a long library would never get its turn.
+  const checkedAt = (row: Row) => timeOrZero(row.next_checked_at);
+  const isDated = (row: Row) => Number(Boolean(row.next_air_date));
+  return [...candidates].sort(
+    (one, other) => checkedAt(one) - checkedAt(other) || isDated(one) - isDated(other),
+  );
 }
