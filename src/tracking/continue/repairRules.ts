@@ -1,3 +1,4 @@
+import { takeTurns } from '@/core/values/takeTurns';
 import { isFollowed, type LibraryPatch, type ProgressRow } from '@/tracking/libraryRow';
 import { hasBacklogWithoutUpNext } from '@/tracking/progress/effectiveUpNext';
 import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
@@ -101,10 +102,10 @@ export function pickHomeWakeCandidates<Row extends ProgressRow>(
   limit = 8,
   now = new Date(),
 ): Row[] {
-  return rows
+  const byScore = rows
     .filter((row) => needsHomeWakeSync(row, now))
     .map((row) => ({ row, score: wakeScore(row, now) }))
     .sort((one, other) => other.score - one.score)
-    .slice(0, limit)
     .map(({ row }) => row);
+  return takeTurns(byScore, limit, now.getTime());
 }

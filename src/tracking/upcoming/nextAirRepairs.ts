@@ -6,6 +6,7 @@ import { captureUser } from '@/core/account/userChange';
 import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
+import { takeTurns } from '@/core/values/takeTurns';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { byLastProgress } from '@/tracking/continue/selection';
 import { findWakePatch } from '@/tracking/continue/wakeRefresh';
@@ -134,10 +135,10 @@ export async function backfillMissingNextAir(
   const today = localToday();
   const outdated = rows
     .filter((row) => hasOutdatedSchedule(row, today))
-    .sort(byUrgency)
-    .slice(0, NEXT_AIR_BACKFILL_LIMIT);
-  const wanted = outdated.filter((row) => !listedIds.has(row.id) || hasUncheckedDate(row));
-  await inBatches(wanted, REPAIRS_AT_ONCE, async (row) => {
+    .filter((row) => !listedIds.has(row.id) || hasUncheckedDate(row))
+    .sort(byUrgency);
+  const taken = takeTurns(outdated, NEXT_AIR_BACKFILL_LIMIT);
+  await inBatches(taken, REPAIRS_AT_ONCE, async (row) => {
     if (!isSameUser()) return;
     await repairSchedule(row, today).catch((error) =>
       logWarning('[upcoming] next_air backfill failed:', row.title, error),

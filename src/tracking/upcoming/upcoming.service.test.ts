@@ -1,6 +1,7 @@
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { NewRow } from '@/core/backend/database';
-import { HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
+import { DAY_MS, HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
@@ -105,4 +106,19 @@ test.each([
     next_air_date: day(6),
     up_next_episode: upNext,
   });
+});
+
+test('in a long library, each outdated schedule has its turn', async () => {
+  const row = (await add({ status: 'completed' })) as LibraryTvRow;
+  const rows = Array.from({ length: 60 }, (_, index) => ({ ...row, tmdb_id: index + 1 }));
+  const lookUp = jest.mocked(getTvShowRecord).mockClear();
+  const start = Date.now();
+  // Each day at the same hour.
+  for (let visits = 0; visits < 10; visits += 1) {
+    jest.spyOn(Date, 'now').mockReturnValue(start + visits * DAY_MS);
+    await backfillMissingNextAir(rows, new Set());
+    expect(lookUp).toHaveBeenCalledTimes(20 * (visits + 1));
+  }
+  expect(new Set(lookUp.mock.calls.map(([id]) => id)).size).toBe(60);
+  jest.restoreAllMocks();
 });
