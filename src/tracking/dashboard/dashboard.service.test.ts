@@ -3,6 +3,7 @@ import { supabase } from '@/core/backend/supabase';
 import { localDatePlusDays } from '@/core/values/calendarDay';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
@@ -13,6 +14,7 @@ jest.mock('@/catalog/tmdb');
 
 let userId: string;
 beforeEach(async () => {
+  jest.mocked(getMovieDetails).mockReset().mockResolvedValue({ id: 1 });
   userId = await signInApp();
 });
 afterEach(() => {
@@ -92,4 +94,48 @@ test('missing release dates are looked up twelve at a time, and each only once',
   await eventually(async () =>
     expect((await libraryRow(first!.id)).release_date).toBe('2020-02-02'),
   );
+});
+
+test('a planned film follows its release, but keeps its own date of a release catalogue', async () => {
+  const moves = [
+    [-3, 60],
+    [20, 60],
+    [150, 5],
+  ].map((days) => days.map((day) => localDatePlusDays(day)));
+  const listed = localDatePlusDays(20);
+  const dates = new Map<number, string>();
+  const add = async ([release_date, moved]: string[]) => {
+    const film = await addToLibrary(userId, {
+      media_type: 'movie',
+      status: 'planned',
+      release_date,
+    });
+    dates.set(film.tmdb_id, moved!);
+    return film;
+  };
+  const films = await Promise.all(moves.map(add));
+  const { id, tmdb_id } = await add([listed, localDatePlusDays(-90)]);
+  const service = serviceClient();
+  await service.from('movies').upsert({ tmdb_id }).throwOnError();
+  await service
+    .from('theatrical_releases')
+    .insert({ tmdb_id, release_date: listed })
+    .throwOnError();
+  jest.mocked(getMovieDetails).mockImplementation(async (film) => ({
+    id: 1,
+    release_date: dates.get(Number(film)),
+  }));
+  const checks = jest.spyOn(globalThis, 'fetch');
+  await fetchHomeDashboard();
+  for (const film of films) {
+    await eventually(async () =>
+      expect((await libraryRow(film.id)).release_date).toBe(dates.get(film.tmdb_id)),
+    );
+  }
+  await eventually(async () =>
+    expect(checks.mock.calls.join()).toContain(
+      `theatrical_releases?select=id&tmdb_id=eq.${tmdb_id}`,
+    ),
+  );
+  expect((await libraryRow(id)).release_date).toBe(listed);
 });

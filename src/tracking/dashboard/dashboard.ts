@@ -24,7 +24,7 @@ import {
   type RowClassification,
 } from './availability';
 import { DASHBOARD_CONFIG } from './dashboardConfig';
-import { runReleaseDateBackfill } from './releaseDateBackfill';
+import { isOpenDate, runReleaseDateBackfill } from './releaseDateBackfill';
 
 /** A title that has just become available. */
 export type NowAvailableItem = ReturnType<typeof entryOfRow> &
@@ -85,7 +85,9 @@ async function fetchClassifiedTv(stored: LibraryTvRow[]) {
   return {
     rows,
     nowAvailableTv: rows.flatMap((row) => toNowAvailable(row, classifyTvRow(row, now))),
-    missingFirstAir: rows.filter((row) => watchedCount(row) <= 0 && !row.first_air_date),
+    missingFirstAir: rows.filter(
+      (row) => watchedCount(row) <= 0 && isOpenDate(row.first_air_date, now),
+    ),
   };
 }
 
@@ -103,7 +105,7 @@ async function fetchClassifiedMovies(
     nowAvailableMovies: rows.flatMap((row) =>
       toNowAvailable(row, classifyMovieRow(row, released?.get(row.tmdb_id)?.release_date, now)),
     ),
-    missingReleaseDate: rows.filter((row) => !row.release_date),
+    missingReleaseDate: rows.filter((row) => isOpenDate(row.release_date, now)),
   };
 }
 
