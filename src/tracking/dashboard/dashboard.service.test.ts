@@ -96,12 +96,13 @@ test('missing release dates are looked up twelve at a time, and each only once',
   );
 });
 
-test('a planned film follows its release, but keeps its own date of a release catalogue', async () => {
+test('a planned film follows its release or loses its date, but keeps its own date of a release catalogue', async () => {
   const moves = [
     [-3, 60],
     [20, 60],
     [150, 5],
   ].map((days) => days.map((day) => localDatePlusDays(day)));
+  moves.push([localDatePlusDays(10), '']);
   const listed = localDatePlusDays(20);
   const dates = new Map<number, string>();
   const add = async ([release_date, moved]: string[]) => {
@@ -129,7 +130,7 @@ test('a planned film follows its release, but keeps its own date of a release ca
   await fetchHomeDashboard();
   for (const film of films) {
     await eventually(async () =>
-      expect((await libraryRow(film.id)).release_date).toBe(dates.get(film.tmdb_id)),
+      expect((await libraryRow(film.id)).release_date).toBe(dates.get(film.tmdb_id) || null),
     );
   }
   await eventually(async () =>

@@ -36,11 +36,12 @@ async function fillDate(row: PremiereRow): Promise<void> {
   const column = type === 'tv' ? 'first_air_date' : 'release_date';
   const details = await (type === 'tv' ? getTvShowRecord : getMovieDetails)(tmdbId);
   const [date, stored] = [details[column], row[column]];
-  if (!date || date === stored) return;
+  // A title that is withdrawn, or postponed without a new date, loses its date with an empty text.
+  if (date === undefined || (date || null) === (stored ?? null)) return;
   // The catalogues date a film by its release in one country or on streaming, TMDB by the first of all.
-  if (type === 'movie' && stored && date < stored && (await isListedRelease(tmdbId, stored)))
-    return;
-  await updateLibraryRows([id], { [column]: date }, { isRepair: true, bump: false });
+  const isLater = !stored || (date ?? '') > stored;
+  if (type === 'movie' && !isLater && (await isListedRelease(tmdbId, stored))) return;
+  await updateLibraryRows([id], { [column]: date || null }, { isRepair: true, bump: false });
 }
 
 const dateOf = (row: PremiereRow) => row.first_air_date || row.release_date || '9999';
