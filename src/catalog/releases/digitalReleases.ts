@@ -33,7 +33,8 @@ function selectTrending<Columns extends string>(columns: Columns, sinceDays: num
   const query = selectReleases(columns).or(TRENDING_FILM, { referencedTable: 'movies' });
   if (sinceDays === null) return query;
   const since = utcDate(new Date(Date.now() - sinceDays * DAY_MS));
-  return query.gte('release_date', since);
+  // The catalogue also announces releases.
+  return query.gte('release_date', since).lte('release_date', utcDate(new Date()));
 }
 
 /** A page of the catalogue with critic scores, newest first. Throws the backend's errors. */

@@ -11,7 +11,11 @@ import {
   getBoxOfficeWeek,
   hydrateMovies,
 } from './boxOffice';
-import { getDigitalReleases, getTrendingDigitalReleases } from './digitalReleases';
+import {
+  getDigitalReleases,
+  getTrendingDigitalCount,
+  getTrendingDigitalReleases,
+} from './digitalReleases';
 import { formatMovieScoresLine } from './movieScores';
 import { getTheatricalReleases, hydrateTheatricalPopularity } from './theatricalReleases';
 
@@ -21,6 +25,7 @@ const service = serviceClient();
 beforeAll(signInApp);
 
 test('a blocked or doubtful release is left out without ending the paging', async () => {
+  const released = await getTrendingDigitalCount();
   const films = [
     { tmdb_id: BLOCKED, imdb_votes: 9000, imdb_rating: 8, match_confidence: 1 },
     { tmdb_id: 772_001, imdb_votes: 9000, imdb_rating: 8, match_confidence: 0.69 },
@@ -41,6 +46,8 @@ test('a blocked or doubtful release is left out without ending the paging', asyn
   expect(formatMovieScoresLine(items[0]!)).toBe('Rotten 91% · IMDb 7.0');
   const trending = await getTrendingDigitalReleases({ limit: 2 });
   expect(trending.map((item) => item.tmdb_id)).toEqual([772_004, 772_002]);
+  // They only come out in 2099.
+  expect(await getTrendingDigitalCount()).toBe(released);
 });
 
 test('cinema releases start today, and a missing popularity is filled in', async () => {
