@@ -55,8 +55,8 @@ type Props = {
   onDone: () => void;
 };
 
-async function save(selection: TasteSelection) {
-  const result = await saveTasteWizard(selection);
+async function save(selection: TasteSelection, opened: TasteSelection) {
+  const result = await saveTasteWizard(selection, opened);
   if ('error' in result) throw new Error(result.error);
   return result;
 }
@@ -68,7 +68,8 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   const own = useStyles(getOwnStyles);
   const paddingBottom = useBottomInset();
   const [index, setIndex] = useState(clamp(initialStep, 0, steps.length - 1));
-  const [selection, setSelection] = useState(initialSelection);
+  const [opened] = useState(initialSelection);
+  const [selection, setSelection] = useState(opened);
   const [result, setResult] = useState<{ badgeUnlocked: boolean } | null>(null);
   const page = useRef<ScrollView>(null);
   const finish = useAction(save, {
@@ -168,7 +169,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
               pill
               label={t(finish.isBusy ? 'taste.wizard.saving' : 'taste.wizard.finish')}
               disabled={finish.isBusy || blockers.length > 0}
-              onPress={() => finish.run(selection)}
+              onPress={() => finish.run(selection, opened)}
               style={styles.fill}
             />
           ) : (

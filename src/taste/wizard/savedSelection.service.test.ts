@@ -68,6 +68,39 @@ test('the save only adds to the library, earns the badge once and loads back', a
   expect(loaded.selection.titles.map((pick) => pick.tmdbId).sort()).toEqual([101, 102, 104]);
 });
 
+test('a wizard left open undoes nothing that was changed since', async () => {
+  await saveTasteWizard({
+    ...selection,
+    titles: selection.titles.map((pick) => ({ ...pick, watched: true })),
+  });
+  const opened = (await loadExistingSelection()).selection;
+
+  const mine = { user_id: userId };
+  await saveTasteWizard({ ...opened, genres: ['drama', 'comedy', 'family'] }, opened);
+  const unmark = supabase.from('watchlist').update({ is_favorite: false });
+  await unmark.match({ ...mine, tmdb_id: 101 }).throwOnError();
+  await supabase
+    .from('watchlist')
+    .delete()
+    .match({ ...mine, tmdb_id: 102 })
+    .throwOnError();
+  await supabase.from('followed_entities').delete().match(mine).throwOnError();
+
+  const late = { ...opened, providers: [...opened.providers, 'netflix'] };
+  expect(await saveTasteWizard(late, opened)).toMatchObject({ ok: true });
+  const { selection: stored } = await loadExistingSelection();
+  expect(stored).toMatchObject({
+    genres: ['drama', 'comedy', 'family'],
+    providers: ['mubi', 'netflix'],
+    people: [],
+  });
+  expect(stored.titles.map((pick) => pick.tmdbId).sort()).toEqual([103, 104, 105]);
+
+  // After a save that seemed to fail, the member takes the answer back.
+  await saveTasteWizard({ ...late, providers: ['mubi'] }, opened);
+  expect(await loadExistingSelection()).toMatchObject({ selection: { providers: ['mubi'] } });
+});
+
 test("Home's taste card asks for the wizard until it is completed", async () => {
   const access = { user_id: userId, has_access: true };
   await serviceClient().from('ai_members').insert(access).throwOnError();

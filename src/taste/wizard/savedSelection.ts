@@ -3,6 +3,7 @@ import { getCurrentUserId, requireUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { toResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
+import { editedFields } from '@/core/values/editedFields';
 import { listOf, recordOf, textOf } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
@@ -19,6 +20,7 @@ import {
   type PersonPick,
   pickKey,
   type TasteSelection,
+  type TitlePick,
 } from './selection';
 
 const TASTE_WIZARD_BADGE_ID = 'taste_architect';
@@ -89,8 +91,8 @@ export async function loadExistingSelection(): Promise<ExistingSelection> {
 }
 
 /** Only adds: no favourite is unmarked and no status changed. */
-async function saveTitles(userId: string, selection: TasteSelection, now: string): Promise<void> {
-  const { favorites, planned } = partitionTitlePicks(selection);
+async function saveTitles(userId: string, titles: TitlePick[], now: string): Promise<void> {
+  const { favorites, planned } = partitionTitlePicks({ titles });
   const picks = [...favorites, ...planned];
   const rows = await queryInChunks(
     picks.map((pick) => pick.tmdbId),
@@ -159,11 +161,12 @@ async function unlockBadge(userId: string): Promise<boolean> {
   return Boolean(data?.length);
 }
 
-async function writeSelection(selection: TasteSelection): Promise<boolean> {
+async function writeSelection(selection: TasteSelection, opened: TasteSelection): Promise<boolean> {
   const userId = await requireUserId();
   if (!canFinish(selection)) throw new Error('Some steps are still incomplete.');
   const now = new Date().toISOString();
-  const preferences = buildPreferencesPayload(selection);
+  const { selection: stored } = await loadExistingSelection();
+  const preferences = buildPreferencesPayload({ ...stored, ...editedFields(opened, selection) });
   await supabase
     .from('profiles')
     .update({
@@ -173,18 +176,25 @@ async function writeSelection(selection: TasteSelection): Promise<boolean> {
     })
     .eq('id', userId)
     .throwOnError();
-  await saveTitles(userId, selection, now);
-  await savePeople(userId, selection.people, now);
+  // A favourite that was unmarked since the wizard was opened stays unmarked.
+  const titles = selection.titles.filter((pick) => !opened.titles.includes(pick));
+  const people = selection.people.filter((pick) => !opened.people.includes(pick));
+  await saveTitles(userId, titles, now);
+  await savePeople(userId, people, now);
   return unlockBadge(userId);
 }
 
-/** Never rejects. Writes before a failure stay, and saving again completes the rest. */
+/**
+ * Saves the lists that were edited since the wizard was opened, each as it is shown. Never rejects. Writes
+ * before a failure stay, and saving again completes the rest.
+ */
 export async function saveTasteWizard(
   selection: TasteSelection,
+  opened = emptyTasteSelection(),
 ): Promise<{ ok: true; badgeUnlocked: boolean } | { error: string }> {
   const result = await toResult(
     null,
-    () => repeatIfLost(() => writeSelection(selection)),
+    () => repeatIfLost(() => writeSelection(selection, opened)),
     'Could not save your taste profile.',
   );
   return result.success ? { ok: true, badgeUnlocked: result.data } : { error: result.error };

@@ -91,7 +91,7 @@ function unansweredTitles({ titles }: TasteSelection): TitlePick[] {
   return titles.filter(({ watched }) => typeof watched !== 'boolean');
 }
 
-export function partitionTitlePicks({ titles }: TasteSelection) {
+export function partitionTitlePicks({ titles }: Pick<TasteSelection, 'titles'>) {
   return {
     favorites: titles.filter(({ watched }) => watched === true),
     planned: titles.filter(({ watched }) => watched === false),
