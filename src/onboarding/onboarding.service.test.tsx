@@ -64,6 +64,23 @@ test('the completion outlasts a request that is lost once', async () => {
   expect(await getOnboardingStatus(userId)).toBe(true);
 });
 
+test('a first run left open ends after another, but keeps the answers of the taste wizard', async () => {
+  const userId = await signInApp();
+  const { result } = startFirstRun();
+  const profile = () => supabase.from('profiles');
+  const finish = async () => {
+    await act(() => result.current.finishOnboarding());
+    return (await profile().select().eq('id', userId).single().throwOnError()).data;
+  };
+  await completeOnboarding(userId);
+  act(() => result.current.toggleGenre('comedy'));
+  expect(await finish()).toMatchObject({ onboarding_preferences: { genres: ['comedy'] } });
+
+  const onboarding_preferences = { flow: 'taste_wizard', genres: ['drama'] };
+  await profile().update({ onboarding_preferences }).eq('id', userId).throwOnError();
+  expect(await finish()).toMatchObject({ onboarding_preferences });
+});
+
 test('taps between two renders each count, and a film is not the series of the same id', () => {
   const { result } = startFirstRun();
   const film = { id: 7, mediaType: 'movie', title: 'Seven Bells', poster_path: '/a.jpg' } as const;

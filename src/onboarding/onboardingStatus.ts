@@ -71,15 +71,20 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
   }
 }
 
-/** Leaves alone what was chosen later, as on another device. When this fails, the next start repeats it. */
+/**
+ * Leaves alone what was chosen later, as on another device, and the answers of the taste wizard. When this
+ * fails, the next start repeats it.
+ */
 async function saveCompletion(userId: string, completion: Completion): Promise<void> {
   const time = 'onboarding_completed_at';
+  const answers = 'onboarding_preferences';
   const save = () =>
     supabase
       .from('profiles')
       .update(completion)
       .eq('id', userId)
       .or(`${time}.is.null,${time}.lt.${completion[time]}`)
+      .or(`${answers}.is.null,${answers}.not.cs.{"flow":"taste_wizard"}`)
       .throwOnError();
   await repeatIfLost(save).then(
     () => rememberDone(userId),
