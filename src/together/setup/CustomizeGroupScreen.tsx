@@ -77,7 +77,10 @@ function GroupSettingsForm({ group }: { group: GroupRecord }) {
   const [isSearchOpen, setSearchOpen] = useState(false);
   const change = (changes: Partial<SettingsForm>) => setForm((shown) => ({ ...shown, ...changes }));
   const openGroup = () => replaceScreen('GroupDetail', { groupId: group.id });
-  const save = () => updateGroup(group.id, settingsColumnsOf(form, group));
+  async function save() {
+    const stored = (await getGroup(group.id)) ?? group;
+    return updateGroup(group.id, settingsColumnsOf(form, group, stored));
+  }
   const saveAndFinish = useAction(save, {
     tag: '[together] saving the settings failed:',
     onSuccess: openGroup,

@@ -24,16 +24,21 @@ export function settingsFormOf(group: GroupRecord) {
   };
 }
 
-/** What to save of the form that was opened with this group. */
-export function settingsColumnsOf(form: SettingsForm, group: GroupRecord): GroupSettings {
-  return editedFields<GroupSettings>(group, {
-    description: form.description.trim() || null,
-    avatar_url: resolveGroupAvatar(form.avatar),
-    category: form.category,
-    purpose: group.purpose || 'both',
-    who_can_create_polls: form.whoCanCreatePolls,
-    member_limit: form.memberLimit,
-    join_approval_required: group.visibility === 'public' && form.joinApprovalRequired,
-    spoiler_protection_enabled: form.spoilerProtection,
+/** What to save of the form that was opened with a group, which may have changed since. */
+export function settingsColumnsOf(
+  form: SettingsForm,
+  opened: GroupRecord,
+  stored: GroupRecord,
+): GroupSettings {
+  const settings = { ...settingsFormOf(stored), ...editedFields(settingsFormOf(opened), form) };
+  return editedFields<GroupSettings>(stored, {
+    description: settings.description.trim() || null,
+    avatar_url: resolveGroupAvatar(settings.avatar),
+    category: settings.category,
+    purpose: stored.purpose || 'both',
+    who_can_create_polls: settings.whoCanCreatePolls,
+    member_limit: settings.memberLimit,
+    join_approval_required: stored.visibility === 'public' && settings.joinApprovalRequired,
+    spoiler_protection_enabled: settings.spoilerProtection,
   });
 }
