@@ -69,13 +69,20 @@ test('a save stores the normalised form and the photo, and locks the date of bir
 
 test('a save keeps what was changed after its form had been opened', async () => {
   const opened = await save({ username: freeName(), bio: 'Old' });
-  const elsewhere = { username: `${freeName()}_2`, avatar_url: '/new.jpg', discoverable: false };
+  const [early, late] = ['instagram', 'x'].map((type) => ({ type, url: `https://${type}.com/me` }));
+  const elsewhere = {
+    username: `${freeName()}_2`,
+    avatar_url: '/new.jpg',
+    discoverable: false,
+    social_links: [early!],
+  };
   await supabase.from('profiles').update(elsewhere).eq('id', userId).throwOnError();
-  const form = { ...BLANK, username: opened.username, bio: 'New' };
+  const form = { ...BLANK, username: opened.username, bio: 'New', socialLinks: [late!] };
   expect(await saveMyProfile(userId, form, opened)).toEqual({
     ...opened,
     ...elsewhere,
     bio: 'New',
+    social_links: [early, late],
   });
 });
 

@@ -153,6 +153,16 @@ function birthDateToSave(form: ProfileSaveDraft, now: Date) {
   return { date_of_birth: day, date_of_birth_updated_at: day && changedAt };
 }
 
+/** The stored links with those that the form has changed. */
+async function linksToSave(userId: string, form: SocialLink[], opened: SocialLink[]) {
+  if (form === opened) return opened;
+  const { social_links: stored } = await getMyProfile(userId);
+  const added = form.filter((link) => !opened.includes(link));
+  const removed = opened.filter((link) => !form.includes(link));
+  const edited = [...added, ...removed].map(({ type }) => type);
+  return sanitizeSocialLinks([...stored.filter(({ type }) => !edited.includes(type)), ...added]);
+}
+
 /**
  * Validates everything, then uploads a new photo, then updates what differs from the profile with which
  * the form was opened. Throws the first failure.
@@ -167,7 +177,6 @@ export async function saveMyProfile(
   const error = nameError ?? bioError;
   if (error) throw new Error(error);
   const before = opened ?? (await getMyProfile(userId));
-  const hasSameLinks = form.socialLinks === before.social_links;
   const fields = {
     username: await usernameToSave(userId, form.username, before.username),
     display_name: displayName || null,
@@ -177,7 +186,7 @@ export async function saveMyProfile(
     show_followers: form.showFollowers,
     show_following: form.showFollowing,
     discoverable: form.discoverable,
-    social_links: hasSameLinks ? before.social_links : sanitizeSocialLinks(form.socialLinks),
+    social_links: await linksToSave(userId, form.socialLinks, before.social_links),
   };
 
   let avatarUrl = form.removeAvatar ? null : form.avatarUrl;
