@@ -81,11 +81,19 @@ test('a score is replaced only on request, and its review keeps text and poster'
   const review = { body: 'Mine', poster_path: '/mine.jpg' };
   await supabase
     .from('reviews')
-    .insert({ user_id: userId, tmdb_id: EMPTY_FRAME, media_type: 'movie', score: 3, ...review })
+    .insert({ user_id: userId, tmdb_id: EMPTY_FRAME, media_type: 'movie', ...review })
     .throwOnError();
   const stored = async () =>
     (await supabase.from('reviews').select().eq('user_id', userId).single()).data;
   const { items } = await parseImdbCsv(`${HEADER}tt9${EMPTY_FRAME},9,,The Empty Frame,Movie`);
+
+  // The score is given on another device while the import looks for the film.
+  const goOn = interceptRequests('POST', '/tmdb-proxy', async () => {
+    goOn();
+    await supabase.from('reviews').update({ score: 3 }).eq('user_id', userId).throwOnError();
+    return new Response('{}', { headers: { 'content-type': 'application/json' } });
+  });
+  expect(await runImdbRatingsImport(items)).toMatchObject({ matched: 1, keptExisting: 1 });
 
   const restore = interceptRequests('GET', '/reviews', refusedWrite);
   await expect(runImdbRatingsImport(items)).rejects.toThrow(

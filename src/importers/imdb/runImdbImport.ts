@@ -179,11 +179,11 @@ export async function runImdbRatingsImport(
   if (!items.length) return result;
   const callbacks = withAccountCheck(options);
   const userId = await importingUserId();
-  const [scored, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
-  const scoresLike = (score: Rated['score']) => ('title' in score ? scored.reviewed : scored.rated);
+  const library = await openLibrary(userId);
 
   await walk(items, callbacks, async (batch) => {
     const ratedItems = batch.filter((item) => item.watched);
+    if (!ratedItems.length) return false;
     const resolved = await Promise.all(ratedItems.map(resolveRated));
     result.notFound.push(
       ...ratedItems.filter((_, index) => !resolved[index]).map((item) => item.title),
@@ -191,22 +191,25 @@ export async function runImdbRatingsImport(
     const matched = resolved.filter((rated) => rated !== null);
     result.matched += matched.length;
 
+    // Read for each batch: an import takes minutes, in which the member may score on another device.
+    const scored = await readScored(
+      userId,
+      matched.map(({ score }) => score.tmdbId),
+    );
     const writes: Rated[] = [];
     for (const rated of matched) {
       const isScored = hasScore(scored, rated.score);
       if (isScored && !replaceExisting) result.keptExisting += 1;
       else writes.push(isScored ? { ...rated, counter: 'replaced' } : rated);
-      if (!isScored) scoresLike(rated.score).add(scoreKey(rated.score));
+      const known = 'title' in rated.score ? scored.reviewed : scored.rated;
+      if (!isScored) known.add(scoreKey(rated.score));
     }
     const refused = await writeScores(
       userId,
       writes.map(({ score }) => score),
       scored,
     );
-    for (const { score, counter } of writes) {
-      if (!refused.includes(score)) result[counter] += 1;
-      else if (counter !== 'replaced') scoresLike(score).delete(scoreKey(score));
-    }
+    for (const { score, counter } of writes) if (!refused.includes(score)) result[counter] += 1;
     const seen = await markWatched(
       library,
       matched.flatMap((rated) => rated.seen ?? []),
@@ -215,7 +218,7 @@ export async function runImdbRatingsImport(
     result.failed += matched.filter(
       (rated) => refused.includes(rated.score) || (rated.seen && seen.refused.includes(rated.seen)),
     ).length;
-    return ratedItems.length > 0;
+    return true;
   });
   return result;
 }

@@ -13,26 +13,31 @@ export function scoreKey({ tmdbId, season, episode }: Target): string {
   return [tmdbId, season, episode].join('|');
 }
 
-/** What the user has scored. A series has its score in a review, or in a rating without an episode. */
-export async function readScored(userId: string) {
+/**
+ * What the user has scored, of some titles or of all. A series has its score in a review, or in a rating
+ * without an episode.
+ */
+export async function readScored(userId: string, tmdbIds?: number[]) {
   const [reviews, ratings] = await Promise.all([
-    requireRows(() =>
-      supabase
+    requireRows(() => {
+      const query = supabase
         .from('reviews')
         .select('tmdbId:tmdb_id, media_type')
         .eq('user_id', userId)
         .not('score', 'is', null)
-        .order('id'),
-    ),
-    requireRows(() =>
-      supabase
+        .order('id');
+      return tmdbIds ? query.in('tmdb_id', tmdbIds) : query;
+    }),
+    requireRows(() => {
+      const query = supabase
         .from('episode_activity')
         .select('tmdbId:tmdb_id, season:season_number, episode:episode_number')
         .eq('user_id', userId)
         .eq('media_type', 'tv')
         .not('rating', 'is', null)
-        .order('id'),
-    ),
+        .order('id');
+      return tmdbIds ? query.in('tmdb_id', tmdbIds) : query;
+    }),
   ]);
   const reviewed = reviews.map(({ tmdbId, media_type }) =>
     scoreKey(media_type === 'tv' ? { tmdbId, season: 0, episode: 0 } : { tmdbId }),
