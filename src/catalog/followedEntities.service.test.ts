@@ -38,14 +38,16 @@ test('a flag is stamped when it turns on, and only followed rows are listed', as
   expect(await storedRows()).toEqual([]);
 });
 
-test('changing one flag keeps the stored other one, or fails when that cannot be read', async () => {
+test('changing one flag keeps the stored other one and the role, or fails when that cannot be read', async () => {
   await signInApp();
   await setFollowState({ ...actor, ...favorite });
   const restore = interceptRequests('GET', '/followed_entities', badRequest);
   await expect(changeFollowState(actor, { isFollowing: true })).rejects.toThrow('refused');
   restore();
-  expect(await changeFollowState(actor, { isFollowing: true })).toEqual(both);
+  // The person's page knows a director as an actor, or as neither.
+  expect(await changeFollowState({ ...actor, role: null }, { isFollowing: true })).toEqual(both);
   expect(await getFollowState(actor)).toEqual(both);
+  expect(await listFollowedEntities(actor)).toHaveLength(1);
 });
 
 test('only an accepted write makes the lists stale', async () => {

@@ -74,7 +74,8 @@ export async function setFollowState(
     ...key,
     name: change.name ?? '',
     image_path: change.imagePath ?? null,
-    role: change.role ?? null,
+    // The taste wizard may have stored another role than the one for which the person is known.
+    ...(!prev.isFollowing && !prev.isFavorite && { role: change.role ?? null }),
     is_following: isFollowing,
     is_favorite: isFavorite,
     ...(isFollowing && !prev.isFollowing && { followed_at: now }),
