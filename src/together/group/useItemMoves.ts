@@ -26,9 +26,9 @@ function useMove(
   page: GroupPage,
   alert: 'error' | 'upNext' | 'remove',
   predict: (items: GroupItem[], itemId: string) => GroupItem[],
-  request: (groupId: string, itemId: string) => Promise<unknown>,
+  request: (groupId: string, itemId: string, from: string) => Promise<unknown>,
 ) {
-  const move = useAction((item: GroupItem) => request(page.group.id, item.id), {
+  const move = useAction((item: GroupItem) => request(page.group.id, item.id, item.status), {
     ...alertAndRecheck(page, alert),
     keyOf: (item) => item.id,
     optimistic: (item) => page.predict(afterMove(page, predict(page.items, item.id))),

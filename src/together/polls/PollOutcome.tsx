@@ -96,7 +96,7 @@ function WinnerBox({ state, winner }: { state: PollState; winner: PollOption }) 
   const { t } = useTranslation();
   const surfaces = useStyles(getSurfaces);
   const [isAdded, setAdded] = useState(winner.item?.status === 'candidate');
-  const add = useAction(() => state.queueWinner(winner.group_item_id), {
+  const add = useAction(() => state.queueWinner(winner), {
     tag: '[together] queueing the winner failed:',
     optimistic() {
       setAdded(true);

@@ -196,7 +196,8 @@ export function usePoll(pollId: string, groupId: string) {
     endPoll,
     chooseWinner,
     addOption,
-    queueWinner: (itemId: string) => writeAndReload(() => addToUpNext(groupId, itemId)),
+    queueWinner: ({ group_item_id, item }: PollOption) =>
+      writeAndReload(() => addToUpNext(groupId, group_item_id, item?.status)),
     startTiebreaker: () => void tiebreaker.run(),
     extend: () => void action.run('extendPoll', () => extendPoll(pollId)),
   };

@@ -172,8 +172,10 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
   });
 
   await markGroupItemCompleted(id, ferry.id);
-  // Another member's page still shows it in the queue.
+  // Another member's page still shows it in the queue, or as a pick.
   expect(await removeFromUpNext(id, ferry.id)).toBeNull();
+  expect(await addToUpNext(id, ferry.id, 'suggested')).toBeNull();
+  expect(await getItemProgress(id, ferry.id)).toMatchObject([{ watched: true }]);
   // The friend is quicker than the response, and begins the title anew.
   const move = holdResponses('PATCH', '/group_items');
   const queueing = addToUpNext(id, ferry.id);

@@ -99,7 +99,7 @@ function moveItem(
   groupId: string,
   itemId: string,
   to: GroupItemStatus,
-  from?: GroupItemStatus,
+  from?: GroupItem['status'],
 ): Promise<GroupItem | null> {
   const filter = { id: itemId, group_id: groupId, ...(from && { status: from }) };
   const patch = { status: to, updated_at: new Date().toISOString() };
@@ -116,9 +116,12 @@ export async function setCurrentlyWatching(groupId: string, itemId: string): Pro
   );
 }
 
-/** A completed title starts afresh: in the same step, the backend clears its members' progress. */
-export function addToUpNext(groupId: string, itemId: string) {
-  return moveItem(groupId, itemId, 'candidate');
+/**
+ * A completed title starts afresh: in the same step, the backend clears its members' progress. `from` is the
+ * status that the page shows: a title that the group has watched since keeps its progress.
+ */
+export function addToUpNext(groupId: string, itemId: string, from?: GroupItem['status']) {
+  return moveItem(groupId, itemId, 'candidate', from);
 }
 
 export function removeFromUpNext(groupId: string, itemId: string) {
