@@ -5,7 +5,10 @@ const ownZone = process.env.TZ;
 /** In UTC, a mix-up of the local day and the one in UTC would show in no test. */
 module.exports = class extends Environment {
   async setup() {
-    process.env.TZ = 'Asia/Tehran';
+    this.global.setTimeZone = (zone) => {
+      process.env.TZ = zone;
+    };
+    this.global.setTimeZone('Asia/Tehran');
     await super.setup();
   }
 

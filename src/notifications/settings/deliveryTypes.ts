@@ -52,10 +52,10 @@ export function getNotificationDeliveryTypes(
 export function localizedQuietTimeLabel(value: unknown, language = 'en'): string {
   const minutes = timeToMinutes(value);
   if (minutes === null) return '—';
-  // In UTC no time of day is skipped by a clock change.
+  // On this day no clock change skips a time in any zone.
   return dateText(
-    new Date(Date.UTC(2000, 0, 1, 0, minutes)),
-    { hour: 'numeric', minute: '2-digit', timeZone: 'UTC' },
+    new Date(2000, 0, 1, 0, minutes),
+    { hour: 'numeric', minute: '2-digit' },
     language.startsWith('fa') ? 'fa-IR' : 'en-US',
   );
 }
