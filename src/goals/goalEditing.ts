@@ -83,7 +83,7 @@ export async function clearActiveGoal(): Promise<void> {
 async function applyWatchEventToGoal(event: WatchEvent): Promise<WeeklyGoal | null> {
   if (event.amount === 0 || event.amount === null) return null;
   let goal: WeeklyGoal | null = null;
-  await changeStore(await prepareChange({ pull: false }), (state) => {
+  await changeStore(await prepareChange(), (state) => {
     const moved = state.activeGoal && withWatchEvent(state.activeGoal, event, new Date());
     goal = moved ?? state.activeGoal;
     return moved && { ...state, activeGoal: moved };

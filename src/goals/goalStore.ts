@@ -245,13 +245,12 @@ const PULL_WAIT_MS = 1500;
 
 /**
  * The user whose goal is about to be changed, after a short wait for the backend's copy. Without it
- * the change is merged later, except that a damaged copy is never saved over. With `pull` false only a
- * device without a copy waits.
+ * the change is merged later, except that a damaged copy is never saved over.
  */
-export async function prepareChange({ pull = true } = {}): Promise<string | null> {
+export async function prepareChange(): Promise<string | null> {
   const userId = await goalOwner();
-  const { state, isDamaged } = await readLocal(userId);
-  if (!userId || (state.updatedAt && !pull)) return userId;
+  const { isDamaged } = await readLocal(userId);
+  if (!userId) return userId;
   if (isDamaged) await sync(userId);
   else await withTimeout(PULL_WAIT_MS, () => sync(userId)).catch(() => {});
   return userId;

@@ -188,6 +188,21 @@ test('a device that fails to read once wipes neither a newer goal nor its histor
   expect(state.history[0]).toMatchObject({ id: 'goal_2', type: 'movies' });
 });
 
+test('progress added on a page left open goes to the goal that another device has begun since', async () => {
+  await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  const updated_at = new Date(Date.now() + 1).toISOString();
+  const active_goal = { id: 'goal_2', type: 'episodes', target: 4, createdAt: updated_at };
+  const history = [{ type: 'movies', completed: true }];
+  await supabase
+    .from('goal_state')
+    .upsert({ user_id: userId, active_goal, history, updated_at })
+    .throwOnError();
+  await Promise.all([addGoalProgress({ amount: 1 }), addGoalProgress({ amount: 1 })]);
+  await pushed({ target: 4, current: 2 });
+  expect((await remoteRow())?.history).toMatchObject(history);
+});
+
 test('a goal whose push fails outlives a later change of the old one elsewhere', async () => {
   const old = await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
