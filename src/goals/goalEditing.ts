@@ -50,7 +50,8 @@ export function createGoal(draft: GoalDraft): Promise<WeeklyGoal> {
 }
 
 /** Creates a new goal when the edited one is complete, gone or replaced by now. */
-export function saveEditedGoal(draft: GoalDraft): Promise<WeeklyGoal> {
+export function saveEditedGoal(choices: GoalDraft): Promise<WeeklyGoal> {
+  const draft = { ...choices, editedAt: new Date().toISOString() };
   return saveGoal((state) => {
     const active = state.activeGoal;
     if (!active || isGoalComplete(active)) return withNewGoal(state, draft);

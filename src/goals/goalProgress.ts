@@ -50,8 +50,8 @@ export function isGoalComplete(goal: WeeklyGoal | null): boolean {
 
 /** The state with the goal at the front of its history. */
 export function pushGoalHistory(state: GoalState, goal: WeeklyGoal): GoalState {
-  const { id, weekNumber, year, type, target, current, unit, subGoals } = goal;
+  const { id, editedAt, weekNumber, year, type, target, current, unit, subGoals } = goal;
   const { pct } = goalProgress(goal);
-  const entry = { id, weekNumber, year, type, target, current, unit, subGoals };
+  const entry = { id, editedAt, weekNumber, year, type, target, current, unit, subGoals };
   return { ...state, history: [{ ...entry, pct, completed: pct >= 1 }, ...state.history] };
 }

@@ -164,13 +164,16 @@ function isSuperseded(local: GoalState, remote: GoalState): boolean {
   const [own, other] = [local.activeGoal, remote.activeGoal];
   const changedAt = timeOrZero(local.updatedAt);
   if (own && own.id === other?.id) return timeOrZero(remote.updatedAt) > changedAt;
-  // Progress does not reopen a goal that has ended on another device; an edit makes a new one of it.
-  const hasEnded = ({ history }: GoalState) =>
-    history.some(
-      ({ id, type, target }) => id === own?.id && type === own.type && target === own.target,
-    );
-  return timeOrZero(other?.createdAt) > changedAt || (hasEnded(remote) && !hasEnded(local));
+  const begunAt = timeOrZero(other?.createdAt);
+  const ended = remote.history.filter(({ id }) => id === own?.id);
+  if (!ended.length) return begunAt > changedAt;
+  // Progress does not reopen a goal that has ended on another device; an edit not known there does.
+  const knownEdits = ended.map(({ editedAt }) => timeOrZero(editedAt));
+  return Math.max(begunAt, ...knownEdits) >= timeOrZero(own?.editedAt);
 }
+
+/** Older versions of the app drop the time of an edit. */
+const entryKey = ({ editedAt: _, ...entry }: GoalHistoryEntry) => JSON.stringify(entry);
 
 const byWeek = (one: GoalHistoryEntry, other: GoalHistoryEntry) =>
   other.year - one.year || other.weekNumber - one.weekNumber;
@@ -181,8 +184,8 @@ function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState):
   const goal = other.activeGoal;
   const isKnown = [kept.activeGoal, ...kept.history].some((one) => one?.id === goal?.id);
   const { history } = goal && !isKnown ? pushGoalHistory(other, goal) : other;
-  const known = new Set(kept.history.map((entry) => JSON.stringify(entry)));
-  const missing = history.filter((entry) => !known.has(JSON.stringify(entry)));
+  const known = new Set(kept.history.map(entryKey));
+  const missing = history.filter((entry) => !known.has(entryKey(entry)));
   // As old as the last change by the user, so that a later one on another device still wins.
   const time = Math.max(timeOrZero(local.updatedAt), timeOrZero(remote.updatedAt) + 1);
   const updatedAt = new Date(time).toISOString();

@@ -73,6 +73,8 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   activityFrom: string;
   manual?: ManualProgress;
   createdAt: string | null;
+  /** When the user last changed it other than in its progress. */
+  editedAt?: string;
   weekNumber: number;
   year: number;
 };
@@ -85,7 +87,7 @@ export type GoalDraft = Omit<WeeklyGoal, CreationFields> &
 
 export type GoalHistoryEntry = Pick<
   WeeklyGoal,
-  'id' | 'weekNumber' | 'year' | 'type' | 'target' | 'current' | 'unit' | 'subGoals'
+  'id' | 'editedAt' | 'weekNumber' | 'year' | 'type' | 'target' | 'current' | 'unit' | 'subGoals'
 > & { pct: number; completed: boolean };
 
 export type GoalState = {

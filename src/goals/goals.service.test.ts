@@ -164,8 +164,8 @@ test('a device that fails to read once wipes neither a newer goal nor its histor
   const row = await addToLibrary(userId);
   const old = await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
-  const { id, type, target } = old;
-  const history = [{ id, type, target }, { type: 'watch_time' }];
+  // Before it ended, the other device had given it another target.
+  const history = [{ id: old.id, type: old.type, target: 5 }, { type: 'watch_time' }];
   const newer = { id: 'goal_2', type: 'movies', target: 4, createdAt: new Date().toISOString() };
   const updated_at = newer.createdAt;
   await supabase
@@ -239,6 +239,26 @@ test('an edit made offline outlives a later recount on another device', async ()
   await AsyncStorage.setItem(storageKey(), thisDevice);
   expect(await getActiveGoal({ reconcile: true })).toMatchObject({ target: 7, current: 1 });
   await pushed({ target: 7, current: 1 });
+});
+
+test('a goal that has ended on another device goes on after an edit made offline, not after progress', async () => {
+  const goal = await createGoal(draft('episodes'));
+  await pushed({ target: 10 });
+  async function changeWhileItEndsElsewhere(change: () => Promise<unknown>) {
+    const restore = interceptRequests('GET', 'goal_state', badRequest);
+    await change();
+    restore();
+    const row = (await remoteRow())!;
+    const history = [row.active_goal, ...(row.history as [])];
+    const updated_at = new Date().toISOString();
+    const ended = { user_id: userId, active_goal: null, history, updated_at };
+    await supabase.from('goal_state').upsert(ended).throwOnError();
+    return getActiveGoal();
+  }
+  const edit = () => saveEditedGoal({ ...goal, target: 20 });
+  expect(await changeWhileItEndsElsewhere(edit)).toMatchObject({ id: goal.id, target: 20 });
+  await pushed({ target: 20 });
+  expect(await changeWhileItEndsElsewhere(() => addGoalProgress({ amount: 1 }))).toBeNull();
 });
 
 test("a goal set on a new device that cannot reach the backend keeps the account's history", async () => {

@@ -80,6 +80,7 @@ export function validSettings(fields: JsonRecord): Partial<GoalSettings> {
 
 const commonFields = (goal: JsonRecord) => ({
   id: text(goal.id),
+  ...(!!text(goal.editedAt) && { editedAt: text(goal.editedAt) }),
   type: text(goal.type),
   target: numberOrNull(goal.target) ?? 0,
   current: amount(goal.current),
