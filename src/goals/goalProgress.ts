@@ -1,6 +1,6 @@
 import { localDatePlusDays } from '@/core/values/calendarDay';
 
-import { type GoalState, unitOfType, type WeeklyGoal } from './goalTypes';
+import { type GoalHistoryEntry, type GoalState, unitOfType, type WeeklyGoal } from './goalTypes';
 
 export type GoalProgressSummary = {
   /** From 0 to 1. */
@@ -46,6 +46,12 @@ export function goalProgress(goal: WeeklyGoal | null): GoalProgressSummary {
 
 export function isGoalComplete(goal: WeeklyGoal | null): boolean {
   return goalProgress(goal).pct >= 1;
+}
+
+/** When a past goal was created; if its id does not tell, about when its week began. */
+export function startOf({ id, year, weekNumber }: GoalHistoryEntry): number {
+  const createdAt = Number(/^goal_(\d+)$/.exec(id)?.[1]);
+  return createdAt || new Date(year, 0, 1 + (weekNumber - 1) * 7).getTime();
 }
 
 /** The state with the goal at the front of its history. */

@@ -11,7 +11,7 @@ import { logWarning } from '@/core/log';
 import { timeOrZero } from '@/core/values/calendarDay';
 import { parseJson } from '@/core/values/jsonValues';
 
-import { pushGoalHistory } from './goalProgress';
+import { pushGoalHistory, startOf } from './goalProgress';
 import { collectGoalTitleRefs } from './goalTitles';
 import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
 import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
@@ -175,8 +175,9 @@ function isSuperseded(local: GoalState, remote: GoalState): boolean {
 /** Older versions of the app drop the time of an edit. */
 const entryKey = ({ editedAt: _, ...entry }: GoalHistoryEntry) => JSON.stringify(entry);
 
-const byWeek = (one: GoalHistoryEntry, other: GoalHistoryEntry) =>
-  other.year - one.year || other.weekNumber - one.weekNumber;
+/** Not by week numbers: the first days of a year can belong to the last week of the one before. */
+const newestFirst = (one: GoalHistoryEntry, other: GoalHistoryEntry) =>
+  startOf(other) - startOf(one);
 
 /** Keeps one active goal and everything else that either copy knows, in the history. */
 function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState): GoalState {
@@ -189,7 +190,7 @@ function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState):
   // As old as the last change by the user, so that a later one on another device still wins.
   const time = Math.max(timeOrZero(local.updatedAt), timeOrZero(remote.updatedAt) + 1);
   const updatedAt = new Date(time).toISOString();
-  return { ...kept, history: [...kept.history, ...missing].sort(byWeek), updatedAt };
+  return { ...kept, history: [...kept.history, ...missing].sort(newestFirst), updatedAt };
 }
 
 /** Settles the device's copy against the backend's. Rejects when that cannot be read. */

@@ -283,16 +283,20 @@ test('a goal that gives way to a newer one comes before older ones in the histor
   const restore = interceptRequests('GET', 'goal_state', badRequest);
   await createGoal(draft('episodes'));
   restore();
-  const old = { type: 'watch_time', year: 2024, weekNumber: 9 };
+  // The first of January 2021 was in week 53.
+  const past = [
+    { id: `goal_${Date.parse('2021-03-01')}`, type: 'watch_time', year: 2021, weekNumber: 9 },
+    { id: `goal_${Date.parse('2021-01-01')}`, type: 'movies', year: 2021, weekNumber: 53 },
+  ];
   const createdAt = new Date(Date.now() + MINUTE_MS).toISOString();
   const newer = { id: 'goal_2', type: 'movies', createdAt };
   await supabase
     .from('goal_state')
-    .insert({ user_id: userId, active_goal: newer, history: [old] })
+    .insert({ user_id: userId, active_goal: newer, history: past })
     .throwOnError();
   expect(await syncGoalStateFromRemote()).toMatchObject({
     activeGoal: { type: 'movies' },
-    history: [{ type: 'episodes' }, old],
+    history: [{ type: 'episodes' }, ...past],
   });
 });
 

@@ -1,6 +1,6 @@
 import { DAY_MS } from '@/core/values/calendarDay';
 
-import { pushGoalHistory } from './goalProgress';
+import { pushGoalHistory, startOf } from './goalProgress';
 import type { GoalHistoryEntry, GoalState } from './goalTypes';
 
 export const GOAL_FILTER_KEYS = ['allTime', 'thisYear', 'last12Weeks'] as const;
@@ -27,13 +27,9 @@ const FAMILIES: Record<GoalPieKey, { label: string; types: string[] }> = {
 
 function isInPeriod(entry: GoalHistoryEntry, period: GoalPeriod, now: Date): boolean {
   if (period === 'allTime') return true;
-  const createdAt = Number(/^goal_(\d+)$/.exec(entry.id)?.[1]);
-  if (period === 'thisYear') {
-    return (createdAt ? new Date(createdAt).getFullYear() : entry.year) === now.getFullYear();
-  }
-  // The 4th of January always lies in week 1.
-  const time = createdAt || new Date(entry.year, 0, 4 + (entry.weekNumber - 1) * 7).getTime();
-  return time >= now.getTime() - 12 * 7 * DAY_MS;
+  const start = startOf(entry);
+  if (period === 'thisYear') return new Date(start).getFullYear() === now.getFullYear();
+  return start >= now.getTime() - 12 * 7 * DAY_MS;
 }
 
 function longestRun(goals: GoalHistoryEntry[]): number {
