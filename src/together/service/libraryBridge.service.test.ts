@@ -6,7 +6,7 @@ import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember'
 import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
+import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 import { getGroupActivity } from './activity';
 import { createGroup } from './groups';
@@ -19,7 +19,9 @@ import {
 } from './libraryBridge';
 
 const KINGFISHER_YARD = 9000015;
+const TIDEWATER_LINE = 9000001;
 const service = serviceClient();
+ignoreWarnings('TMDB responded 404');
 
 test('progress reaches the groups that are watching the title now', async () => {
   const userId = await signInApp();
@@ -168,6 +170,14 @@ describe('the library row behind a group', () => {
     await prepareGroupTvLibrary(row);
     const [first] = selectActiveWatching([await libraryRow(row.id)]);
     expect(first && resolveEffectiveUpNext(first)).toMatchObject({ season: 1, episode: 1 });
+  });
+
+  test('a series that has gone on since the member finished it goes on with its next episode', async () => {
+    const finished = { status: 'completed', watched_episodes: both, total_episodes: 2 } as const;
+    const row = await addToLibrary(userId, { tmdb_id: TIDEWATER_LINE, ...finished });
+    expect(await prepareGroupTvLibrary(row)).toMatchObject({ status: 'watching', keys: both });
+    const [offered] = selectActiveWatching([await libraryRow(row.id)]);
+    expect(offered && resolveEffectiveUpNext(offered)).toMatchObject({ season: 1, episode: 3 });
   });
 
   test('a missing series is added, and a failed read wipes nothing', async () => {

@@ -1,6 +1,6 @@
 import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
 import { titleKey } from '@/catalog/titleKey';
-import { getTvShowRecord } from '@/catalog/tmdb';
+import { getTvShowDetails } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
 import { pause } from '@/core/async/pause';
 import { queryInChunks } from '@/core/backend/bulkReads';
@@ -9,12 +9,14 @@ import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { hasRow, mayHaveArrived, repeatIfLost } from '@/core/writing/writeOrConfirm';
-import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
+import { keysOrAssumed } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
+import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+import { progressFromDetails } from '@/tracking/ticks/tickRules';
 
 import type { GroupItem } from './groupRecords';
 import { currentUserId, dataOf, requireMemberId, rpcError, throwRpcError } from './groupRequests';
@@ -164,11 +166,15 @@ async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<Libra
     watch.isWatchedInGroup ||
     Date.parse(row.last_progress_at ?? '') > Date.parse(watch.watchingSince ?? '');
   if (isFinishedWithGroup) return null;
+  // The checklist needs the same answer, so this costs no request.
+  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
   // The pass finds its next episode among the watched ones, which a bare count doesn't name.
-  const details = hasCountWithoutKeys(row)
-    ? await getTvShowRecord(row.tmdb_id).catch(() => null)
-    : null;
   const watched_episodes = keysOrAssumed(row, details?.seasons);
+  // The row may not know yet that the series has gone on since the user finished it.
+  if (details && countWatched(watched_episodes) < countEpisodes(regularSeasons(details.seasons))) {
+    const progress = progressFromDetails(row, watched_episodes, details, new Date());
+    return { ...progress, ...watchingNow(), watched_episodes };
+  }
   return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
 }
 

@@ -9,6 +9,7 @@ import { removeLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { loseResponses } from '@backend/testing/requests';
+import { ignoreWarnings } from '@backend/testing/warnings';
 
 import {
   type Checklist,
@@ -18,6 +19,8 @@ import {
   saveToggle,
   type Series,
 } from './checklist';
+
+ignoreWarnings('TMDB responded 404');
 
 const ALL = ['S1E1', 'S1E2', 'S1E3'];
 const series = {
