@@ -53,6 +53,19 @@ test('the figures count undated history and fall back to the usual runtimes', as
   });
 });
 
+test('the time of a rewatch counts in all figures', async () => {
+  const { client, id: user_id } = await memberWithHistory();
+  const film = { tmdb_id: 3, media_type: 'movie' } as const;
+  const { data } = await client.from('watchlist').select('id').match(film).single().throwOnError();
+  const rewatch = { ...film, user_id, watchlist_id: data.id, is_rewatch: true, minutes: 100 };
+  await client.from('watch_log').insert({ ...rewatch, watched_at: new Date().toISOString() });
+  expect((await client.rpc('get_my_watch_stats')).data).toMatchObject({
+    movies_watched: 1,
+    movie_minutes: 214,
+    month_watch_minutes: 100,
+  });
+});
+
 test.each([
   [[0, 0, 1, 3], 2],
   [[1, 2], 2],

@@ -56,16 +56,27 @@ language sql stable security definer set search_path = '' as $$
   from public.watchlist where user_id = auth.uid()
 $$;
 
--- From the library rows, so that undated history counts too.
+-- From the library rows, so that undated history counts too. Only the log knows how long rewatches took.
 create function private.watch_totals(p_user_id uuid) returns jsonb
 language sql stable set search_path = '' as $$
+  with rewatches as (
+    select media_type, sum(private.watch_minutes(media_type, coalesce(minutes, (
+      select case log.media_type when 'movie' then entry.runtime else entry.episode_runtime end
+      from public.watchlist entry where entry.id = log.watchlist_id and entry.user_id = p_user_id
+    )))) as minutes
+    from public.watch_log log
+    where user_id = p_user_id and is_rewatch and watchlist_id is not null
+    group by media_type
+  )
   select jsonb_build_object(
     'total_episodes_watched', coalesce(sum(watched_count) filter (where media_type = 'tv'), 0),
     'movies_watched', count(*) filter (where media_type = 'movie'),
-    'tv_minutes', coalesce(round(
-      sum(watched_count * private.watch_minutes('tv', episode_runtime)) filter (where media_type = 'tv')
-    ), 0),
+    'tv_minutes', round(
+      coalesce(sum(watched_count * private.watch_minutes('tv', episode_runtime)) filter (where media_type = 'tv'), 0)
+      + coalesce((select minutes from rewatches where media_type = 'tv'), 0)
+    ),
     'movie_minutes', coalesce(sum(private.watch_minutes('movie', runtime)) filter (where media_type = 'movie'), 0)
+      + coalesce((select minutes from rewatches where media_type = 'movie'), 0)
   )
   from public.watchlist where user_id = p_user_id and watched_count > 0
 $$;
