@@ -6,13 +6,33 @@ import { numberOf, parsedRecordOf } from '@/core/values/jsonValues';
 /** Where the backend client keeps its session. */
 export const SESSION_STORAGE_KEY = 'vondrel_auth';
 
+/** What a full device has refused to store, and what it holds instead. It lasts until the app closes. */
+const refused = new Map<string, { text: string; stored: string | null }>();
+
+async function read(key: string): Promise<string | null> {
+  const stored = await AsyncStorage.getItem(key);
+  const newer = refused.get(key);
+  // Another tab may have signed in or out since.
+  return newer?.stored === stored ? newer.text : stored;
+}
+
+/** Without the renewed session every request would fail, and nobody could sign in. */
+async function write(key: string, text: string): Promise<void> {
+  try {
+    await AsyncStorage.setItem(key, text);
+    refused.delete(key);
+  } catch {
+    refused.set(key, { text, stored: await AsyncStorage.getItem(key) });
+  }
+}
+
 /**
  * The session stored on this device. The client's `getSession` returns none while it cannot refresh
  * an expired session, and offline it takes half a minute to give up.
  */
 export async function readStoredSession(): Promise<Session | null> {
   try {
-    const text = await AsyncStorage.getItem(SESSION_STORAGE_KEY);
+    const text = await read(SESSION_STORAGE_KEY);
     const session = text && (JSON.parse(text) as Session | null);
     return session && session.user ? session : null;
   } catch {
@@ -26,7 +46,7 @@ export async function readStoredSession(): Promise<Session | null> {
  */
 export const authStorage = {
   async getItem(key: string) {
-    const text = await AsyncStorage.getItem(key);
+    const text = await read(key);
     if (!text || key !== SESSION_STORAGE_KEY) return text;
     const session = parsedRecordOf(text);
     const receivedAt = numberOf(session.received_at);
@@ -35,10 +55,13 @@ export const authStorage = {
     return JSON.stringify({ ...session, expires_at: start + numberOf(session.expires_in) });
   },
   setItem(key: string, value: string) {
-    if (key !== SESSION_STORAGE_KEY) return AsyncStorage.setItem(key, value);
+    if (key !== SESSION_STORAGE_KEY) return write(key, value);
     // A session that is stored again, as after a change of its user, keeps its time.
     const session = { received_at: Date.now(), ...parsedRecordOf(value) };
-    return AsyncStorage.setItem(key, JSON.stringify(session));
+    return write(key, JSON.stringify(session));
   },
-  removeItem: AsyncStorage.removeItem,
+  removeItem(key: string) {
+    refused.delete(key);
+    return AsyncStorage.removeItem(key);
+  },
 };

@@ -1,3 +1,5 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
 import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
 import { onUserChange } from '@/core/account/userChange';
 import { onEpochBump } from '@/core/loading/epochs';
@@ -186,4 +188,25 @@ test('caches are cleared for another user and at sign-out, not for the same user
   await signIn('bob');
   await supabase.auth.signOut();
   expect(clear).toHaveBeenCalledTimes(2);
+});
+
+test('a session that a full device refuses to store lasts until the app closes or the member leaves', async () => {
+  const renewed = { ...session('ann'), access_token: 'renewed' };
+  network.mockImplementation(async (url) =>
+    Response.json(String(url).includes('/token') ? renewed : []),
+  );
+  await storeSession('ann', -10);
+  const disk = jest.spyOn(AsyncStorage, 'setItem').mockRejectedValue(new Error('disk is full'));
+  expect(await read()).toMatchObject({ data: [] });
+  expect((await supabase.auth.getSession()).data.session?.access_token).toBe('renewed');
+
+  await supabase.auth.signOut({ scope: 'local' });
+  expect(await getLocalUserId()).toBeNull();
+  const credentials = { email: 'bob@vondrel.test', password: 'a-good-password' };
+  network.mockImplementation(async () => Response.json(session('bob')));
+  expect(await supabase.auth.signInWithPassword(credentials)).toMatchObject({ error: null });
+  expect(await getLocalUserId()).toBe('bob');
+  disk.mockRestore();
+  await supabase.auth.signOut({ scope: 'local' });
+  expect(await getLocalUserId()).toBeNull();
 });

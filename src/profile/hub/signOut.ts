@@ -1,6 +1,4 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
-import { SESSION_STORAGE_KEY } from '@/core/backend/storedSession';
+import { authStorage, SESSION_STORAGE_KEY } from '@/core/backend/storedSession';
 import { supabase } from '@/core/backend/supabase';
 import { invalidateAll } from '@/core/loading/epochs';
 import { clearRecentSearches } from '@/explore/recentSearches';
@@ -20,6 +18,6 @@ export async function signOut(): Promise<void> {
   const { error } = await supabase.auth.signOut().catch((failure) => ({ error: failure }));
   if (!error) return;
   // The client keeps the session when its request fails. Without a stored one it sends no request.
-  await AsyncStorage.removeItem(SESSION_STORAGE_KEY);
+  await authStorage.removeItem(SESSION_STORAGE_KEY);
   await supabase.auth.signOut({ scope: 'local' });
 }
