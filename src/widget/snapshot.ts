@@ -114,7 +114,9 @@ export async function ensureSnapshot({
 }: BuildOptions & { maxAgeMs?: number } = {}): Promise<WidgetSnapshot> {
   const stored = await readSnapshot();
   const updatedAt = stored?.updatedAt ?? 0;
-  if (stored && updatedAt >= libraryChangedAt() && Date.now() - updatedAt < maxAgeMs) return stored;
+  // The clock may have been set back since.
+  const age = Math.abs(Date.now() - updatedAt);
+  if (stored && updatedAt >= libraryChangedAt() && age < maxAgeMs) return stored;
   return buildSnapshot(build).catch(() => (stored ? withOwnWrites(stored) : emptySnapshot(false)));
 }
 

@@ -194,7 +194,8 @@ test('the rebuild after a tick in the app reads the ticked row, not the library'
 
 test('an old snapshot outlasts a lost connection and a resize, but not a sign-out', async () => {
   await send('VondrelContinue');
-  await writeSnapshot({ ...(await readSnapshot()), updatedAt: 0 });
+  // The clock has been set back since.
+  await writeSnapshot({ ...(await readSnapshot()), updatedAt: Date.now() + 3_600_000 });
   // A new token, which the server has not confirmed yet.
   await signInApp();
   expectWarning('TypeError: Network request failed');
