@@ -1,5 +1,4 @@
 import type { MediaType } from '@/core/backend/database';
-import { MINUTE_MS } from '@/core/values/calendarDay';
 import { byLastProgress, selectActiveWatching } from '@/tracking/continue/selection';
 import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 import { getWatchLogPage } from '@/tracking/watchLog/watchLog';
@@ -8,9 +7,6 @@ import { dedupeById } from './goalTitles';
 import type { GoalPickerTitle } from './goalTypes';
 
 // The titles that the goal screens offer.
-
-/** How old the library's rows may be; this device's own writes always show. */
-export const LIBRARY_AGE_MS = MINUTE_MS;
 
 const sampleOf =
   (media_type: MediaType) =>
@@ -48,12 +44,12 @@ function toTitles(rows: TitleRow[], media_type: MediaType): GoalPickerTitle[] {
 }
 
 export async function getContinueShowsForGoalPicker(limit = 24): Promise<GoalPickerTitle[]> {
-  const rows = wholeRows(await librarySeries.load(LIBRARY_AGE_MS));
+  const rows = wholeRows(await librarySeries.load());
   return toTitles(selectActiveWatching(rows).slice(0, limit), 'tv');
 }
 
 export async function getWatchlistMoviesForGoalPicker(limit = 40): Promise<GoalPickerTitle[]> {
-  const rows = wholeRows(await libraryFilms.load(LIBRARY_AGE_MS));
+  const rows = wholeRows(await libraryFilms.load());
   return toTitles([...rows].sort(byLastProgress).slice(0, limit), 'movie');
 }
 

@@ -5,7 +5,7 @@ import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import { librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';
+import { LIBRARY_GATE_TTL_MS, librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 
 import { attachGenreIdsFromRatingsCache } from './categories/classifyRows';
@@ -18,7 +18,6 @@ import {
 } from './mergeRows';
 import type { ShowRow } from './showRow';
 
-const LIBRARY_GATE_TTL_MS = MINUTE_MS;
 const NO_ROWS: ShowRow[] = [];
 
 const currentMinute = () => Math.floor(Date.now() / MINUTE_MS);
@@ -27,7 +26,7 @@ const currentMinute = () => Math.floor(Date.now() / MINUTE_MS);
 type Library = { rows: ShowRow[]; snapshot: LibrarySnapshot<LibraryTvRow> };
 
 async function loadLibraryRows(): Promise<Library> {
-  const snapshot = await librarySeries.load(LIBRARY_GATE_TTL_MS);
+  const snapshot = await librarySeries.load();
   return { rows: snapshot.rows, snapshot };
 }
 

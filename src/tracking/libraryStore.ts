@@ -4,6 +4,7 @@ import { createSignal } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 import {
@@ -21,6 +22,9 @@ import {
   type StoredChange,
 } from './libraryChanges';
 import { FILM_COLUMNS, type LibraryRow, type StoredRow, TV_COLUMNS } from './libraryRow';
+
+/** After this long, screens ask what other devices have changed; this device's own writes always show. */
+export const LIBRARY_GATE_TTL_MS = MINUTE_MS;
 
 /** Above this many changed rows, a full read takes fewer requests. The backend lists a few more. */
 const MAX_PARTIAL_ROWS = 450;
@@ -215,7 +219,7 @@ function createLibraryStore<Type extends MediaType>(
      * The current rows. This device's writes are known; after `maxAgeMs`, or a bump from elsewhere, the
      * backend is asked what other devices have changed. Never rejects.
      */
-    load(maxAgeMs: number): Promise<LibrarySnapshot<Row>> {
+    load(maxAgeMs = LIBRARY_GATE_TTL_MS): Promise<LibrarySnapshot<Row>> {
       const isSameUser = captureUser();
       const earlierFailure = lastFailure;
       return enqueue(async () => {

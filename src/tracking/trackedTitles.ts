@@ -3,20 +3,22 @@ import { useSyncExternalStore } from 'react';
 import { titleKey } from '@/catalog/titleKey';
 import type { MediaType } from '@/core/backend/database';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { MINUTE_MS } from '@/core/values/calendarDay';
 
 import { isTracked, type LibraryRow } from './libraryRow';
-import { libraryFilms, librarySeries, type LibrarySnapshot, wholeRows } from './libraryStore';
+import {
+  LIBRARY_GATE_TTL_MS,
+  libraryFilms,
+  librarySeries,
+  type LibrarySnapshot,
+  wholeRows,
+} from './libraryStore';
 
 type TitleRow = Pick<LibraryRow, 'tmdb_id' | 'media_type' | 'status'>;
-
-/** What other devices add or remove shows after this long. */
-const MAX_AGE_MS = MINUTE_MS;
 
 /** Which of these titles the signed-in user tracks, in any status. Throws. */
 export async function getTrackedTmdbIds(tmdbIds: number[], mediaType: MediaType = 'tv') {
   const store = mediaType === 'tv' ? librarySeries : libraryFilms;
-  const library: LibrarySnapshot<TitleRow> = await store.load(MAX_AGE_MS);
+  const library: LibrarySnapshot<TitleRow> = await store.load();
   const ids = new Set(wholeRows(library).flatMap((row) => (isTracked(row) ? row.tmdb_id : [])));
   return new Set(tmdbIds.filter((id) => ids.has(id)));
 }
@@ -42,7 +44,7 @@ function subscribe(listener: () => void): () => void {
   return () => endings.forEach((end) => end());
 }
 
-const loadLibrary = (maxAgeMs: number) =>
+const loadLibrary = (maxAgeMs?: number) =>
   Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
 
 /** For pull to refresh on a screen with `useTrackedKeys`: shows at once what other devices have changed. */
@@ -50,10 +52,10 @@ export const refreshTrackedKeys = () => void loadLibrary(0);
 
 /** The `titleKey`s of all titles that the user tracks, after every write of this device. */
 export function useTrackedKeys(): ReadonlySet<string> {
-  useFocusLoad(async () => (await loadLibrary(MAX_AGE_MS)).forEach(wholeRows<TitleRow>), {
+  useFocusLoad(async () => (await loadLibrary()).forEach(wholeRows<TitleRow>), {
     tag: '[progress] library marks failed:',
     gate: {
-      ttlMs: MAX_AGE_MS,
+      ttlMs: LIBRARY_GATE_TTL_MS,
       domains: ['watchlist'],
       readAt: () => Math.min(librarySeries.readAt(), libraryFilms.readAt()),
     },

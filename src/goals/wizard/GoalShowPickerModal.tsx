@@ -18,9 +18,9 @@ import type { GoalPickerTitle } from '@/goals/goalTypes';
 import {
   getContinueShowsForGoalPicker,
   getWatchlistMoviesForGoalPicker,
-  LIBRARY_AGE_MS,
 } from '@/goals/pickerTitles';
 import { useTranslation } from '@/i18n/useTranslation';
+import { LIBRARY_GATE_TTL_MS } from '@/tracking/libraryStore';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { SearchField } from '@/ui/controls/SearchField';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
@@ -106,7 +106,7 @@ function Picker(props: Omit<Props, 'visible'>) {
       tag: '[goals] picker load failed:',
       initial: [],
       enabled: !isSearch,
-      gate: { ttlMs: LIBRARY_AGE_MS, domains: ['watchlist'] },
+      gate: { ttlMs: LIBRARY_GATE_TTL_MS, domains: ['watchlist'] },
       followsWrites: true,
     },
   );

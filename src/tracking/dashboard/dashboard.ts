@@ -13,7 +13,7 @@ import { mergeEntries } from '@/tracking/mergeEntries';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import { watchedCount } from '@/tracking/rowFields';
 import { fetchDigitalDates } from '@/tracking/upcoming/digitalDates';
-import { buildUpNext, DEFAULT_MAX_AGE_MS } from '@/tracking/upcoming/upcoming';
+import { buildUpNext } from '@/tracking/upcoming/upcoming';
 import { type DigitalDates, entryOfRow } from '@/tracking/upcoming/upNextItems';
 
 import {
@@ -126,11 +126,11 @@ async function classifyLibrary(
   };
 }
 
-const loadLibrary = (maxAgeMs: number) =>
+const loadLibrary = (maxAgeMs?: number) =>
   Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
 
 /** Season premieres by title, then everything else from the newest date down. Throws. */
-export async function fetchNowAvailableItems({ maxAgeMs = DEFAULT_MAX_AGE_MS } = {}): Promise<
+export async function fetchNowAvailableItems({ maxAgeMs }: { maxAgeMs?: number } = {}): Promise<
   NowAvailableItem[]
 > {
   const [series, films] = await loadLibrary(maxAgeMs);
@@ -161,9 +161,9 @@ export function mergeNowAvailable(items: NowAvailableItem[], change: LibraryChan
  * second time.
  */
 export async function fetchHomeDashboard({
-  maxAgeMs = DEFAULT_MAX_AGE_MS,
+  maxAgeMs,
   afterTick = false,
-} = {}) {
+}: { maxAgeMs?: number; afterTick?: boolean } = {}) {
   const [series, films] = await loadLibrary(afterTick ? Infinity : maxAgeMs);
   const releasedDates = fetchReleasedDates(films.rows).catch(
     logAndUse('[homeDashboard] digital query failed:', null),

@@ -1,5 +1,5 @@
 import { logWarning } from '@/core/log';
-import { localToday, MINUTE_MS } from '@/core/values/calendarDay';
+import { localToday } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 
@@ -13,16 +13,12 @@ import {
   type UpNextItem,
 } from './upNextItems';
 
-/** After this long the library is compared with the backend again; this device's own writes always show. */
-export const DEFAULT_MAX_AGE_MS = MINUTE_MS;
-
 type Options = { limit?: number; maxAgeMs?: number };
 
 /** The next episodes of the user's series, soonest first. Throws when the library could not be read. */
-export async function fetchUpcomingShows({
-  limit = 50,
-  maxAgeMs = DEFAULT_MAX_AGE_MS,
-}: Options = {}): Promise<UpNextItem[]> {
+export async function fetchUpcomingShows({ limit = 50, maxAgeMs }: Options = {}): Promise<
+  UpNextItem[]
+> {
   const rows = wholeRows(await librarySeries.load(maxAgeMs));
   return upcomingEpisodes(rows).slice(0, limit);
 }
@@ -37,7 +33,7 @@ export async function dateFilms(rows: LibraryFilmRow[]): Promise<UpNextItem[]> {
 export async function fetchUpcomingMovies({
   limit = 50,
   offset = 0,
-  maxAgeMs = DEFAULT_MAX_AGE_MS,
+  maxAgeMs,
 }: Options & { offset?: number } = {}): Promise<{ items: UpNextItem[]; hasMore: boolean }> {
   const items = await dateFilms(wholeRows(await libraryFilms.load(maxAgeMs)));
   const end = offset + (limit || items.length);
@@ -74,10 +70,7 @@ export async function buildUpNext(
  * Coming episodes and films in one list, by day. Also starts the repair of outdated schedules.
  * No screen calls this. @public
  */
-export async function fetchUpNext({
-  limit = 12,
-  maxAgeMs = DEFAULT_MAX_AGE_MS,
-}: Options = {}): Promise<UpNextItem[]> {
+export async function fetchUpNext({ limit = 12, maxAgeMs }: Options = {}): Promise<UpNextItem[]> {
   const [series, films] = await Promise.all([
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
