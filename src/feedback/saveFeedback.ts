@@ -60,8 +60,8 @@ type TitleFeedback = FeedbackEdits & {
   mediaType?: MediaType;
   title?: string | null;
   posterPath?: string | null;
-  /** Counts as given now, also where nothing changes. */
-  isGivenAgain?: boolean;
+  /** Given on the page of a group that is watching the title. */
+  isForGroup?: boolean;
 };
 
 export type EpisodeFeedback = TitleFeedback & EpisodeTarget & { episodeName?: string | null };
@@ -88,7 +88,10 @@ async function writeRow(
   existing: EpisodeActivityRow | null,
 ): Promise<EpisodeActivityRow> {
   const table = supabase.from('episode_activity');
-  const time = feedback.isGivenAgain && { updated_at: new Date().toISOString() };
+  // The members see what is kept out of the feed only if it is newer than their start of the title, so it counts
+  // as given now even where nothing changes. In the feed, that would make an old rating one of the latest.
+  const isGivenAgain = feedback.isForGroup && !columns.share_to_feed;
+  const time = isGivenAgain && { updated_at: new Date().toISOString() };
   const request = existing
     ? table.update({ ...columns, ...time }).eq('id', existing.id)
     : table.insert({

@@ -202,8 +202,7 @@ begin
 end $$;
 
 -- For the current title alone, or any member could suggest a title to read what the others have said of it. What they
--- kept out of the feed is included only if it is newer than the title's start and its author's joining. One's own
--- feedback always is.
+-- kept out of the feed is included only if it is newer than the title's start and its author's joining.
 create function public.together_list_item_feedback(p_group_id uuid, p_group_item_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -230,10 +229,7 @@ begin
       select * from public.episode_activity
       where user_id = member.user_id and tmdb_id = item.tmdb_id and media_type = item.media_type
         and (rating is not null or cardinality(emotions) > 0 or btrim(comment) <> '')
-        and (
-          share_to_feed or user_id = (select auth.uid())
-          or updated_at >= item.watch_cycle_started_at and updated_at >= member.joined_at
-        )
+        and (share_to_feed or updated_at >= item.watch_cycle_started_at and updated_at >= member.joined_at)
       offset 0
     ) activity
     join private.profiles profile on profile.id = member.user_id

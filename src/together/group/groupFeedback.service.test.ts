@@ -42,7 +42,6 @@ test('a private rating is told to the group once it is saved there, even unchang
   const key = { p_group_id: group.id, p_group_item_id: item.id };
   const told = async () => (await client.rpc('together_list_item_feedback', key)).data;
   expect(await told()).toEqual([]);
-  expect(await listGroupItemFeedback(group.id, item.id)).toMatchObject([{ rating: 8 }]);
   await saveGroupFeedback(item, undefined, {});
   expect(await told()).toMatchObject([{ rating: 8 }]);
 });

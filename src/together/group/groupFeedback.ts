@@ -42,8 +42,7 @@ export async function saveGroupFeedback(
     mediaType: item.media_type,
     title: item.title,
     posterPath: item.poster_path,
-    // What is older than the group's start of the title, and not in the feed, stays hidden from the others.
-    isGivenAgain: true,
+    isForGroup: true,
   };
   const result = await (episode
     ? saveEpisodeFeedback({
