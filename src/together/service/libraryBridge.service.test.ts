@@ -175,6 +175,10 @@ describe('the library row behind a group', () => {
   test('a series that has gone on since the member finished it goes on with its next episode', async () => {
     const finished = { status: 'completed', watched_episodes: both, total_episodes: 2 } as const;
     const row = await addToLibrary(userId, { tmdb_id: TIDEWATER_LINE, ...finished });
+    // It begins no rewatch while the catalogue can't be reached.
+    expectWarning('gateway responded 400');
+    const restore = interceptRequests('POST', '/tmdb-proxy', badRequest);
+    await expect(prepareGroupTvLibrary(row).finally(restore)).rejects.toThrow('unreachable');
     expect(await prepareGroupTvLibrary(row)).toMatchObject({ status: 'watching', keys: both });
     const [offered] = selectActiveWatching([await libraryRow(row.id)]);
     expect(offered && resolveEffectiveUpNext(offered)).toMatchObject({ season: 1, episode: 3 });

@@ -1,6 +1,7 @@
 import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
 import { titleKey } from '@/catalog/titleKey';
 import { getTvShowDetails } from '@/catalog/tmdb';
+import { isTitleError } from '@/catalog/tmdbRequest';
 import { captureUser } from '@/core/account/userChange';
 import { pause } from '@/core/async/pause';
 import { queryInChunks } from '@/core/backend/bulkReads';
@@ -154,6 +155,16 @@ type GroupWatch = {
   watchingSince?: string | null;
 };
 
+/**
+ * Null for a series that TMDB has deleted; any other failure is thrown, or a series that has gone on would begin a
+ * rewatch. The checklist needs the same answer, so this costs no request.
+ */
+const readSeries = (tmdbId: number) =>
+  getTvShowDetails(tmdbId).catch((error) => {
+    if (isTitleError(error)) return null;
+    throw error;
+  });
+
 /** The change that makes a series row tickable, if it needs one. A dropped one waits for its first tick. */
 async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<LibraryPatch | null> {
   if (row.status === 'planned') return watchingNow();
@@ -166,8 +177,7 @@ async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<Libra
     watch.isWatchedInGroup ||
     Date.parse(row.last_progress_at ?? '') > Date.parse(watch.watchingSince ?? '');
   if (isFinishedWithGroup) return null;
-  // The checklist needs the same answer, so this costs no request.
-  const details = await getTvShowDetails(row.tmdb_id).catch(() => null);
+  const details = await readSeries(row.tmdb_id);
   // The pass finds its next episode among the watched ones, which a bare count doesn't name.
   const watched_episodes = keysOrAssumed(row, details?.seasons);
   // The row may not know yet that the series has gone on since the user finished it.
