@@ -201,8 +201,8 @@ test('what a member does in groups counts once although its response is lost', a
   await expectAllConfirmed([
     ['POST together_begin_currently_watching', () => setCurrentlyWatching(id, ferry)],
     ['POST /group_item_progress', () => setItemProgress(id, ferry, { watched: true })],
-    ['PATCH /group_items', () => markGroupItemCompleted(id, ferry)],
-    ['PATCH /group_items', () => addToUpNext(id, ferry)],
+    ['PATCH /group_items', () => markGroupItemCompleted(id, ferry, 'currently_watching')],
+    ['PATCH /group_items', () => addToUpNext(id, ferry, 'completed')],
   ]);
 
   const optionItemIds = [ferry, reef];
@@ -236,7 +236,7 @@ test('what a member does in groups counts once although its response is lost', a
     ['POST together_set_watch_night_rsvp', () => setWatchNightRsvp(night, 'in')],
     ['POST together_start_watch_night', () => startWatchNight(night)],
     ['POST together_complete_watch_night', () => completeWatchNight(night)],
-    ['POST together_remove_member', () => removeGroupMember(id, friend.id)],
+    ['POST together_remove_member', () => removeGroupMember(id, friend.id, 'active')],
     ['DELETE /group_items', () => removeOwnSuggestion(id, pier)],
   ]);
 

@@ -103,11 +103,13 @@ create function public.together_approve_member(p_group_id uuid, p_user_id uuid) 
 language plpgsql security definer set search_path = '' as $$
 declare
   locked public.groups := private.lock_group(p_group_id);
+  standing text;
 begin
   if not private.is_group_manager(p_group_id) then raise exception 'forbidden'; end if;
-  perform from public.group_members
-  where group_id = p_group_id and user_id = p_user_id and status = 'pending';
-  if not found then raise exception 'member_not_found'; end if;
+  select status into standing from public.group_members where group_id = p_group_id and user_id = p_user_id;
+  -- Another manager was quicker.
+  if standing = 'active' then return; end if;
+  if standing is distinct from 'pending' then raise exception 'member_not_found'; end if;
   perform private.admit_member(locked, p_user_id);
 end $$;
 
@@ -165,7 +167,9 @@ begin
   end if;
 end $$;
 
-create function public.together_remove_member(p_group_id uuid, p_user_id uuid) returns void
+-- Removes a member, or declines a request. `p_status` is what the caller has seen: on a page left open, a request that
+-- was approved since can still be declined, which must not remove the member.
+create function public.together_remove_member(p_group_id uuid, p_user_id uuid, p_status text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   locked public.groups := private.lock_group(p_group_id);
@@ -177,6 +181,8 @@ begin
     raise exception 'forbidden';
   end if;
   if p_user_id = auth.uid() then raise exception 'cannot_remove_self'; end if;
+  perform from public.group_members where group_id = p_group_id and user_id = p_user_id and status <> p_status;
+  if found then return; end if;
   delete from public.group_members
   where group_id = p_group_id and user_id = p_user_id and status <> 'banned'
   returning * into removed;

@@ -194,7 +194,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   item public.group_items := private.managed_item(p_group_id, p_group_item_id);
 begin
-  if item.status = 'currently_watching' then return; end if;
+  -- A page left open may still offer a title that the group has finished.
+  if item.status not in ('suggested', 'candidate') then return; end if;
   perform private.begin_watching(item);
   perform private.log_group_activity(
     p_group_id, 'now_watching', item.id, jsonb_build_object('title', item.title)

@@ -171,8 +171,13 @@ begin
   select * into winner from public.group_poll_options where id = p_option_id;
   select * into item from public.group_items where id = winner.group_item_id;
   update public.group_polls set winner_option_id = winner.id where id = winner.poll_id;
-  if p_promote and item.status in ('suggested', 'completed') then
-    update public.group_items set status = 'candidate', updated_at = now() where id = item.id;
+  -- What the group has finished since the poll began is not next: queueing it would clear the members' progress.
+  if p_promote then
+    update public.group_items set status = 'candidate', updated_at = now()
+    where id = item.id and (
+      status = 'suggested'
+      or status = 'completed' and updated_at < (select created_at from public.group_polls where id = winner.poll_id)
+    );
   end if;
   perform private.log_group_activity(
     item.group_id, 'poll_won', winner.poll_id, jsonb_build_object('title', item.title), p_user_id

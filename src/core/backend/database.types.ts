@@ -3897,7 +3897,7 @@ export type Database = {
       }
       together_preview_invite: { Args: { p_code: string }; Returns: Json }
       together_remove_member: {
-        Args: { p_group_id: string; p_user_id: string }
+        Args: { p_group_id: string; p_status?: string; p_user_id: string }
         Returns: undefined
       }
       together_request_join: {

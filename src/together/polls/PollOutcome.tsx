@@ -95,8 +95,9 @@ function NoWinnerBox({ poll, state }: Props) {
 function WinnerBox({ state, winner }: { state: PollState; winner: PollOption }) {
   const { t } = useTranslation();
   const surfaces = useStyles(getSurfaces);
-  const [isAdded, setAdded] = useState(winner.item?.status === 'candidate');
-  const add = useAction(() => state.queueWinner(winner), {
+  const { item } = winner;
+  const [isAdded, setAdded] = useState(item?.status === 'candidate');
+  const add = useAction(state.queueWinner, {
     tag: '[together] queueing the winner failed:',
     optimistic() {
       setAdded(true);
@@ -113,13 +114,13 @@ function WinnerBox({ state, winner }: { state: PollState; winner: PollOption }) 
       <Text color="gray">
         {t(`together.group.poll.detail.${isAdded ? 'winnerInUpNext' : 'winnerQueuedUpNext'}`)}
       </Text>
-      {state.mayManage && (
+      {state.mayManage && item && (
         <Button
           variant={isAdded ? 'secondary' : 'primary'}
           color={isAdded ? 'primary' : undefined}
           label={t(`together.group.poll.detail.${isAdded ? 'added' : 'addToUpNext'}`)}
           disabled={isAdded}
-          onPress={() => void add.run()}
+          onPress={() => void add.run(item)}
         />
       )}
       {add.error !== null && (

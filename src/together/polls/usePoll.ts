@@ -11,7 +11,7 @@ import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
-import type { GroupMembership, GroupRecord } from '@/together/service/groupRecords';
+import type { GroupItem, GroupMembership, GroupRecord } from '@/together/service/groupRecords';
 import { canCreatePoll, canManageGroup, isActiveMember } from '@/together/service/groupRules';
 import { getGroup } from '@/together/service/groups';
 import { addToUpNext, ensureGroupItem, toNewGroupItem } from '@/together/service/items';
@@ -196,8 +196,8 @@ export function usePoll(pollId: string, groupId: string) {
     endPoll,
     chooseWinner,
     addOption,
-    queueWinner: ({ group_item_id, item }: PollOption) =>
-      writeAndReload(() => addToUpNext(groupId, group_item_id, item?.status)),
+    queueWinner: (item: GroupItem) =>
+      writeAndReload(() => addToUpNext(groupId, item.id, item.status)),
     startTiebreaker: () => void tiebreaker.run(),
     extend: () => void action.run('extendPoll', () => extendPoll(pollId)),
   };

@@ -94,13 +94,16 @@ test('a public group takes requests up to its limit, and its owner may have only
     await client.rpc('together_request_join', { p_group_id: id }).throwOnError();
   }
   await approveMember(id, friend.id);
+  // Another manager's page still shows the request.
+  await approveMember(id, friend.id);
+  await removeGroupMember(id, friend.id, 'pending');
   await expect(approveMember(id, late.id)).rejects.toThrow('This group is full.');
   expect(await getGroupMembers(id)).toMatchObject([
     { role: 'owner', profile: { id: userId } },
     { user_id: late.id, status: 'pending' },
     { user_id: friend.id, status: 'active' },
   ]);
-  await removeGroupMember(id, friend.id);
+  await removeGroupMember(id, friend.id, 'active');
   expect((await getGroupActivity(id)).map((entry) => entry.activity_type).reverse()).toEqual([
     'group_created',
     'join_requested',
@@ -171,14 +174,17 @@ test('a title moves through the pipeline and starts afresh when it is queued aga
     watchProgress: { watchedCount: 1, percent: 50 },
   });
 
-  await markGroupItemCompleted(id, ferry.id);
-  // Another member's page still shows it in the queue, or as a pick.
+  // Another manager's page still shows it in the queue, or as a pick.
+  expect(await markGroupItemCompleted(id, ferry.id, 'candidate')).toBeNull();
+  await markGroupItemCompleted(id, ferry.id, 'currently_watching');
+  await setCurrentlyWatching(id, ferry.id);
   expect(await removeFromUpNext(id, ferry.id)).toBeNull();
   expect(await addToUpNext(id, ferry.id, 'suggested')).toBeNull();
+  expect(await statuses()).toEqual(['completed', 'candidate']);
   expect(await getItemProgress(id, ferry.id)).toMatchObject([{ watched: true }]);
   // The friend is quicker than the response, and begins the title anew.
   const move = holdResponses('PATCH', '/group_items');
-  const queueing = addToUpNext(id, ferry.id);
+  const queueing = addToUpNext(id, ferry.id, 'completed');
   await move.arrival;
   const progress = { group_id: id, group_item_id: ferry.id, user_id: friend.id };
   await friend.client.from('group_item_progress').insert(progress).throwOnError();
@@ -265,7 +271,7 @@ test('a poll whose response is lost counts as started, unless it was refused', a
 test('reading an overdue poll ends it; without votes it can be extended and won', async () => {
   const { id, reef, startPoll, statuses, log } = await newGroup();
   await setItemProgress(id, reef.id, { watched: true });
-  await markGroupItemCompleted(id, reef.id);
+  await markGroupItemCompleted(id, reef.id, 'suggested');
   const poll = await startPoll('2020-01-01T00:00:00Z');
   expect([poll.status, await log(1)]).toEqual(['closed', ['poll_expired']]);
 
@@ -274,6 +280,18 @@ test('reading an overdue poll ends it; without votes it can be extended and won'
   await closePoll(poll.id);
   expect(await statuses()).toEqual(['suggested', 'candidate']);
   expect(await getItemProgress(id, reef.id)).toEqual([]);
+});
+
+test('the winner of a poll that the group has watched meanwhile keeps its progress', async () => {
+  const { id, reef, startPoll, statuses } = await newGroup();
+  const poll = await startPoll();
+  await castVote(poll.id, poll.options[0]!.id);
+  await setCurrentlyWatching(id, reef.id);
+  await setItemProgress(id, reef.id, { watched: true });
+  await markGroupItemCompleted(id, reef.id, 'currently_watching');
+  await closePoll(poll.id);
+  expect(await statuses()).toEqual(['suggested', 'completed']);
+  expect(await getItemProgress(id, reef.id)).toMatchObject([{ watched: true }]);
 });
 
 test('a watch night runs from its schedule to a completed title, and the others are told', async () => {

@@ -94,14 +94,17 @@ export async function ensureGroupItem(groupId: string, entry: NewGroupItem): Pro
   }
 }
 
-/** Null when there is nothing to move, as another member was quicker. The page then only reloads. */
+/**
+ * Moves a title from where the page shows it. Null when the group has moved it since: the page then only
+ * reloads, as the move would undo what it doesn't show.
+ */
 function moveItem(
   groupId: string,
   itemId: string,
+  from: string,
   to: GroupItemStatus,
-  from?: GroupItem['status'],
 ): Promise<GroupItem | null> {
-  const filter = { id: itemId, group_id: groupId, ...(from && { status: from }) };
+  const filter = { id: itemId, group_id: groupId, status: from };
   const patch = { status: to, updated_at: new Date().toISOString() };
   return writeOrConfirm(
     () => dataOf(groupItems().update(patch).match(filter).select().maybeSingle()),
@@ -116,20 +119,17 @@ export async function setCurrentlyWatching(groupId: string, itemId: string): Pro
   );
 }
 
-/**
- * A completed title starts afresh: in the same step, the backend clears its members' progress. `from` is the
- * status that the page shows: a title that the group has watched since keeps its progress.
- */
-export function addToUpNext(groupId: string, itemId: string, from?: GroupItem['status']) {
-  return moveItem(groupId, itemId, 'candidate', from);
+/** A completed title starts afresh: in the same step, the backend clears its members' progress. */
+export function addToUpNext(groupId: string, itemId: string, from: string) {
+  return moveItem(groupId, itemId, from, 'candidate');
 }
 
 export function removeFromUpNext(groupId: string, itemId: string) {
-  return moveItem(groupId, itemId, 'suggested', 'candidate');
+  return moveItem(groupId, itemId, 'candidate', 'suggested');
 }
 
-export function markGroupItemCompleted(groupId: string, itemId: string) {
-  return moveItem(groupId, itemId, 'completed');
+export function markGroupItemCompleted(groupId: string, itemId: string, from: string) {
+  return moveItem(groupId, itemId, from, 'completed');
 }
 
 /** Does nothing when another member has moved or removed it. */

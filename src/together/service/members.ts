@@ -73,10 +73,18 @@ export async function leaveGroup(groupId: string): Promise<void> {
   );
 }
 
-/** Also declines a join request. */
-export async function removeGroupMember(groupId: string, userId: string): Promise<void> {
+/**
+ * Also declines a join request. Does nothing when the member's status is no longer the one that the page shows,
+ * as when another manager has approved the request.
+ */
+export async function removeGroupMember(
+  groupId: string,
+  userId: string,
+  status: string,
+): Promise<void> {
+  const member = { p_group_id: groupId, p_user_id: userId, p_status: status };
   await sendOrConfirm(
-    supabase.rpc('together_remove_member', { p_group_id: groupId, p_user_id: userId }),
+    supabase.rpc('together_remove_member', member),
     async () => !(await hasMember(groupId, userId)),
   );
 }

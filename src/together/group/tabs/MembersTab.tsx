@@ -38,7 +38,8 @@ export function MembersTab({ page }: { page: GroupPage }) {
     { ...alertAndRecheck(page, 'approve'), keyOf },
   );
   const remove = useAction(
-    (member: GroupMember) => removeGroupMember(group.id, member.user_id).then(page.reload),
+    (member: GroupMember) =>
+      removeGroupMember(group.id, member.user_id, member.status).then(page.reload),
     { ...alertAndRecheck(page, 'remove'), keyOf },
   );
 
