@@ -1,6 +1,7 @@
 import { registerRootComponent } from 'expo';
 import { enableFreeze, enableScreens } from 'react-native-screens';
 
+import './src/platform/browserStorage';
 import { App } from './src/app/App';
 import { logWarning } from './src/core/log';
 import { recountAfterWatch } from './src/goals/activeGoal';

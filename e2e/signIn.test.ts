@@ -64,3 +64,16 @@ test("the browser's back button closes a screen or a sheet, not the app", async 
   await page.goBack();
   await feedbackText.waitFor({ state: 'detached' });
 });
+
+test('where the browser blocks its storage, a member signs in, and in English', async () => {
+  const page = await (await openApp()).context().newPage();
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Access is denied.', 'SecurityError');
+    };
+    Object.defineProperty(window, 'localStorage', { get, configurable: true });
+  });
+  await page.goto(`${process.env.APP_URL}/english.html`);
+  await signIn(page, 'demo');
+  await tab(page, 'Profile').waitFor();
+});

@@ -5,11 +5,7 @@ import * as WebBrowser from 'expo-web-browser';
 import { supabase } from '@/core/backend/supabase';
 
 // In a browser the sign-in returns to the app itself: this window only passes its URL to the opener.
-try {
-  WebBrowser.maybeCompleteAuthSession();
-} catch {
-  // The browser blocks its storage: the app starts without.
-}
+WebBrowser.maybeCompleteAuthSession();
 
 /** Signs in through Google's account chooser; null when cancelled. Throws on failure. */
 export async function signInWithGoogle(): Promise<Session | null> {

@@ -1,16 +1,8 @@
 import { LOCALE_STORAGE_KEY } from './localeKey';
 import './clampedText.web.css';
 
-function storedLocale(): string | null {
-  try {
-    return window.localStorage.getItem(LOCALE_STORAGE_KEY);
-  } catch {
-    return null;
-  }
-}
-
 // Set once, as this module loads: a change of language mirrors the page only at the next load.
-const rightToLeft = storedLocale() !== 'en';
+const rightToLeft = window.localStorage.getItem(LOCALE_STORAGE_KEY) !== 'en';
 document.documentElement.dir = rightToLeft ? 'rtl' : 'ltr';
 document.documentElement.lang = rightToLeft ? 'fa' : 'en';
 

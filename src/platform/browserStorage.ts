@@ -1,0 +1,2 @@
+// Only a browser can block its storage.
+export {};
