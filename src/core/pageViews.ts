@@ -1,6 +1,5 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { supabase } from './backend/supabase';
+import { deviceStorage } from './deviceStorage';
 import { logWarning } from './log';
 
 const VISITOR_KEY = 'vondrel_visitor_id';
@@ -16,10 +15,10 @@ function randomKey(): string {
 
 async function visitorKey(): Promise<string> {
   try {
-    const stored = await AsyncStorage.getItem(VISITOR_KEY);
+    const stored = await deviceStorage.getItem(VISITOR_KEY);
     if (stored) return stored;
     const created = randomKey();
-    await AsyncStorage.setItem(VISITOR_KEY, created);
+    await deviceStorage.setItem(VISITOR_KEY, created);
     return created;
   } catch {
     return randomKey();
@@ -29,13 +28,13 @@ async function visitorKey(): Promise<string> {
 async function sessionKey(): Promise<string> {
   try {
     const now = Date.now();
-    const lastView = Number((await AsyncStorage.getItem(SESSION_STARTED_KEY)) ?? 0);
-    let session = await AsyncStorage.getItem(SESSION_KEY);
+    const lastView = Number((await deviceStorage.getItem(SESSION_STARTED_KEY)) ?? 0);
+    let session = await deviceStorage.getItem(SESSION_KEY);
     if (!session || !lastView || now - lastView > SESSION_LIMIT_MS) {
       session = randomKey();
-      await AsyncStorage.setItem(SESSION_KEY, session);
+      await deviceStorage.setItem(SESSION_KEY, session);
     }
-    await AsyncStorage.setItem(SESSION_STARTED_KEY, String(now));
+    await deviceStorage.setItem(SESSION_STARTED_KEY, String(now));
     return session;
   } catch {
     return randomKey();

@@ -1,7 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { getLocalUserId } from '@/core/account/currentUser';
 import { createQueue } from '@/core/async/queue';
+import { deviceStorage } from '@/core/deviceStorage';
 import type { RouteName } from '@/core/routes';
 import { listOf, parseJson } from '@/core/values/jsonValues';
 
@@ -26,26 +25,26 @@ const enqueue = createQueue();
 
 /** Newest first. Never rejects. A session that ended by itself may have left another member's. */
 export async function getRecentSearches(): Promise<RecentSearchEntry[]> {
-  const stored = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
+  const stored = await deviceStorage.getItem(STORAGE_KEY).catch(() => null);
   const entries: RecentSearchEntry[] = listOf(parseJson(stored ?? ''));
   const viewer = await getLocalUserId();
   return entries.filter(({ userId = viewer }) => userId === viewer);
 }
 
-/** Puts an entry first and returns the new list; null when it could not be stored. */
+/** Puts an entry first and returns the new list. */
 export function addRecentSearch(
   entry: Omit<RecentSearchEntry, 'savedAt' | 'userId'>,
-): Promise<RecentSearchEntry[] | null> {
+): Promise<RecentSearchEntry[]> {
   return enqueue(async () => {
     const others = (await getRecentSearches()).filter(({ key }) => key !== entry.key);
     const opened = { ...entry, savedAt: Date.now(), userId: await getLocalUserId() };
     const entries = [opened, ...others].slice(0, MAX_ENTRIES);
-    await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
+    await deviceStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
     return entries;
-  }).catch(() => null);
+  });
 }
 
 /** Never rejects. */
 export function clearRecentSearches(): Promise<void> {
-  return enqueue(() => AsyncStorage.removeItem(STORAGE_KEY)).catch(() => {});
+  return enqueue(() => deviceStorage.removeItem(STORAGE_KEY));
 }

@@ -87,7 +87,7 @@ export function useOpenResult() {
   const recent = useFocusLoad(getRecentSearches, { initial: [] });
 
   function recordRecent(entry: Entry) {
-    void addRecentSearch(entry).then((entries) => entries && recent.setData(entries));
+    void addRecentSearch(entry).then(recent.setData);
   }
 
   function open(entry: Entry) {

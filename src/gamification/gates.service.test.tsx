@@ -17,7 +17,6 @@ import { setAppLocale } from '@/i18n/i18n';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
 
 import { BadgeEvaluationGate } from './badges/BadgeEvaluationGate';
 import {
@@ -122,7 +121,6 @@ test('toasts, the level-up and badges wait for the prompt, and a failing store t
   await waitFor(async () => expect(await getAcknowledgedLevel(userId)).toBe(2), SLOW);
   expect(screen.queryByText(/XP|First Step/)).toBeNull();
 
-  expectWarning('[Badges] queue not cleared: The store is locked.');
   jest.mocked(AsyncStorage.removeItem).mockRejectedValueOnce(new Error('The store is locked.'));
   act(notifyQuickFeedbackClosed);
   screen.getByText('+15 XP');

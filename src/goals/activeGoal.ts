@@ -1,5 +1,4 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
+import { deviceStorage } from '@/core/deviceStorage';
 import { getEpoch } from '@/core/loading/epochs';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
@@ -91,9 +90,9 @@ export async function recountAfterWatch(): Promise<void> {
 }
 
 async function celebrateOnce(goal: WeeklyGoal, settings: GoalSettings): Promise<void> {
-  if ((await AsyncStorage.getItem(CELEBRATED_KEY)) === goal.id) return;
+  if ((await deviceStorage.getItem(CELEBRATED_KEY)) === goal.id) return;
   await maybeNotifyGoalCelebration(goal, settings);
-  await AsyncStorage.setItem(CELEBRATED_KEY, goal.id);
+  await deviceStorage.setItem(CELEBRATED_KEY, goal.id);
 }
 
 /** Moves a complete goal to the history; resolves with whether there was one. */

@@ -1,10 +1,9 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { getCurrentUserId, getLocalUserId, NOT_SIGNED_IN } from '@/core/account/currentUser';
 import { createQueue } from '@/core/async/queue';
 import { withTimeout } from '@/core/async/timeout';
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import { deviceStorage } from '@/core/deviceStorage';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
@@ -55,12 +54,12 @@ export function resolveUserId(): Promise<string | null> {
 }
 
 export function clearLocalSessionArtifacts(): Promise<void> {
-  return AsyncStorage.removeItem(LEGACY_KEY).catch(() => {});
+  return deviceStorage.removeItem(LEGACY_KEY);
 }
 
 /** Rejects when the device's storage fails. A damaged state has no time, so the backend's wins. */
 async function readLocal(userId: string | null) {
-  const text = userId && (await AsyncStorage.getItem(storageKey(userId)));
+  const text = userId && (await deviceStorage.getItem(storageKey(userId)));
   if (!text) return { state: EMPTY_GOAL_STATE, isDamaged: false };
   const parsed = parseGoalState(parseJson(text));
   const isDamaged = parsed.activeGoal === undefined || parsed.history === undefined;
@@ -78,7 +77,7 @@ export async function readStore(): Promise<GoalState> {
 }
 
 async function writeLocal(userId: string, state: GoalState): Promise<GoalState> {
-  await AsyncStorage.setItem(storageKey(userId), JSON.stringify(state));
+  await deviceStorage.setItem(storageKey(userId), JSON.stringify(state));
   bumpEpoch('goals');
   return state;
 }
@@ -105,7 +104,7 @@ async function writeStore(
 /**
  * Changes the stored state in turn with all other writers; `change` returns null to write nothing.
  * A recount is no change by the user, and gives way to one on another device. Resolves with the state
- * written. Rejects when the device's storage cannot be read or written.
+ * written. Rejects when the device's storage cannot be read.
  */
 export function changeStore(
   userId: string | null,

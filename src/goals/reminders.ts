@@ -1,6 +1,5 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { createQueue } from '@/core/async/queue';
+import { deviceStorage } from '@/core/deviceStorage';
 import { NOTIFICATION_TYPES } from '@/core/notifications/deliveryRules';
 import { presentLocalNotification } from '@/core/notifications/localNotifications';
 import { listOf, parseJson } from '@/core/values/jsonValues';
@@ -51,12 +50,12 @@ function atHourLocal(date: Date, hour = 18): Date {
 }
 
 async function loadNotifIds(): Promise<string[]> {
-  const stored = await AsyncStorage.getItem(IDS_KEY).catch(() => null);
+  const stored = await deviceStorage.getItem(IDS_KEY).catch(() => null);
   return listOf<string>(stored && parseJson(stored));
 }
 
 function saveNotifIds(ids: string[]): Promise<void> {
-  return AsyncStorage.setItem(IDS_KEY, JSON.stringify(ids)).catch(() => {});
+  return deviceStorage.setItem(IDS_KEY, JSON.stringify(ids));
 }
 
 async function scheduleAt(date: Date, content: { title: string; body: string }) {

@@ -1,6 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createInstance } from 'i18next';
 
+import { deviceStorage } from '@/core/deviceStorage';
 import { showDialog } from '@/platform/dialog';
 import { translateDialogLabelsWith } from '@/platform/dialogLabels';
 import { restartApp } from '@/platform/layoutDirection';
@@ -59,7 +59,7 @@ export async function hydrateI18n(): Promise<typeof i18n> {
   ensureI18nSync();
   hydrated = true;
   try {
-    const stored = await AsyncStorage.getItem(LOCALE_STORAGE_KEY);
+    const stored = await deviceStorage.getItem(LOCALE_STORAGE_KEY);
     if (isSupportedLocale(stored) && stored !== i18n.language) await i18n.changeLanguage(stored);
   } catch {
     // Falls back to the default language until the next launch.
@@ -76,7 +76,7 @@ export async function hydrateI18n(): Promise<typeof i18n> {
 export async function setAppLocale(locale: AppLocale): Promise<void> {
   if (!isSupportedLocale(locale)) return;
   await ensureI18nSync().changeLanguage(locale);
-  await AsyncStorage.setItem(LOCALE_STORAGE_KEY, locale).catch(() => {});
+  await deviceStorage.setItem(LOCALE_STORAGE_KEY, locale);
   if (!applyRtlForLocale(locale)) return;
   showDialog(
     translate('settings.language.restartTitle'),

@@ -1,10 +1,9 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import { createQueue } from '@/core/async/queue';
 import type { Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import { deviceStorage } from '@/core/deviceStorage';
 import { logWarning } from '@/core/log';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { getPushToken, hasPermission } from '@/platform/notifications';
@@ -38,7 +37,7 @@ async function saveToken(token: string): Promise<void> {
     is_active: true,
   };
   // Before the write, whose response may be lost.
-  await AsyncStorage.setItem(TOKEN_KEY, token);
+  await deviceStorage.setItem(TOKEN_KEY, token);
   await supabase.from('push_tokens').upsert(row, { onConflict: 'token' }).throwOnError();
   if (isSameUser()) registeredPushToken = token;
 }
@@ -57,12 +56,12 @@ export async function registerPushToken(): Promise<void> {
 /** The first step of signing out, while the session still exists. Never throws. */
 export function unregisterPushToken(): Promise<void> {
   return enqueue(async () => {
-    const token = await AsyncStorage.getItem(TOKEN_KEY);
+    const token = await deviceStorage.getItem(TOKEN_KEY);
     if (!token) return;
     // Without the session, nothing but the next sign-in here could remove it.
     const remove = () => supabase.from('push_tokens').delete().eq('token', token).throwOnError();
     await repeatIfLost(remove);
-    await AsyncStorage.removeItem(TOKEN_KEY);
+    await deviceStorage.removeItem(TOKEN_KEY);
     registeredPushToken = undefined;
   }).catch((error) => logWarning('[notifications] push token removal failed:', error));
 }

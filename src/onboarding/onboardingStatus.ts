@@ -1,7 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import { deviceStorage } from '@/core/deviceStorage';
 import { logWarning } from '@/core/log';
 import { parseJson } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
@@ -42,13 +41,13 @@ const doneFlag = (userId: string) => `vondrel_onboarding_done_${userId}`;
 
 /** Until the profile has the completion, it stands in the place of the flag. */
 function rememberDone(userId: string, unsaved?: Completion): void {
-  AsyncStorage.setItem(doneFlag(userId), unsaved ? JSON.stringify(unsaved) : '1').catch(() => {});
+  void deviceStorage.setItem(doneFlag(userId), unsaved ? JSON.stringify(unsaved) : '1');
 }
 
 /** Whether the main app may show. A failed check lets the member in for this launch. */
 export async function getOnboardingStatus(userId?: string | null): Promise<boolean> {
   if (!userId) return true;
-  const flag = await AsyncStorage.getItem(doneFlag(userId)).catch(() => null);
+  const flag = await deviceStorage.getItem(doneFlag(userId)).catch(() => null);
   if (flag === '1') return true;
   const unsaved = parseJson(flag ?? '') as Completion | null;
   if (unsaved) {

@@ -1,7 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
+import { deviceStorage } from '@/core/deviceStorage';
 import { logWarning } from '@/core/log';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
 import { libraryChangedAt, recheckLibrary, onLibraryChange } from '@/tracking/libraryChanges';
@@ -35,14 +34,14 @@ function emptySnapshot(signedOut: boolean): WidgetSnapshot {
 
 export async function readSnapshot(): Promise<WidgetSnapshot | null> {
   try {
-    return JSON.parse((await AsyncStorage.getItem(SNAPSHOT_KEY)) ?? 'null');
+    return JSON.parse((await deviceStorage.getItem(SNAPSHOT_KEY)) ?? 'null');
   } catch {
     return null;
   }
 }
 
 export async function writeSnapshot(snapshot: WidgetSnapshot): Promise<void> {
-  await AsyncStorage.setItem(SNAPSHOT_KEY, JSON.stringify(snapshot)).catch(() => {});
+  await deviceStorage.setItem(SNAPSHOT_KEY, JSON.stringify(snapshot));
 }
 
 /** The member's own writes since the series were last read; null for a removed row. */

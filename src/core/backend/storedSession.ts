@@ -1,30 +1,10 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 
+import { deviceStorage } from '@/core/deviceStorage';
 import { numberOf, parsedRecordOf } from '@/core/values/jsonValues';
 
 /** Where the backend client keeps its session. */
 export const SESSION_STORAGE_KEY = 'vondrel_auth';
-
-/** What a full device has refused to store, and what it holds instead. It lasts until the app closes. */
-const refused = new Map<string, { text: string; stored: string | null }>();
-
-async function read(key: string): Promise<string | null> {
-  const stored = await AsyncStorage.getItem(key);
-  const newer = refused.get(key);
-  // Another tab may have signed in or out since.
-  return newer?.stored === stored ? newer.text : stored;
-}
-
-/** Without the renewed session every request would fail, and nobody could sign in. */
-async function write(key: string, text: string): Promise<void> {
-  try {
-    await AsyncStorage.setItem(key, text);
-    refused.delete(key);
-  } catch {
-    refused.set(key, { text, stored: await AsyncStorage.getItem(key) });
-  }
-}
 
 /**
  * The session stored on this device. The client's `getSession` returns none while it cannot refresh
@@ -32,7 +12,7 @@ async function write(key: string, text: string): Promise<void> {
  */
 export async function readStoredSession(): Promise<Session | null> {
   try {
-    const text = await read(SESSION_STORAGE_KEY);
+    const text = await deviceStorage.getItem(SESSION_STORAGE_KEY);
     const session = text && (JSON.parse(text) as Session | null);
     return session && session.user ? session : null;
   } catch {
@@ -46,7 +26,7 @@ export async function readStoredSession(): Promise<Session | null> {
  */
 export const authStorage = {
   async getItem(key: string) {
-    const text = await read(key);
+    const text = await deviceStorage.getItem(key);
     if (!text || key !== SESSION_STORAGE_KEY) return text;
     const session = parsedRecordOf(text);
     const receivedAt = numberOf(session.received_at);
@@ -55,13 +35,10 @@ export const authStorage = {
     return JSON.stringify({ ...session, expires_at: start + numberOf(session.expires_in) });
   },
   setItem(key: string, value: string) {
-    if (key !== SESSION_STORAGE_KEY) return write(key, value);
+    if (key !== SESSION_STORAGE_KEY) return deviceStorage.setItem(key, value);
     // A session that is stored again, as after a change of its user, keeps its time.
     const session = { received_at: Date.now(), ...parsedRecordOf(value) };
-    return write(key, JSON.stringify(session));
+    return deviceStorage.setItem(key, JSON.stringify(session));
   },
-  removeItem(key: string) {
-    refused.delete(key);
-    return AsyncStorage.removeItem(key);
-  },
+  removeItem: deviceStorage.removeItem,
 };

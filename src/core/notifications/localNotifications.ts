@@ -1,7 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { onUserChange } from '@/core/account/userChange';
 import type { MediaType } from '@/core/backend/database';
+import { deviceStorage } from '@/core/deviceStorage';
 import { logWarning } from '@/core/log';
 import { hasNotifications, setAppIconBadge, showNotification } from '@/platform/notifications';
 
@@ -46,7 +45,7 @@ const BADGE_KEY = 'vondrel_badge_count';
 
 async function sendBadge(count: number): Promise<void> {
   await setAppIconBadge(count);
-  await AsyncStorage.setItem(BADGE_KEY, String(count));
+  await deviceStorage.setItem(BADGE_KEY, String(count));
 }
 
 /** Counts badge changes, so that a slow one doesn't overwrite a later one. */
@@ -62,7 +61,7 @@ export async function setBadgeCount(count: unknown): Promise<void> {
   try {
     const [settings, last] = await Promise.all([
       getNotificationSettings(),
-      AsyncStorage.getItem(BADGE_KEY),
+      deviceStorage.getItem(BADGE_KEY),
     ]);
     if (change !== latestBadgeChange) return;
     const isShown = settings.notifications_enabled && settings.badge_enabled;

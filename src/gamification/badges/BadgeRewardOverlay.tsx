@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { withTiming } from 'react-native-reanimated';
 
 import { useLoad } from '@/core/loading/useLoad';
-import { logWarning } from '@/core/log';
 import {
   CelebrationModal,
   CelebrationTurn,
@@ -71,7 +70,7 @@ function Celebration({
   function close() {
     if (isClosing) return;
     setIsClosing(true);
-    clearBadgeRewardQueue().catch((error) => logWarning('[Badges] queue not cleared:', error));
+    void clearBadgeRewardQueue();
   }
 
   const advance = useEffectEvent(() => {

@@ -1,6 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useCallback, useRef, useState } from 'react';
 
+import { deviceStorage } from '@/core/deviceStorage';
 import { useLoad } from '@/core/loading/useLoad';
 import { logWarning } from '@/core/log';
 import { type ArrangeDirection, isDirectional } from '@/ui/arrange/arrangeOption';
@@ -18,7 +18,7 @@ const storageKey = (scope: string) => `tolvek_arrange_by:${scope}`;
 
 async function readChoice(scope: string): Promise<ArrangePreference | null> {
   try {
-    const text = await AsyncStorage.getItem(storageKey(scope));
+    const text = await deviceStorage.getItem(storageKey(scope));
     const stored = JSON.parse(text ?? 'null') as Partial<ArrangePreference> | null;
     const option = ARRANGE_OPTIONS.find(({ key }) => key === stored?.key);
     if (!option) return null;
@@ -28,12 +28,6 @@ async function readChoice(scope: string): Promise<ArrangePreference | null> {
     logWarning('[arrangeBy] could not read saved preference:', error);
     return null;
   }
-}
-
-function storeChoice(scope: string, choice: ArrangePreference): void {
-  AsyncStorage.setItem(storageKey(scope), JSON.stringify(choice)).catch((error: unknown) => {
-    logWarning('[arrangeBy] could not save preference:', error);
-  });
 }
 
 /** The sort order of a screen's lists, saved on the device per scope. */
@@ -57,7 +51,7 @@ export function useArrangeBy(scope: string) {
   function choose(choice: ArrangePreference) {
     hasChosen.current = true;
     setChoice(choice);
-    storeChoice(scope, choice);
+    void deviceStorage.setItem(storageKey(scope), JSON.stringify(choice));
   }
 
   /** Keeps its identity until the choice changes, so that lists are re-sorted only then. */

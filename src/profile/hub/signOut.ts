@@ -1,5 +1,6 @@
-import { authStorage, SESSION_STORAGE_KEY } from '@/core/backend/storedSession';
+import { SESSION_STORAGE_KEY } from '@/core/backend/storedSession';
 import { supabase } from '@/core/backend/supabase';
+import { deviceStorage } from '@/core/deviceStorage';
 import { invalidateAll } from '@/core/loading/epochs';
 import { clearRecentSearches } from '@/explore/recentSearches';
 import { clearBadgeRewardQueue } from '@/gamification/badges/rewardQueue';
@@ -12,12 +13,12 @@ export async function signOut(): Promise<void> {
   await unregisterPushToken();
   await clearRecentSearches();
   await clearLocalSessionArtifacts();
-  await clearBadgeRewardQueue().catch(() => {});
+  await clearBadgeRewardQueue();
   invalidateAll();
 
   const { error } = await supabase.auth.signOut().catch((failure) => ({ error: failure }));
   if (!error) return;
   // The client keeps the session when its request fails. Without a stored one it sends no request.
-  await authStorage.removeItem(SESSION_STORAGE_KEY);
+  await deviceStorage.removeItem(SESSION_STORAGE_KEY);
   await supabase.auth.signOut({ scope: 'local' });
 }

@@ -1,4 +1,3 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import {
   createContext,
   type PropsWithChildren,
@@ -8,6 +7,8 @@ import {
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
+
+import { deviceStorage } from '@/core/deviceStorage';
 
 import '@/platform/focusRing';
 
@@ -37,7 +38,8 @@ export function ThemeProvider({ children }: PropsWithChildren) {
   const [ready, setReady] = useState(false);
 
   useEffect(() => {
-    void AsyncStorage.getItem(STORAGE_KEY)
+    void deviceStorage
+      .getItem(STORAGE_KEY)
       .catch(() => null)
       .then((stored) => {
         if (stored === 'light' || stored === 'dark') setModeState(stored);
@@ -49,7 +51,7 @@ export function ThemeProvider({ children }: PropsWithChildren) {
   const state = useMemo(() => {
     const setMode = (next: ThemeMode) => {
       setModeState(next);
-      AsyncStorage.setItem(STORAGE_KEY, next).catch(() => {});
+      void deviceStorage.setItem(STORAGE_KEY, next);
     };
     return {
       mode,
