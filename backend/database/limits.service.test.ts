@@ -70,7 +70,7 @@ test.each([
   expect(error?.code).toBe('23514');
 });
 
-test('no member stays first by a date in the future', async () => {
+test('no time in the future is stored, such as from a fast clock', async () => {
   const [ann, ben] = [await newMember(), await newMember()];
   const user_id = ann.id;
   const insert = async (table: string, row: object, column: string) => {
@@ -81,7 +81,11 @@ test('no member stays first by a date in the future', async () => {
   const follow = { follower_id: user_id, following_id: ben.id, created_at: '2999-01-01' };
   const stored = [
     await insert('follows', follow, 'created_at'),
-    await insert('watchlist', { ...title, user_id, created_at: '2999-01-01' }, 'created_at'),
+    ...(await Promise.all(
+      ['created_at', 'last_progress_at', 'next_checked_at'].map((column, tmdb_id) =>
+        insert('watchlist', { ...title, tmdb_id, user_id, [column]: '2999-01-01' }, column),
+      ),
+    )),
     await insert('watch_log', { ...title, user_id, watched_at: 'infinity' }, 'watched_at'),
     await insert('episode_activity', { ...title, user_id, updated_at: 'infinity' }, 'updated_at'),
     await insert(

@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 
 import { supabase } from '@/core/backend/supabase';
 import { invalidateAll } from '@/core/loading/epochs';
+import { isExpired } from '@/core/values/calendarDay';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 /** After this long in the background, all cached data counts as stale. */
@@ -22,10 +23,9 @@ export function useAppState(): void {
         void syncWidgets();
       }
       if (last !== 'active' && next === 'active') {
-        const away = leftAt === undefined ? 0 : Date.now() - leftAt;
-        leftAt = undefined;
         supabase.auth.getSession().catch(() => {});
-        if (away > AWAY_LIMIT_MS) invalidateAll();
+        if (leftAt !== undefined && isExpired(leftAt, AWAY_LIMIT_MS)) invalidateAll();
+        leftAt = undefined;
       }
       last = next;
     });

@@ -3,7 +3,7 @@ import { supabase } from '@/core/backend/supabase';
 import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
 import { settings } from '@/core/settings';
-import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
+import { HOUR_MS, isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 import { isIranBuild } from '@/i18n/locales';
 
 /** The language of catalogue texts, independent of the app's language. */
@@ -41,7 +41,7 @@ supabase.auth.onAuthStateChange(() => {
 });
 
 async function getAccessToken(): Promise<string> {
-  if (token && Date.now() - token.readAt < TOKEN_REUSE_MS) return token.value;
+  if (token && !isExpired(token.readAt, TOKEN_REUSE_MS)) return token.value;
   const { data } = await supabase.auth.getSession();
   const value = data.session?.access_token;
   if (!value) throw new Error('TMDB request requires a signed-in session.');

@@ -4,7 +4,7 @@ import { createSignal } from '@/core/async/signal';
 import type { MediaType } from '@/core/backend/database';
 import { createInFlight } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
-import { MINUTE_MS } from '@/core/values/calendarDay';
+import { isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 import {
@@ -194,7 +194,7 @@ function createLibraryStore<Type extends MediaType>(
   async function sync(maxAgeMs: number, isSameUser: () => boolean): Promise<LibrarySnapshot<Row>> {
     if (!isSameUser()) return failedRead();
     const isPartial = !needsFullRead;
-    if (isPartial && !isOutdated && Date.now() - cached.readAt < maxAgeMs) return cached;
+    if (isPartial && !isOutdated && !isExpired(cached.readAt, maxAgeMs)) return cached;
     writes = [];
     isOutdated = false;
     needsFullRead = false;

@@ -1,6 +1,6 @@
 import { withTimeout } from '@/core/async/timeout';
 import { createInFlight } from '@/core/loading/memoryCache';
-import { MINUTE_MS } from '@/core/values/calendarDay';
+import { isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 import { limitPosters, savedPoster, savePoster } from '@/platform/widgetPosters';
 
 // The widget host would download each poster anew for every drawing, one by one, and keep the native
@@ -25,7 +25,7 @@ async function download(url: string): Promise<boolean> {
 /** Downloads the posters that are missing on the device. True when one has arrived. Never rejects. */
 export async function loadPosters(urls: (string | null)[]): Promise<boolean> {
   const isMissing = (url: string | null): url is string =>
-    !!url && !savedPoster(url) && Date.now() - (failedAt.get(url) ?? 0) >= RETRY_AFTER_MS;
+    !!url && !savedPoster(url) && isExpired(failedAt.get(url) ?? 0, RETRY_AFTER_MS);
   if (!urls.some(isMissing)) return false;
   // Before the downloads: it may delete old posters of this very list.
   limitPosters();

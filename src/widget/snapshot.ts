@@ -2,6 +2,7 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import { captureUser, onUserChange } from '@/core/account/userChange';
 import { deviceStorage } from '@/core/deviceStorage';
 import { logWarning } from '@/core/log';
+import { isExpired } from '@/core/values/calendarDay';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
 import { libraryChangedAt, recheckLibrary, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
@@ -113,9 +114,8 @@ export async function ensureSnapshot({
 }: BuildOptions & { maxAgeMs?: number } = {}): Promise<WidgetSnapshot> {
   const stored = await readSnapshot();
   const updatedAt = stored?.updatedAt ?? 0;
-  // The clock may have been set back since.
-  const age = Math.abs(Date.now() - updatedAt);
-  if (stored && updatedAt >= libraryChangedAt() && age < maxAgeMs) return stored;
+  const isFresh = updatedAt >= libraryChangedAt() && !isExpired(updatedAt, maxAgeMs);
+  if (stored && isFresh) return stored;
   return buildSnapshot(build).catch(() => (stored ? withOwnWrites(stored) : emptySnapshot(false)));
 }
 

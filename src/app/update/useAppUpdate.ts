@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
-import { HOUR_MS } from '@/core/values/calendarDay';
+import { HOUR_MS, isExpired } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 
@@ -25,7 +25,7 @@ export function useAppUpdate() {
 
   useEffect(() => {
     async function check() {
-      if (Date.now() - lastCheck.current < CHECK_EVERY_MS) return;
+      if (!isExpired(lastCheck.current, CHECK_EVERY_MS)) return;
       lastCheck.current = Date.now();
       const found = await checkForUpdate();
       if (!found) return;

@@ -1,3 +1,5 @@
+import { isExpired } from '@/core/values/calendarDay';
+
 import { type DataDomain, type Epochs, getEpoch, getEpochs } from './epochs';
 
 type LoadRecord = {
@@ -11,7 +13,7 @@ type LoadRecord = {
 function isFresh(load?: LoadRecord): boolean {
   const { lastLoadAt, ttlMs, domains = [], syncedEpochs = {} } = load ?? {};
   if (!lastLoadAt) return false;
-  if (typeof ttlMs === 'number' && Date.now() - lastLoadAt >= ttlMs) return false;
+  if (typeof ttlMs === 'number' && isExpired(lastLoadAt, ttlMs)) return false;
   return domains.every((domain) => getEpoch(domain) === (syncedEpochs[domain] ?? 0));
 }
 

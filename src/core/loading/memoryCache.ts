@@ -1,3 +1,5 @@
+import { isExpired } from '@/core/values/calendarDay';
+
 type Entry<Value> = { value: Value; storedAt: number; ttlMs: number };
 
 type Options = {
@@ -29,9 +31,9 @@ export function createMemoryCache<Value>({
     get(key) {
       const entry = entries.get(key);
       if (!entry) return undefined;
-      const isExpired = Date.now() - entry.storedAt >= entry.ttlMs;
-      if (isExpired || lru) entries.delete(key);
-      if (isExpired) return undefined;
+      const isOver = isExpired(entry.storedAt, entry.ttlMs);
+      if (isOver || lru) entries.delete(key);
+      if (isOver) return undefined;
       if (lru) entries.set(key, entry);
       return entry.value;
     },

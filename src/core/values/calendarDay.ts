@@ -4,6 +4,9 @@ export const MINUTE_MS = 60_000;
 export const HOUR_MS = 60 * MINUTE_MS;
 export const DAY_MS = 24 * HOUR_MS;
 
+/** Whether that much time has passed. Since a time in the future the clock was set back, by nobody knows how much. */
+export const isExpired = (since: number, ttlMs: number) => Math.abs(Date.now() - since) >= ttlMs;
+
 type Text = string | null | undefined;
 
 /** The date part of a date or an instant, null when it does not begin with YYYY-MM-DD. */

@@ -3,7 +3,7 @@ import { captureUser, onUserChange } from '@/core/account/userChange';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { MINUTE_MS } from '@/core/values/calendarDay';
+import { isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 import type { FeedUser } from '@/social/feed/posts';
 
 import { DISCOVER_SECTION_IDS, type DiscoverSectionId, isDiscoverSectionId } from './sections';
@@ -64,7 +64,7 @@ onUserChange(() => {
 });
 
 const isDiscoverHomeCacheFresh = (ttl = DISCOVER_HOME_TTL_MS) =>
-  !!cache && Date.now() - cache.savedAt < ttl;
+  !!cache && !isExpired(cache.savedAt, ttl);
 
 async function ensureAuthed(): Promise<void> {
   if (!(await getLocalUserId())) throw new Error(SIGN_IN);

@@ -1,6 +1,6 @@
 import { onUserChange } from '@/core/account/userChange';
 import { getEpoch } from '@/core/loading/epochs';
-import { MINUTE_MS } from '@/core/values/calendarDay';
+import { isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 
 import type { GroupActivityEntry } from './activity';
 import type {
@@ -63,7 +63,7 @@ export function setTogetherHomeCache(
 
 /** Any write to a group makes the cache stale. */
 export function isTogetherHomeCacheFresh(maxAgeMs = 5 * MINUTE_MS): boolean {
-  return home !== null && homeEpoch === getEpoch('groups') && Date.now() - home.savedAt < maxAgeMs;
+  return home !== null && homeEpoch === getEpoch('groups') && !isExpired(home.savedAt, maxAgeMs);
 }
 
 export function getTogetherHomeMode(): TogetherHomeMode {
