@@ -36,13 +36,15 @@ test('a batch ticked by air dates leaves its latest one as the last progress', (
   expect(resolveLastProgressAt('air_dates', { entries })).toBe('2024-06-02T10:00:00.000Z');
 });
 
-test.each<[string, ProgressRow, boolean]>([
-  ['ticked since', { media_type: 'tv', status: 'on_hold', watched_count: 2 }, true],
-  ['just started', { media_type: 'tv', status: 'watching', watched_count: 0 }, true],
-  ['only planned', { media_type: 'tv', status: 'planned', watched_count: 0 }, false],
-  ['a film being watched', { media_type: 'movie', status: 'watching', watched_count: 0 }, false],
+test.each<[string, Partial<ProgressRow>, boolean]>([
+  ['ticked since', { status: 'on_hold', watched_count: 2 }, true],
+  ['just started', { status: 'watching' }, true],
+  ['only planned', { status: 'planned' }, false],
+  ['a film being watched', { media_type: 'movie', status: 'watching' }, false],
+  ['a clock that was ahead', { watched_count: 2, last_progress_at: '2025-06-01T08:00Z' }, false],
 ])('a watch with an older date: %s', (_case, row, isKept) => {
-  const stored = { ...row, last_progress_at: '2025-05-19T20:00:00+00:00' };
+  const last_progress_at = '2025-05-19T20:00:00+00:00';
+  const stored: ProgressRow = { media_type: 'tv', last_progress_at, ...row };
   const older = '2025-05-01T08:00:00.000Z';
-  expect(keepLastProgressAt(stored, older)).toBe(isKept ? stored.last_progress_at : older);
+  expect(keepLastProgressAt(stored, older)).toBe(isKept ? last_progress_at : older);
 });

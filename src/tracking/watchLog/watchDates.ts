@@ -1,4 +1,4 @@
-import { datePart, instantOfDay } from '@/core/values/calendarDay';
+import { datePart, instantOfDay, timeOrZero } from '@/core/values/calendarDay';
 import type { ProgressRow } from '@/tracking/libraryRow';
 import { watchedCount } from '@/tracking/rowFields';
 
@@ -78,8 +78,12 @@ export function resolveLastProgressAt(
 /** A planned series has none: its time is that of the planning. */
 const hasProgress = (row: ProgressRow) => row.status === 'watching' || watchedCount(row) > 0;
 
-/** The later of a tick's time and the row's own, so that filling in a missed episode sets no series back. */
+/**
+ * The later of a tick's time and the row's own, so that filling in a missed episode sets no series back. A time
+ * to come, from a device whose clock was ahead, does not count.
+ */
 export function keepLastProgressAt(stored: ProgressRow | null, tickedAt: string): string {
-  const own = (stored?.media_type === 'tv' && hasProgress(stored) && stored.last_progress_at) || '';
-  return Date.parse(own) > Date.parse(tickedAt) ? own : tickedAt;
+  const own = stored?.media_type === 'tv' && hasProgress(stored) ? stored.last_progress_at : null;
+  const ownTime = timeOrZero(own);
+  return own && ownTime > Date.parse(tickedAt) && ownTime <= Date.now() ? own : tickedAt;
 }
