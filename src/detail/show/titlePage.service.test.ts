@@ -577,6 +577,16 @@ describe('a rewatch pass', () => {
     await startRewatching(page);
     expect(await stored()).toMatchObject(unticked);
     expect(shownRow(page)).toMatchObject({ status: 'planned', watchedKeys: [] });
+    expect(alerts()).toEqual(['Could not update.']);
+  });
+
+  test('that another device has begun goes on when a page that is older starts the series', async () => {
+    const page = open(await add(watchedAll));
+    const pass = { status: 'rewatching' as const, rewatch_episodes: ['S1E1'] };
+    await supabase.from('watchlist').update(pass).eq('tmdb_id', tmdbId);
+    await startWatchingLater(page);
+    expect(await stored()).toMatchObject(pass);
+    expect(shownRow(page)).toMatchObject({ status: 'rewatching', rewatchKeys: ['S1E1'] });
   });
 
   test('that another device has closed is not opened again', async () => {

@@ -1,4 +1,4 @@
-import { confirmRemoval, type FailureAlert } from '@/detail/alerts';
+import { alertFailure, confirmRemoval, type FailureAlert } from '@/detail/alerts';
 import { fetchCatalogue } from '@/detail/catalogueState';
 import { dropFailedChanges, type ShownRow, shownRow, submitChange } from '@/detail/changeQueue';
 import { deleteRow, type PlanWrite, removeFavorite, writeRow } from '@/detail/rowWrites';
@@ -57,7 +57,10 @@ async function ensureCatalogue(page: TitlePageStore): Promise<void> {
 /** "Start Now". */
 export async function startWatchingLater(page: TitlePageStore): Promise<void> {
   const now = new Date().toISOString();
+  const wasRewatching = shownRow(page).status === 'rewatching';
   const plan: PlanWrite = async (stored) => {
+    // A rewatch pass that another device has begun goes on: this would break it off.
+    if (stored?.status === 'rewatching' && !wasRewatching) return null;
     const patch: LibraryPatch = { status: 'watching', last_progress_at: now };
     if (page.get().mediaType === 'movie') return patch;
     await ensureCatalogue(page);
@@ -117,9 +120,13 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
   if (page.get().mediaType === 'movie') return rewatchFilm(page);
   if (row.status === 'rewatching') return;
   const plan: PlanWrite = (stored) => {
-    // On another device a pass may have begun, or the title been removed or unticked: a pass over nothing would keep
-    // every tick to itself.
-    if (!stored?.watched_count || stored.status === 'rewatching') return null;
+    // A pass begun on another device goes on, and a title removed meanwhile stays removed.
+    if (!stored || stored.status === 'rewatching') return null;
+    if (!stored.watched_count) {
+      // Another device has unticked the series. A pass over nothing would keep every tick to itself.
+      alertFailure('update');
+      return null;
+    }
     // The pass finds its next episode among the watched ones, which a bare count doesn't name.
     const watched_episodes = storedKeys(page, stored);
     return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
