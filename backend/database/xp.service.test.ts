@@ -104,6 +104,19 @@ test('being caught up with a running season, or through with a rewatch, finishes
   expect(await awards(member)).toEqual(['season_completed tv:7:2 25', 'show_completed tv:7 50']);
 });
 
+test('a series that ends after its last episode was watched earns then, unless it was imported', async () => {
+  const ticked = `watched_episodes = '{S1E1,S1E2}', watched_count = 2`;
+  const found = await queryCopy(`
+    insert into watchlist (user_id, tmdb_id, media_type, status, total_episodes)
+    select '${memberId('hugo_film')}', id, 'tv', 'watching', 2 from unnest('{7,8}'::integer[]) id;
+    update watchlist set ${ticked}, status = 'completed', show_status = 'Returning Series' where tmdb_id in (7, 8);
+    update private.last_ticks set ticked_at = now() - interval '3 weeks';
+    delete from private.last_ticks where watchlist_id in (select id from watchlist where tmdb_id = 8);
+    update watchlist set show_status = 'Ended' where tmdb_id in (7, 8);
+    select reference_id from xp_events where event_type = 'show_completed' and reference_id in ('tv:7', 'tv:8')`);
+  expect(found).toEqual([{ reference_id: 'tv:7' }]);
+});
+
 test('a rewatch pass that moves on finishes no season; what it has added counts at its end', async () => {
   const member = await newMember();
   const rows = () => member.client.from('watchlist');

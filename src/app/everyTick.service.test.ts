@@ -170,7 +170,8 @@ test.each([
   ['the page of an episode', onEpisodePage(true)],
   ['the page of its title', onTitlePage((page) => toggleEpisode(page, 1, 4))],
 ])('the last tick of an ended series finishes it: on %s', async (_screen, tap) => {
-  // As added by the plan button, which stores no catalogue data.
+  // As added by the plan button, which stores no catalogue data, and ticked before the app has read any.
+  jest.mocked(getCachedTvRecord).mockReturnValue(null);
   const watched_episodes = keys(6).filter((key) => key !== 'S1E4');
   const row = await add({ watched_episodes, watched_count: 5 });
   await tap(row);

@@ -218,6 +218,12 @@ language sql immutable set search_path = '' as $$
   having max(episode) = count(*)
 $$;
 
+create function private.is_finished_series(p_entry public.watchlist) returns boolean
+language sql immutable set search_path = '' as $$
+  select p_entry.status = 'completed' and p_entry.show_status in ('Ended', 'Canceled')
+    and p_entry.watched_count >= coalesce(p_entry.total_episodes, 0)
+$$;
+
 -- When a member last ticked a series. Its last_progress_at cannot tell: a tick may be backdated, and an import
 -- may bring today's date.
 create table private.last_ticks (
@@ -285,8 +291,9 @@ begin
       and (old.watched_episodes = '{}' or old.status = 'watching' and old.up_next_season is null)
     ) is not true);
 
-  if is_recent and new.status = 'completed' and old.status is distinct from 'completed'
-    and new.show_status in ('Ended', 'Canceled') and new.watched_count >= coalesce(new.total_episodes, 0)
+  -- Of a series that the member has caught up with, the catalogue often says only weeks later that it has ended.
+  if (is_recent or old.status in ('completed', 'rewatching'))
+    and private.is_finished_series(new) and private.is_finished_series(old) is not true
   then
     perform private.grant_xp(
       new.user_id, 'show_completed', 'watchlist', jsonb_build_array(private.xp_award(series, new.title))
@@ -296,7 +303,7 @@ begin
 end $$;
 
 create trigger award_series_progress
-  after insert or update of status, watched_episodes, up_next_season on public.watchlist
+  after insert or update of status, watched_episodes, up_next_season, show_status on public.watchlist
   for each row when (new.media_type = 'tv') execute function private.award_series_progress();
 
 create function private.award_review() returns trigger
