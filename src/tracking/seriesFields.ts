@@ -2,15 +2,23 @@ import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { yearOf } from '@/core/values/calendarDay';
 
 import type { LibraryPatch, LibraryRow } from './libraryRow';
+import { regularSeasons } from './showFacts';
+
+/** TMDB's record of a series, or what is known of it. */
+export type SeriesRecord = Partial<TmdbTitleDetails>;
 
 /** The columns that a library row copies from TMDB's series record, regardless of progress. */
-export function seriesFields(details: TmdbTitleDetails) {
+export function seriesFields(details: SeriesRecord) {
+  const seasons = regularSeasons(details.seasons);
   return {
     show_status: details.status || null,
     network: details.networks?.[0]?.name || null,
     first_air_year: yearOf(details.first_air_date),
     first_air_date: details.first_air_date || null,
     last_air_year: yearOf(details.last_air_date),
+    season_count: details.number_of_seasons || seasons.length || null,
+    show_type: details.type || null,
+    original_title: details.original_name || null,
   } satisfies LibraryPatch;
 }
 

@@ -22,8 +22,6 @@ export function showFields(series: Series, start: Date): Known {
       facts,
       columns: {
         ...seriesFields({ ...facts, id: series.id, first_air_date: series.firstAirDate }),
-        show_type: facts.type,
-        season_count: facts.number_of_seasons,
         original_title: series.originalName,
         original_language: series.language,
         genres: genreNames(series),

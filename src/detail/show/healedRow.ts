@@ -23,7 +23,6 @@ export function catalogueFacts({ details, seasons }: Catalogue): LibraryPatch {
   const total = countEpisodes(seasons);
   return {
     ...seriesFields(details),
-    season_count: details.number_of_seasons || seasons.length || null,
     ...(total > 0 && { total_episodes: total }),
   };
 }

@@ -8,7 +8,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import type { LibraryPatch, LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
-import type { ShowFacts } from '@/tracking/showFacts';
+import type { SeriesRecord } from '@/tracking/seriesFields';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
 import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
@@ -78,7 +78,7 @@ export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<
 async function firstWatchPatch(
   stored: LibraryRow,
   keys: EpisodeKey[],
-  details: ShowFacts | null,
+  details: SeriesRecord | null,
   total_episodes: number,
 ): Promise<LibraryPatch> {
   if (details) {

@@ -39,11 +39,6 @@ test.each<[string, boolean, Partial<LibraryTvRow>]>([
   ],
   ['ended and fully known', false, { ...running, show_status: 'Ended', next_checked_at: null }],
   ['ended, of unknown year', true, { ...running, show_status: 'Ended', first_air_year: null }],
-  [
-    'finished by its first tick',
-    true,
-    { ...running, original_title: null, next_checked_at: hoursAgo(0) },
-  ],
   ['under way, due in ten days', false, underWay],
   ['under way, due today', true, { ...underWay, next_air_date: '2026-05-20' }],
   ['under way without up next', true, { ...underWay, up_next_season: null }],

@@ -30,8 +30,7 @@ function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now:
     row.status === 'watching' ||
     row.status === 'rewatching' ||
     (row.status === 'planned' && watchedCount(row) > 0) ||
-    // Of a series that it finishes, a tick stores only the status.
-    (row.status === 'completed' && (!row.show_status || !row.original_title));
+    (row.status === 'completed' && !row.show_status);
   if (!isInProgress) return false;
   if (isDue(row, RECHECK_MS, now)) return true;
   if (!row.up_next_season && !noUpNext.has(row.id)) return true;
@@ -41,7 +40,7 @@ function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now:
 /** A completed series whose catalogue data may be incomplete. */
 function lacksCatalogueData(row: LibraryTvRow, now: Date): boolean {
   if (row.status !== 'completed' || !row.show_status) return false;
-  const isIncomplete = !isEnded(row) || !row.first_air_year;
+  const isIncomplete = !isEnded(row) || !row.first_air_year || !row.original_title;
   return isIncomplete && isDue(row, CATALOG_RECHECK_MS, now);
 }
 

@@ -21,12 +21,8 @@ import type { UpNextEpisode } from '@/tracking/upNext';
 /** The columns that describe the series itself. */
 function catalogueFields(details: TmdbTitleDetails) {
   const genres = (details.genres ?? []).map(({ name }) => name).filter(Boolean);
-  const seasons = regularSeasons(details.seasons);
   return {
     ...seriesFields(details),
-    season_count: details.number_of_seasons ?? (seasons.length || null),
-    show_type: details.type || null,
-    original_title: details.original_name || null,
     original_language: details.original_language || null,
     genres: genres.slice(0, 4).join(', ') || null,
   } satisfies LibraryPatch;

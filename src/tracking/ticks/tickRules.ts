@@ -28,12 +28,8 @@ import {
   statusAfterTvProgress,
 } from '@/tracking/progress/statusRules';
 import { lastWatchedPlace, upNextPlace } from '@/tracking/rowFields';
-import {
-  countEpisodes,
-  type EpisodeFacts,
-  regularSeasons,
-  type ShowFacts,
-} from '@/tracking/showFacts';
+import { type SeriesRecord, seriesFields } from '@/tracking/seriesFields';
+import { countEpisodes, type EpisodeFacts, regularSeasons } from '@/tracking/showFacts';
 import { firstEpisodeFrom, resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
 export type Ticked = EpisodePosition & { name: string | null };
@@ -209,7 +205,7 @@ export function lastWatchedColumns(
 export function progressFromDetails(
   row: Partial<LibraryRow>,
   keys: EpisodeKey[],
-  details: ShowFacts,
+  details: SeriesRecord,
   now: Date,
   loaded: EpisodeFacts[] = [],
 ): LibraryPatch {
@@ -218,8 +214,8 @@ export function progressFromDetails(
   const total = countEpisodes(seasons) || (row.total_episodes ?? null);
   const next = resolveUpNextEpisode(seasons, keys, details);
   const patch: LibraryPatch = {
-    // In the write that completes a series: by it the database tells a finished one from one caught up.
-    show_status: details.status || null,
+    // By its status the database tells a finished series from one that the member is caught up with.
+    ...seriesFields(details),
     ...progressColumns(countWatched(keys), { total, aired, behind, next }),
     ...lastWatchedColumns(row, keys, loaded),
   };
@@ -239,7 +235,7 @@ export function progressFromDetails(
  */
 export function finishedPass(
   row: LibraryTvRow,
-  details: ShowFacts | null,
+  details: SeriesRecord | null,
   now: Date,
   loaded?: EpisodeFacts[],
 ): LibraryPatch {
@@ -251,7 +247,7 @@ export function finishedPass(
 }
 
 /** A tick on a row whose count can't be turned into keys. A single key would replace the count. */
-function countedTick(row: LibraryRow, ticked: Ticked, details: ShowFacts | null, now: Date) {
+function countedTick(row: LibraryRow, ticked: Ticked, details: SeriesRecord | null, now: Date) {
   const progressTime = { last_progress_at: now.toISOString() };
   if (isTickStored(row, ticked, false)) return progressTime;
   const counted = countOn(ticked, []);
@@ -273,7 +269,7 @@ function countedTick(row: LibraryRow, ticked: Ticked, details: ShowFacts | null,
 export function episodeTick(
   row: LibraryRow,
   ticked: Ticked,
-  details: ShowFacts | null,
+  details: SeriesRecord | null,
   now: Date,
 ): LibraryPatch {
   const earlier = hasCountWithoutKeys(row)
