@@ -5,8 +5,9 @@ import { countWatched } from '@/catalog/episodeKeys';
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { useIsMounted } from '@/core/hooks/useIsMounted';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
@@ -32,6 +33,7 @@ import {
   type Series,
   isBeforeItsHour,
   openChecklist,
+  refreshChecklist,
   type Checklist,
   checklistOfRow,
   type Toggle,
@@ -69,15 +71,23 @@ async function readSeries(tmdbId: number): Promise<Series> {
 export function GroupTvEpisodes({ item, isWatchedInGroup, onFailed, ...handlers }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  const checklist = useLoad(() => openChecklist(item, !!isWatchedInGroup), {
-    tag: '[together] checklist load failed:',
-    enabled: isWatchedInGroup !== undefined,
-  });
-  const series = useLoad(() => readSeries(item.tmdb_id), {
+  // The page can stay open for days, while new episodes come out and other devices tick.
+  const series = useFocusLoad(() => readSeries(item.tmdb_id), {
     tag: '[together] episodes load failed:',
+    gate: { ttlMs: HOUR_MS },
   });
+  const checklist = useFocusLoad<Checklist>(
+    (_, getShown) => {
+      const shown = getShown();
+      return shown && series.data
+        ? refreshChecklist(shown, series.data)
+        : openChecklist(item, !!isWatchedInGroup);
+    },
+    { tag: '[together] checklist load failed:', enabled: isWatchedInGroup !== undefined },
+  );
   const [writeError, setWriteError] = useState<string | null>(null);
-  const error = writeError ?? checklist.error ?? series.error;
+  const error =
+    writeError ?? (checklist.data ? null : checklist.error) ?? (series.data ? null : series.error);
 
   const isMounted = useIsMounted();
   // The viewer may be on another tab by the time a tick fails.
@@ -123,19 +133,20 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, onFailed, ...handlers 
   );
 }
 
-/** Adds the later seasons to the first as they arrive. One that failed is asked for again by `loadSeason`. */
+/** Adds the later seasons to the first as they arrive. One that failed is asked for again when it is selected. */
 function useSeasons(tmdbId: number, first: Series) {
-  const [episodesBySeason, setEpisodesBySeason] = useState(first.episodesBySeason);
+  const [later, setLater] = useState<Series['episodesBySeason']>({});
+  const episodesBySeason = { ...later, ...first.episodesBySeason };
   const numbers = regularSeasons(first.details.seasons).map((season) => season.season_number);
-  function loadSeason(season: number) {
-    if (episodesBySeason[season]) return;
+  const loadSeason = (season: number) =>
     getSeasonEpisodes(tmdbId, season).then(
-      (episodes) => setEpisodesBySeason((held) => ({ ...held, [season]: episodes })),
+      (episodes) => setLater((held) => ({ ...held, [season]: episodes })),
       (error) => logWarning('[together] season load failed:', error),
     );
-  }
-  const loadAll = useEffectEvent(() => numbers.forEach(loadSeason));
-  useEffect(() => loadAll(), []);
+  const loadLater = useEffectEvent(() => {
+    for (const season of numbers) if (!first.episodesBySeason[season]) void loadSeason(season);
+  });
+  useEffect(() => loadLater(), [first]);
   return { series: { details: first.details, episodesBySeason }, numbers, loadSeason };
 }
 
@@ -208,7 +219,7 @@ function EpisodeList({
               selected={season === selectedSeason}
               onPress={() => {
                 setSelectedSeason(season);
-                loadSeason(season);
+                if (!series.episodesBySeason[season]) void loadSeason(season);
               }}
             />
           ))}

@@ -16,6 +16,7 @@ import {
   checklistOfRow,
   isBeforeItsHour,
   openChecklist,
+  refreshChecklist,
   saveToggle,
   type Series,
 } from './checklist';
@@ -60,6 +61,16 @@ test('quick ticks keep each other and a tick made elsewhere, and finishing tells
 test('after a write elsewhere, a row that only counts its episodes still shows them ticked', async () => {
   const row = await addToLibrary(await signInApp(), { watched_count: 2 });
   expect(checklistOfRow(row, series)).toMatchObject({ keys: ['S1E1', 'S1E2'] });
+});
+
+test('a checklist left open shows the ticks of other devices, and adds no series that they removed', async () => {
+  const { id, item } = await watchInGroup({});
+  const shown = await openChecklist(item, false);
+  await updateLibraryRow(id, { watched_episodes: ['S1E1'], watched_count: 1 });
+  const refreshed = await refreshChecklist(shown, series);
+  expect(refreshed).toMatchObject({ rowId: id, mode: 'watching', keys: ['S1E1'] });
+  await removeLibraryRow(id);
+  expect(await refreshChecklist(refreshed, series)).toBe(refreshed);
 });
 
 test('a tick whose response is lost counts', async () => {

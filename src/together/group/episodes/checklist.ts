@@ -10,6 +10,7 @@ import { guardAccount } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
 import { createQueue } from '@/core/async/queue';
 import type { LibraryStatus } from '@/core/backend/database';
+import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { translate } from '@/i18n/i18n';
 import type { GroupItem } from '@/together/service/groupRecords';
@@ -166,6 +167,15 @@ export function openChecklist(item: GroupItem, isWatchedInGroup: boolean): Promi
       }).catch((error) => logWarning('[together] finish was not shared:', error));
     }
     return toChecklist(state);
+  });
+}
+
+/** The shown ticks with those of other devices. Unlike `openChecklist`, this changes nothing in the library. */
+export function refreshChecklist(shown: Checklist, series: Series): Promise<Checklist> {
+  return enqueueWrite(async () => {
+    const row = supabase.from('watchlist').select().eq('id', shown.rowId);
+    const { data } = await row.maybeSingle().throwOnError();
+    return data ? checklistOfRow(data, series) : shown;
   });
 }
 
