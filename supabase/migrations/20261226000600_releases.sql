@@ -32,6 +32,7 @@ create table public.theatrical_releases (
   match_confidence numeric,
   created_at timestamptz not null default now()
 );
+create index on public.theatrical_releases (tmdb_id);
 create index on public.theatrical_releases (release_date, created_at);
 
 alter table public.theatrical_releases enable row level security;

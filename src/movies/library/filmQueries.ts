@@ -1,15 +1,11 @@
 import { readAllPages } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
 import { literalRegex } from '@/core/backend/textSearch';
-import { listOf } from '@/core/values/jsonValues';
 import type { LibrarySegmentKey } from '@/movies/segments';
-import { recheckLibrary } from '@/tracking/libraryChanges';
-import type { LibraryRow } from '@/tracking/libraryRow';
 
 export const LIBRARY_PAGE_SIZE = 30;
 /** What a film without a runtime counts for. `movies_hero_stats` uses the same number. */
 export const DEFAULT_RUNTIME_MINUTES = 114;
-export const MAX_BACKFILL_IDS = 30;
 
 const COLUMNS =
   'id, tmdb_id, title, poster_path, status, watched_count, last_progress_at, runtime, genres, release_date, created_at, is_favorite';
@@ -89,24 +85,4 @@ export function fetchFilmsWithGaps() {
 export async function fetchHeroStats(): Promise<MovieHeroStats> {
   const { data } = await supabase.rpc('movies_hero_stats').throwOnError();
   return { count: Number(data[0]?.movie_count ?? 0), minutes: Number(data[0]?.total_minutes ?? 0) };
-}
-
-type Backfill = {
-  updates: (Pick<LibraryRow, 'id'> &
-    Partial<Pick<LibraryRow, 'runtime' | 'genres' | 'release_date' | 'poster_path'>>)[];
-  unavailableTmdbIds: number[];
-};
-
-/** Has the backend fill in what it can find out about the user's films. Throws its errors. */
-export async function backfillMovieWatchlistMetadata(ids: number[]): Promise<Backfill> {
-  const tmdbIds = [...new Set(ids)].filter((id) => id > 0).slice(0, MAX_BACKFILL_IDS);
-  if (!tmdbIds.length) return { updates: [], unavailableTmdbIds: [] };
-  const { data, error } = await supabase.functions.invoke<Partial<Backfill>>(
-    'backfill-movie-watchlist-metadata',
-    { body: { tmdbIds } },
-  );
-  if (error) throw error;
-  const updates = listOf<Backfill['updates'][number]>(data?.updates);
-  if (updates.length) recheckLibrary();
-  return { updates, unavailableTmdbIds: listOf<number>(data?.unavailableTmdbIds) };
 }

@@ -5,7 +5,6 @@ import { getEpoch } from '@/core/loading/epochs';
 import { setFilmPlanned } from '@/movies/releases/useReleaseActions';
 import { logEpisodesWatched } from '@/tracking/watchLog/watchLog';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { serviceClient } from '@backend/testing/client';
 import {
   badRequest,
   interceptRequests,
@@ -15,13 +14,7 @@ import {
 import { expectWarning } from '@backend/testing/warnings';
 
 import { mergeFilms } from './filmChanges';
-import {
-  backfillMovieWatchlistMetadata,
-  fetchHeroStats,
-  loadLibraryPage,
-  type LibraryQuery,
-  sortOptionsOf,
-} from './filmQueries';
+import { fetchHeroStats, loadLibraryPage, type LibraryQuery, sortOptionsOf } from './filmQueries';
 import { markFilmWatched } from './filmTick';
 
 let userId: string;
@@ -63,29 +56,6 @@ test('the list filters by status, text, genre and decade, and the figures count 
   for (const [choice, rows] of choices)
     expect([choice, await count(choice)]).toEqual([choice, rows]);
   expect(await fetchHeroStats()).toEqual({ count: 2, minutes: 90 + 114 });
-});
-
-test("the backfill fills the caller's rows only and names the films it cannot find", async () => {
-  const [film] = await tmdbTrending('movie');
-  const strangers = await add({ tmdb_id: film!.id });
-  userId = await signInApp();
-  const own = await add({ tmdb_id: film!.id, runtime: 77 });
-  await add({ tmdb_id: 773_001 });
-
-  expect(await backfillMovieWatchlistMetadata([film!.id, 773_001])).toEqual({
-    updates: [
-      {
-        id: own.id,
-        genres: expect.stringMatching(/^[A-Z]/),
-        release_date: film!.release_date,
-        poster_path: expect.any(String),
-      },
-    ],
-    unavailableTmdbIds: [773_001],
-  });
-  expect(await libraryRow(own.id)).toMatchObject({ runtime: 77, genres: expect.any(String) });
-  const { data } = await serviceClient().from('watchlist').select('genres').eq('id', strangers.id);
-  expect(data).toEqual([{ genres: null }]);
 });
 
 test('a tick is logged at the chosen date, and its undo restores row and log', async () => {

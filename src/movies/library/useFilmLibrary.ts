@@ -10,13 +10,13 @@ import { isLibrarySegment, type LibrarySegmentKey, type MovieSegmentKey } from '
 import { useSearchText } from '@/movies/useSearchText';
 import { usePlaybackMap } from '@/playback/usePlaybackMap';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
+import { backfillMovieWatchlistMetadata, MAX_BACKFILL_IDS } from '@/tracking/filmMetadata';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { reconcileById } from '@/ui/list/reconcileById';
 
 import { mergeFilms } from './filmChanges';
 import {
-  backfillMovieWatchlistMetadata,
   DEFAULT_RUNTIME_MINUTES,
   fetchFilmsWithGaps,
   fetchHeroStats,
@@ -24,7 +24,6 @@ import {
   LIBRARY_PAGE_SIZE,
   type LibraryMovieRow,
   type LibraryQuery,
-  MAX_BACKFILL_IDS,
   type MovieHeroStats,
   type MovieSortOption,
   sortOptionsOf,

@@ -1,4 +1,4 @@
-import { getMovieDetails } from '@/catalog/tmdb';
+import { getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/backend/supabase';
 import { localDatePlusDays } from '@/core/values/calendarDay';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
@@ -14,7 +14,7 @@ jest.mock('@/catalog/tmdb');
 
 let userId: string;
 beforeEach(async () => {
-  jest.mocked(getMovieDetails).mockReset().mockResolvedValue({ id: 1 });
+  jest.mocked(getTvShowRecord).mockReset().mockResolvedValue({ id: 1 });
   userId = await signInApp();
 });
 afterEach(() => {
@@ -81,62 +81,52 @@ test.each([
   expect(await fetchHomeDashboard()).toMatchObject(expected);
 });
 
-test('missing release dates are looked up twelve at a time, and each only once', async () => {
-  const lookUp = jest.mocked(getMovieDetails);
-  lookUp.mockResolvedValue({ id: 1 }).mockResolvedValueOnce({ id: 1, release_date: '2020-02-02' });
-  const add = () => addToLibrary(userId, { media_type: 'movie', status: 'planned' });
-  const films = await Promise.all(Array.from({ length: 15 }, add));
+test('missing premieres are looked up twelve at a time, and each only once', async () => {
+  const lookUp = jest.mocked(getTvShowRecord);
+  lookUp.mockResolvedValueOnce({ id: 1, first_air_date: '2020-02-02' });
+  const add = () => addToLibrary(userId, { status: 'planned' });
+  const series = await Promise.all(Array.from({ length: 15 }, add));
   for (const lookups of [12, 15, 15]) {
     await fetchNowAvailableItems();
     expect(lookUp).toHaveBeenCalledTimes(lookups);
   }
-  const first = films.find((film) => film.tmdb_id === lookUp.mock.calls[0]?.[0]);
+  const first = series.find((row) => row.tmdb_id === lookUp.mock.calls[0]?.[0]);
   await eventually(async () =>
-    expect((await libraryRow(first!.id)).release_date).toBe('2020-02-02'),
+    expect((await libraryRow(first!.id)).first_air_date).toBe('2020-02-02'),
   );
 });
 
-test('a planned film follows its release or loses its date, but keeps its own date of a release catalogue', async () => {
-  const moves = [
-    [-3, 60],
-    [20, 60],
-    [150, 5],
-  ].map((days) => days.map((day) => localDatePlusDays(day)));
-  moves.push([localDatePlusDays(10), '']);
-  const listed = localDatePlusDays(20);
-  const dates = new Map<number, string>();
-  const add = async ([release_date, moved]: string[]) => {
-    const film = await addToLibrary(userId, {
-      media_type: 'movie',
-      status: 'planned',
-      release_date,
-    });
-    dates.set(film.tmdb_id, moved!);
-    return film;
-  };
-  const films = await Promise.all(moves.map(add));
-  const { id, tmdb_id } = await add([listed, localDatePlusDays(-90)]);
+test('a planned film follows its release, but keeps a later one that is listed', async () => {
+  // In days from today: the stored date, TMDB's, what it becomes, and what a catalogue of cinema releases lists.
+  const cases: [number | null, number | null, number | null, number?][] = [
+    [20, -90, 20, 20],
+    [20, 40, 40, 20],
+    [null, 60, 60],
+    [-90, 60, 60],
+    [150, 5, 5],
+    [10, null, null],
+  ];
   const service = serviceClient();
-  await service.from('movies').upsert({ tmdb_id }).throwOnError();
-  await service
-    .from('theatrical_releases')
-    .insert({ tmdb_id, release_date: listed })
-    .throwOnError();
-  jest.mocked(getMovieDetails).mockImplementation(async (film) => ({
-    id: 1,
-    release_date: dates.get(Number(film)),
-  }));
-  const checks = jest.spyOn(globalThis, 'fetch');
+  const day = (days: number | null) => (days === null ? null : localDatePlusDays(days));
+  const films = cases.map(async ([stored, first, , listed], index) => {
+    const tmdb_id = 775_001 + index;
+    const film = { tmdb_id, release_date: day(first), last_tmdb_sync: new Date().toISOString() };
+    await service.from('movies').upsert(film).throwOnError();
+    if (listed) {
+      const release = { tmdb_id, release_date: day(listed) };
+      await service.from('theatrical_releases').insert(release).throwOnError();
+    }
+    const columns = { media_type: 'movie', status: 'planned', release_date: day(stored) } as const;
+    return addToLibrary(userId, { tmdb_id, created_at: localDatePlusDays(-200), ...columns });
+  });
+  const rows = await Promise.all(films);
   await fetchHomeDashboard();
-  for (const film of films) {
-    await eventually(async () =>
-      expect((await libraryRow(film.id)).release_date).toBe(dates.get(film.tmdb_id) || null),
-    );
-  }
-  await eventually(async () =>
-    expect(checks.mock.calls.join()).toContain(
-      `theatrical_releases?select=id&tmdb_id=eq.${tmdb_id}`,
-    ),
-  );
-  expect((await libraryRow(id)).release_date).toBe(listed);
+  await eventually(async () => {
+    const read = await Promise.all(rows.map(({ id }) => libraryRow(id)));
+    expect(read.map((row) => row.release_date)).toEqual(cases.map(([, , date]) => day(date)));
+  });
+
+  const requests = jest.spyOn(globalThis, 'fetch');
+  await fetchHomeDashboard();
+  expect(requests.mock.calls.join()).not.toContain('/functions/');
 });

@@ -11,7 +11,6 @@ import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { releasedProgress } from '@/tracking/progress/statusRules';
-import { watchedCount } from '@/tracking/rowFields';
 import { fetchDigitalDates } from '@/tracking/upcoming/digitalDates';
 import { buildUpNext } from '@/tracking/upcoming/upcoming';
 import { type DigitalDates, entryOfRow } from '@/tracking/upcoming/upNextItems';
@@ -24,7 +23,7 @@ import {
   type RowClassification,
 } from './availability';
 import { DASHBOARD_CONFIG } from './dashboardConfig';
-import { isOpenDate, runReleaseDateBackfill } from './releaseDateBackfill';
+import { runReleaseDateBackfill } from './releaseDateBackfill';
 
 /** A title that has just become available. */
 export type NowAvailableItem = ReturnType<typeof entryOfRow> &
@@ -85,9 +84,6 @@ async function fetchClassifiedTv(stored: LibraryTvRow[]) {
   return {
     rows,
     nowAvailableTv: rows.flatMap((row) => toNowAvailable(row, classifyTvRow(row, now))),
-    missingFirstAir: rows.filter(
-      (row) => watchedCount(row) <= 0 && isOpenDate(row.first_air_date, now),
-    ),
   };
 }
 
@@ -98,15 +94,11 @@ async function fetchClassifiedMovies(
   stored: LibraryFilmRow[],
   releasedDates: Promise<DigitalDates | null>,
 ) {
-  const rows = stored.filter((row) => nowAvailable.movieStatuses.includes(row.status));
   const now = new Date();
   const released = await releasedDates;
-  return {
-    nowAvailableMovies: rows.flatMap((row) =>
-      toNowAvailable(row, classifyMovieRow(row, released?.get(row.tmdb_id)?.release_date, now)),
-    ),
-    missingReleaseDate: rows.filter((row) => isOpenDate(row.release_date, now)),
-  };
+  return stored.flatMap((row) =>
+    toNowAvailable(row, classifyMovieRow(row, released?.get(row.tmdb_id)?.release_date, now)),
+  );
 }
 
 async function classifyLibrary(
@@ -115,14 +107,14 @@ async function classifyLibrary(
   releasedDates: Promise<DigitalDates | null>,
   { backfill = true } = {},
 ) {
-  const [tv, movies] = await Promise.all([
+  const [tv, nowAvailableMovies] = await Promise.all([
     fetchClassifiedTv(series),
     fetchClassifiedMovies(films, releasedDates),
   ]);
-  if (backfill) runReleaseDateBackfill([...tv.missingFirstAir, ...movies.missingReleaseDate]);
+  if (backfill) runReleaseDateBackfill(tv.rows, films);
   return {
     seriesRows: tv.rows,
-    nowAvailableItems: [...tv.nowAvailableTv, ...movies.nowAvailableMovies],
+    nowAvailableItems: [...tv.nowAvailableTv, ...nowAvailableMovies],
   };
 }
 

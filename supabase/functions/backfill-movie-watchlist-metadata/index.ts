@@ -1,9 +1,12 @@
 import { backend } from '../_shared/backend.ts';
+import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
 import { jsonResponse } from '../_shared/responses.ts';
+import { CATALOGUE_LANGUAGE, saveNames } from '../_shared/saveNames.ts';
 import { fetchTmdb } from '../_shared/tmdb.ts';
 
 const MAX_IDS = 30;
+const DAY_MS = 86_400_000;
 
 /** TMDB's film genres in English, which is what the app's genre filter matches. */
 const GENRE_NAMES: Record<number, string> = {
@@ -28,15 +31,9 @@ const GENRE_NAMES: Record<number, string> = {
   10770: 'TV Movie',
 };
 
-type Metadata = {
-  runtime?: number;
-  genres?: string;
-  release_date?: string;
-  poster_path?: string;
-};
 type Film = {
   runtime?: number | null;
-  genre_ids?: number[] | null;
+  genre_ids?: number[];
   release_date?: string | null;
   poster_path?: string | null;
 };
@@ -48,62 +45,78 @@ type LibraryFilm = {
   release_date: string | null;
   poster_path: string | null;
 };
+type StoredFilm = Film & { last_tmdb_sync: string | null };
 
-const isComplete = (film: Partial<LibraryFilm>) =>
-  Boolean(film.runtime && film.genres && film.release_date);
-
-/** What the film knows and the row lacks. */
-function missingFrom(row: LibraryFilm, film: Film | undefined): Metadata {
-  const genres = film?.genre_ids?.flatMap((id) => GENRE_NAMES[id] ?? []).join(', ');
-  return {
-    ...(!row.runtime && film?.runtime ? { runtime: film.runtime } : {}),
-    ...(!row.genres && genres ? { genres } : {}),
-    ...(!row.release_date && film?.release_date ? { release_date: film.release_date } : {}),
-    ...(!row.poster_path && film?.poster_path ? { poster_path: film.poster_path } : {}),
-  };
+/** Whether TMDB need not be asked. What it says a month after the release changes no more. */
+function isCurrent({ runtime, genre_ids, release_date, last_tmdb_sync }: StoredFilm): boolean {
+  const readAt = Date.parse(last_tmdb_sync ?? '');
+  const isComplete = Boolean(runtime && genre_ids?.length && release_date);
+  const isSettled = isComplete && readAt > Date.parse(release_date ?? '') + 30 * DAY_MS;
+  return isSettled || readAt > Date.now() - DAY_MS;
 }
 
 /** Empty for a film that TMDB does not know; null when TMDB failed and may know it next time. */
 async function fetchFilm(tmdbId: number): Promise<Film | null> {
-  const response = await fetchTmdb(`/movie/${tmdbId}`).catch(() => null);
+  const path = `/movie/${tmdbId}?language=${CATALOGUE_LANGUAGE}`;
+  const response = await fetchTmdb(path).catch(() => null);
   if (!response?.ok) return response?.status === 404 ? {} : null;
-  const details = (await response.json()) as Film & { genres?: { id: number }[] };
-  return { ...details, genre_ids: details.genres?.map(({ id }) => id) };
+  const details = await response.json();
+  later(saveNames(path, details));
+  return { ...details, genre_ids: details.genres?.map(({ id }: { id: number }) => id) };
 }
 
-async function fill(row: LibraryFilm, stored: Film | undefined) {
-  const known = missingFrom(row, stored);
-  const fetched = isComplete({ ...row, ...known }) ? {} : await fetchFilm(row.tmdb_id);
-  const found = { ...missingFrom(row, fetched ?? {}), ...known };
-  if (!Object.keys(found).length) return { unavailable: fetched && row.tmdb_id };
-  await backend.from('watchlist').update(found).eq('id', row.id).throwOnError();
-  return { update: { id: row.id, ...found } };
+/**
+ * When the film comes out for the member, also after its release was moved or withdrawn. TMDB has the date of the
+ * first release of all; a later one, as on streaming, stays as long as it is listed.
+ */
+function releaseDateOf({ release_date: own }: LibraryFilm, film: Film, isListed: boolean) {
+  if (film.release_date === undefined) return own;
+  return own && isListed && own > (film.release_date ?? '') ? own : film.release_date || null;
+}
+
+async function refresh(row: LibraryFilm, stored: StoredFilm | undefined, isListed: boolean) {
+  const film = stored && isCurrent(stored) ? stored : await fetchFilm(row.tmdb_id);
+  if (!film) return {};
+  const genres = film.genre_ids?.flatMap((id) => GENRE_NAMES[id] ?? []).join(', ');
+  const known = {
+    runtime: row.runtime || film.runtime || null,
+    genres: row.genres || genres || null,
+    release_date: releaseDateOf(row, film, isListed),
+    poster_path: row.poster_path || film.poster_path || null,
+  };
+  const changes = Object.entries(known).filter(
+    ([column, value]) => value !== row[column as keyof typeof known],
+  );
+  if (!changes.length) return { unavailable: row.tmdb_id };
+  const update = Object.fromEntries(changes);
+  await backend.from('watchlist').update(update).eq('id', row.id).throwOnError();
+  return { update: { id: row.id, ...update } };
 }
 
 const isTmdbId = (id: unknown) => Number.isInteger(id) && Number(id) > 0 && Number(id) < 2 ** 31;
 
-/** Fills in the missing runtime, genres and release date of the caller's own films, and with them a missing poster. */
+/**
+ * Fills in the missing runtime, genres, release date and poster of the caller's own films, and corrects the date
+ * when the release was moved.
+ */
 Deno.serve(
   forMembers(async ({ tmdbIds }, memberId) => {
     if (!Array.isArray(tmdbIds) || tmdbIds.length > MAX_IDS || !tmdbIds.every(isTmdbId)) {
       return jsonResponse({ error: `tmdbIds must be at most ${MAX_IDS} TMDB ids.` }, 400);
     }
-    const [{ data: rows }, { data: films }] = await Promise.all([
-      backend
-        .from('watchlist')
-        .select('id, tmdb_id, runtime, genres, release_date, poster_path')
-        .match({ user_id: memberId, media_type: 'movie' })
-        .in('tmdb_id', tmdbIds)
-        .throwOnError(),
-      backend
-        .from('movies')
-        .select('tmdb_id, runtime, genre_ids, release_date, poster_path')
-        .in('tmdb_id', tmdbIds)
-        .throwOnError(),
+    const read = async (table: string, filter = {}) =>
+      (await backend.from(table).select().match(filter).in('tmdb_id', tmdbIds).throwOnError()).data;
+    const [rows, films, ...releases] = await Promise.all([
+      read('watchlist', { user_id: memberId, media_type: 'movie' }),
+      read('movies'),
+      read('theatrical_releases'),
+      read('digital_releases'),
     ]);
     const filmById = new Map(films.map((film) => [film.tmdb_id, film]));
+    const keyOf = (dated: LibraryFilm) => `${dated.tmdb_id} ${dated.release_date}`;
+    const listed = new Set(releases.flat().map(keyOf));
     const results = await Promise.all(
-      rows.filter((row) => !isComplete(row)).map((row) => fill(row, filmById.get(row.tmdb_id))),
+      rows.map((row) => refresh(row, filmById.get(row.tmdb_id), listed.has(keyOf(row)))),
     );
     return jsonResponse({
       updates: results.flatMap(({ update }) => update ?? []),

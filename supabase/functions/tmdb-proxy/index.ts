@@ -1,10 +1,10 @@
 import { fillFromEnglish } from './fillFromEnglish.ts';
 import { saveLogos } from './saveLogos.ts';
-import { saveNames } from './saveNames.ts';
 import { saveTitle } from './saveTitle.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
 import { jsonResponse } from '../_shared/responses.ts';
+import { saveNames } from '../_shared/saveNames.ts';
 import { fetchTmdb, tmdbDeadline } from '../_shared/tmdb.ts';
 
 /** Proxies a catalogue request to TMDB, so that the API key stays on the server. */

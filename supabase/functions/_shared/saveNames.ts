@@ -1,6 +1,6 @@
-import { backend } from '../_shared/backend.ts';
-import { later } from '../_shared/later.ts';
-import { nameTitle } from '../_shared/nameTitle.ts';
+import { backend } from './backend.ts';
+import { later } from './later.ts';
+import { nameTitle } from './nameTitle.ts';
 
 type Details = {
   title?: string;
@@ -16,10 +16,10 @@ type Details = {
 };
 
 /** The language of the app's own requests, in which all members share the stored names. */
-const CATALOGUE_LANGUAGE = 'fa-IR';
+export const CATALOGUE_LANGUAGE = 'fa-IR';
 
 /**
- * Stores what the catalogue says of a title whenever its details are proxied. A film is stored by the
+ * Stores what the catalogue says of a title whenever its details are read. A film is stored by the
  * time this resolves, because the app reads its row next.
  */
 export async function saveNames(path: string, details: Details): Promise<void> {

@@ -1,0 +1,30 @@
+import { tmdbTrending } from '@/catalog/tmdbLists';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { serviceClient } from '@backend/testing/client';
+
+import { backfillMovieWatchlistMetadata } from './filmMetadata';
+
+test("the backfill fills the caller's rows only and names the films it cannot find", async () => {
+  const stranger = await signInApp();
+  const [film] = await tmdbTrending('movie');
+  const known = { media_type: 'movie', tmdb_id: film!.id } as const;
+  const strangers = await addToLibrary(stranger, known);
+  const userId = await signInApp();
+  const own = await addToLibrary(userId, { ...known, runtime: 77 });
+  await addToLibrary(userId, { media_type: 'movie', tmdb_id: 773_001 });
+
+  expect(await backfillMovieWatchlistMetadata([film!.id, 773_001])).toEqual({
+    updates: [
+      {
+        id: own.id,
+        genres: expect.stringMatching(/^[A-Z]/),
+        release_date: film!.release_date,
+        poster_path: expect.any(String),
+      },
+    ],
+    unavailableTmdbIds: [773_001],
+  });
+  expect(await libraryRow(own.id)).toMatchObject({ runtime: 77, genres: expect.any(String) });
+  const { data } = await serviceClient().from('watchlist').select('genres').eq('id', strangers.id);
+  expect(data).toEqual([{ genres: null }]);
+});
