@@ -82,7 +82,7 @@ test('a save keeps what was changed after its form had been opened', async () =>
     ...opened,
     ...elsewhere,
     bio: 'New',
-    social_links: [early, late],
+    social_links: [late, early],
   });
 });
 

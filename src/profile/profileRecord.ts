@@ -2,7 +2,7 @@ import { withTimeout } from '@/core/async/timeout';
 import type { ProfileRow } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
-import { editedFields } from '@/core/values/editedFields';
+import { editedFields, withEditedEntries } from '@/core/values/editedFields';
 import { ifPatched, repeatIfLost, writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { pickSquareImage, requestPhotoLibraryPermission } from '@/platform/imagePicker';
 
@@ -153,14 +153,10 @@ function birthDateToSave(form: ProfileSaveDraft, now: Date) {
   return { date_of_birth: day, date_of_birth_updated_at: day && changedAt };
 }
 
-/** The stored links with those that the form has changed. */
 async function linksToSave(userId: string, form: SocialLink[], opened: SocialLink[]) {
   if (form === opened) return opened;
   const { social_links: stored } = await getMyProfile(userId);
-  const added = form.filter((link) => !opened.includes(link));
-  const removed = opened.filter((link) => !form.includes(link));
-  const edited = [...added, ...removed].map(({ type }) => type);
-  return sanitizeSocialLinks([...stored.filter(({ type }) => !edited.includes(type)), ...added]);
+  return sanitizeSocialLinks(withEditedEntries(stored, opened, form, ({ type }) => type));
 }
 
 /**

@@ -19,10 +19,14 @@ import {
   fetchTitlePage,
 } from './catalogue';
 import { PickGrid } from './PickGrid';
-import { type PersonPick, pickKey, type SelectionProps, type TitlePick } from './selection';
+import {
+  personKey,
+  type PersonPick,
+  pickKey,
+  type SelectionProps,
+  type TitlePick,
+} from './selection';
 import { usePagedPool } from './usePagedPool';
-
-const personKey = ({ tmdbId }: PersonPick) => String(tmdbId);
 
 export function TitleStep({ selection, setSelection }: SelectionProps) {
   const { t } = useTranslation();

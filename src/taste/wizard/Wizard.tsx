@@ -55,8 +55,8 @@ type Props = {
   onDone: () => void;
 };
 
-async function save(selection: TasteSelection, opened: TasteSelection) {
-  const result = await saveTasteWizard(selection, opened);
+async function save(...args: Parameters<typeof saveTasteWizard>) {
+  const result = await saveTasteWizard(...args);
   if ('error' in result) throw new Error(result.error);
   return result;
 }
@@ -70,6 +70,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   const [index, setIndex] = useState(clamp(initialStep, 0, steps.length - 1));
   const [opened] = useState(initialSelection);
   const [selection, setSelection] = useState(opened);
+  const [failed, setFailed] = useState<TasteSelection | null>(null);
   const [result, setResult] = useState<{ badgeUnlocked: boolean } | null>(null);
   const page = useRef<ScrollView>(null);
   const finish = useAction(save, {
@@ -78,6 +79,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
       setResult(saved);
       onSaved();
     },
+    onError: (_message, _error, sent) => setFailed(sent),
   });
   if (result) return <Confirmation badgeUnlocked={result.badgeUnlocked} onDone={onDone} />;
 
@@ -169,7 +171,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
               pill
               label={t(finish.isBusy ? 'taste.wizard.saving' : 'taste.wizard.finish')}
               disabled={finish.isBusy || blockers.length > 0}
-              onPress={() => finish.run(selection, opened)}
+              onPress={() => finish.run(selection, { opened, failed })}
               style={styles.fill}
             />
           ) : (

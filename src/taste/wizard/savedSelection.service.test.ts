@@ -76,7 +76,7 @@ test('a wizard left open undoes nothing that was changed since', async () => {
   const opened = (await loadExistingSelection()).selection;
 
   const mine = { user_id: userId };
-  await saveTasteWizard({ ...opened, genres: ['drama', 'comedy', 'family'] }, opened);
+  await saveTasteWizard({ ...opened, genres: ['drama', 'comedy', 'family'] }, { opened });
   const unmark = supabase.from('watchlist').update({ is_favorite: false });
   await unmark.match({ ...mine, tmdb_id: 101 }).throwOnError();
   await supabase
@@ -86,18 +86,18 @@ test('a wizard left open undoes nothing that was changed since', async () => {
     .throwOnError();
   await supabase.from('followed_entities').delete().match(mine).throwOnError();
 
-  const late = { ...opened, providers: [...opened.providers, 'netflix'] };
-  expect(await saveTasteWizard(late, opened)).toMatchObject({ ok: true });
+  const late = { ...opened, genres: ['drama', 'scifi', 'horror'], providers: ['mubi', 'netflix'] };
+  expect(await saveTasteWizard(late, { opened })).toMatchObject({ ok: true });
   const { selection: stored } = await loadExistingSelection();
   expect(stored).toMatchObject({
-    genres: ['drama', 'comedy', 'family'],
+    genres: ['drama', 'horror', 'comedy', 'family'],
     providers: ['mubi', 'netflix'],
     people: [],
   });
   expect(stored.titles.map((pick) => pick.tmdbId).sort()).toEqual([103, 104, 105]);
 
   // After a save that seemed to fail, the member takes the answer back.
-  await saveTasteWizard({ ...late, providers: ['mubi'] }, opened);
+  await saveTasteWizard({ ...late, providers: ['mubi'] }, { opened, failed: late });
   expect(await loadExistingSelection()).toMatchObject({ selection: { providers: ['mubi'] } });
 });
 

@@ -3,7 +3,7 @@ import { getCurrentUserId, requireUserId } from '@/core/account/currentUser';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { toResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { editedFields } from '@/core/values/editedFields';
+import { withEditedEntries } from '@/core/values/editedFields';
 import { listOf, recordOf, textOf } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { normalizeIdentity, type TasteIdentity } from '@/taste/identity';
@@ -17,6 +17,7 @@ import {
   emptyTasteSelection,
   isTasteWizardComplete,
   partitionTitlePicks,
+  personKey,
   type PersonPick,
   pickKey,
   type TasteSelection,
@@ -161,12 +162,35 @@ async function unlockBadge(userId: string): Promise<boolean> {
   return Boolean(data?.length);
 }
 
-async function writeSelection(selection: TasteSelection, opened: TasteSelection): Promise<boolean> {
+/** What the selection of a wizard is compared with. */
+type Baseline = {
+  opened: TasteSelection;
+  /** The last save, if it failed: some of it may be stored all the same. */
+  failed?: TasteSelection | null;
+};
+
+/** The stored answers with what the wizard has changed since it was opened. */
+function withEdits(stored: TasteSelection, selection: TasteSelection, baseline: Baseline) {
+  const { opened, failed } = baseline;
+  function editedIds(list: 'genres' | 'providers' | 'dealbreakers') {
+    const takenBack = failed?.[list].filter((id) => !selection[list].includes(id)) ?? [];
+    return withEditedEntries(stored[list], [...opened[list], ...takenBack], selection[list]);
+  }
+  return {
+    genres: editedIds('genres'),
+    providers: editedIds('providers'),
+    dealbreakers: editedIds('dealbreakers'),
+    titles: withEditedEntries(stored.titles, opened.titles, selection.titles, pickKey),
+    people: withEditedEntries(stored.people, opened.people, selection.people, personKey),
+  };
+}
+
+async function writeSelection(selection: TasteSelection, baseline: Baseline): Promise<boolean> {
   const userId = await requireUserId();
   if (!canFinish(selection)) throw new Error('Some steps are still incomplete.');
   const now = new Date().toISOString();
   const { selection: stored } = await loadExistingSelection();
-  const preferences = buildPreferencesPayload({ ...stored, ...editedFields(opened, selection) });
+  const preferences = buildPreferencesPayload(withEdits(stored, selection, baseline));
   await supabase
     .from('profiles')
     .update({
@@ -177,24 +201,24 @@ async function writeSelection(selection: TasteSelection, opened: TasteSelection)
     .eq('id', userId)
     .throwOnError();
   // A favourite that was unmarked since the wizard was opened stays unmarked.
-  const titles = selection.titles.filter((pick) => !opened.titles.includes(pick));
-  const people = selection.people.filter((pick) => !opened.people.includes(pick));
+  const titles = selection.titles.filter((pick) => !baseline.opened.titles.includes(pick));
+  const people = selection.people.filter((pick) => !baseline.opened.people.includes(pick));
   await saveTitles(userId, titles, now);
   await savePeople(userId, people, now);
   return unlockBadge(userId);
 }
 
 /**
- * Saves the lists that were edited since the wizard was opened, each as it is shown. Never rejects. Writes
- * before a failure stay, and saving again completes the rest.
+ * Saves what was changed since the wizard was opened. Never rejects. Writes before a failure stay, and
+ * saving again completes the rest.
  */
 export async function saveTasteWizard(
   selection: TasteSelection,
-  opened = emptyTasteSelection(),
+  baseline: Baseline = { opened: emptyTasteSelection() },
 ): Promise<{ ok: true; badgeUnlocked: boolean } | { error: string }> {
   const result = await toResult(
     null,
-    () => repeatIfLost(() => writeSelection(selection, opened)),
+    () => repeatIfLost(() => writeSelection(selection, baseline)),
     'Could not save your taste profile.',
   );
   return result.success ? { ok: true, badgeUnlocked: result.data } : { error: result.error };

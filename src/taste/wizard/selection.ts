@@ -23,6 +23,8 @@ export type PersonPick = {
   role: 'actor' | 'director' | null;
 };
 
+export const personKey = ({ tmdbId }: PersonPick) => String(tmdbId);
+
 /** Each list is edited by the wizard step of its name. */
 export type TasteSelection = {
   genres: string[];
