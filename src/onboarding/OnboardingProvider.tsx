@@ -11,7 +11,7 @@ import {
   type OnboardingPreferences,
 } from './onboardingStatus';
 
-const NO_CHOICES: OnboardingPreferences = {
+export const NO_CHOICES: OnboardingPreferences = {
   flow: null,
   genres: [],
   providers: [],
@@ -48,7 +48,7 @@ function createActions(update: (change: Change) => void) {
 export type OnboardingSelections = Omit<OnboardingPreferences, 'notifications'> &
   ReturnType<typeof createActions> & {
     notificationsSummary: NotificationsSummary | null;
-    /** Saves the choices and leaves the first run, also when saving fails. */
+    /** Saves the choices and leaves the first run at once. */
     finishOnboarding: () => Promise<void>;
   };
 
@@ -71,7 +71,8 @@ export function OnboardingProvider({
   const { notifications: notificationsSummary, ...picks } = choices;
 
   async function finishOnboarding() {
-    await completeOnboarding(await getLocalUserId(), choices);
+    // Not awaited: the device keeps the choices until they are saved.
+    void completeOnboarding(await getLocalUserId(), choices);
     onDone?.();
   }
 

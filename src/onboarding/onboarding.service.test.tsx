@@ -5,10 +5,14 @@ import { supabase } from '@/core/backend/supabase';
 import { signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests, lostConnection } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
+import { awaitWarnings, expectWarning } from '@backend/testing/warnings';
 
-import { OnboardingProvider, useOnboarding } from './OnboardingProvider';
-import { completeOnboarding, getOnboardingStatus } from './onboardingStatus';
+import { NO_CHOICES, OnboardingProvider, useOnboarding } from './OnboardingProvider';
+import {
+  completeOnboarding,
+  getOnboardingStatus,
+  type OnboardingPreferences,
+} from './onboardingStatus';
 
 afterEach(() => jest.restoreAllMocks());
 
@@ -40,10 +44,18 @@ test.each([badRequest, lostConnection])(
     const userId = await signInApp();
     const { result, onDone } = startFirstRun();
     act(() => result.current.toggleGenre('drama'));
-    jest.spyOn(globalThis, 'fetch').mockImplementation(respond);
+    const send = globalThis.fetch;
+    jest
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation((address, options) =>
+        /auth|PATCH/.test(`${options?.method} ${String(address)}`)
+          ? respond()
+          : send(address, options),
+      );
     await act(() => result.current.finishOnboarding());
     expect(onDone).toHaveBeenCalledTimes(1);
 
+    await awaitWarnings();
     jest.restoreAllMocks();
     expect(await getOnboardingStatus(userId)).toBe(true);
     await eventually(async () => {
@@ -64,21 +76,21 @@ test('the completion outlasts a request that is lost once', async () => {
   expect(await getOnboardingStatus(userId)).toBe(true);
 });
 
-test('a first run left open ends after another, but keeps the answers of the taste wizard', async () => {
+test('a first run left open replaces only the answers that it gives again, and none of the taste wizard', async () => {
   const userId = await signInApp();
-  const { result } = startFirstRun();
-  const profile = () => supabase.from('profiles');
-  const finish = async () => {
-    await act(() => result.current.finishOnboarding());
-    return (await profile().select().eq('id', userId).single().throwOnError()).data;
+  const finish = async (choices: Partial<OnboardingPreferences>) => {
+    await completeOnboarding(userId, { ...NO_CHOICES, ...choices });
+    const { data } = await supabase.from('profiles').select().eq('id', userId).single();
+    return data?.onboarding_preferences;
   };
-  await completeOnboarding(userId);
-  act(() => result.current.toggleGenre('comedy'));
-  expect(await finish()).toMatchObject({ onboarding_preferences: { genres: ['comedy'] } });
+  await finish({ flow: 'fresh', genres: ['drama'], providers: ['mubi'] });
+  const both = { ...NO_CHOICES, flow: 'fresh', genres: ['comedy'], providers: ['mubi'] };
+  expect(await finish({ genres: ['comedy'] })).toEqual(both);
 
   const onboarding_preferences = { flow: 'taste_wizard', genres: ['drama'] };
-  await profile().update({ onboarding_preferences }).eq('id', userId).throwOnError();
-  expect(await finish()).toMatchObject({ onboarding_preferences });
+  const profile = supabase.from('profiles').update({ onboarding_preferences });
+  await profile.eq('id', userId).throwOnError();
+  expect(await finish({ genres: ['comedy'] })).toEqual(onboarding_preferences);
 });
 
 test('taps between two renders each count, and a film is not the series of the same id', () => {

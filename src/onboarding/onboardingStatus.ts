@@ -1,8 +1,9 @@
+import { guardAccount } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { deviceStorage } from '@/core/deviceStorage';
 import { logWarning } from '@/core/log';
-import { parseJson } from '@/core/values/jsonValues';
+import { isRecord, parseJson, recordOf } from '@/core/values/jsonValues';
 import { repeatIfLost } from '@/core/writing/writeOrConfirm';
 
 export type OnboardingFavorite = {
@@ -31,15 +32,11 @@ export type OnboardingPreferences = {
   notifications: NotificationsSummary | null;
 };
 
-/** What the end of the first run writes into the profile. */
-type Completion = {
-  onboarding_completed_at: string;
-  onboarding_preferences?: OnboardingPreferences;
-};
+/** The end of the first run, as the device keeps it until the profile has it. */
+type Completion = { completedAt: string; choices: OnboardingPreferences | null };
 
 const doneFlag = (userId: string) => `vondrel_onboarding_done_${userId}`;
 
-/** Until the profile has the completion, it stands in the place of the flag. */
 function rememberDone(userId: string, unsaved?: Completion): void {
   void deviceStorage.setItem(doneFlag(userId), unsaved ? JSON.stringify(unsaved) : '1');
 }
@@ -49,9 +46,9 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
   if (!userId) return true;
   const flag = await deviceStorage.getItem(doneFlag(userId)).catch(() => null);
   if (flag === '1') return true;
-  const unsaved = parseJson(flag ?? '') as Completion | null;
-  if (unsaved) {
-    void saveCompletion(userId, unsaved);
+  const unsaved = parseJson(flag ?? '');
+  if (isRecord(unsaved)) {
+    void saveCompletion(userId, unsaved as Completion);
     return true;
   }
   try {
@@ -70,37 +67,53 @@ export async function getOnboardingStatus(userId?: string | null): Promise<boole
   }
 }
 
-/**
- * Leaves alone what was chosen later, as on another device, and the answers of the taste wizard. When this
- * fails, the next start repeats it.
- */
+/** A skipped step answers nothing. */
+const isAnswer = (value: unknown) => value !== null && !(Array.isArray(value) && !value.length);
+
+/** Leaves alone what another device has saved later, and the answers of the taste wizard. */
+async function writeCompletion(userId: string, { completedAt, choices }: Completion) {
+  const { data } = await supabase
+    .from('profiles')
+    .select('onboarding_completed_at, onboarding_preferences')
+    .eq('id', userId)
+    .maybeSingle()
+    .throwOnError();
+  const stored = recordOf(data?.onboarding_preferences);
+  const isOutdated = Date.parse(data?.onboarding_completed_at ?? '') > Date.parse(completedAt);
+  if (isOutdated || stored.flow === 'taste_wizard') return;
+  const answers = Object.entries(choices ?? {}).filter(([, value]) => isAnswer(value));
+  await supabase
+    .from('profiles')
+    .update({
+      onboarding_completed_at: completedAt,
+      ...(choices && {
+        onboarding_preferences: { ...choices, ...stored, ...Object.fromEntries(answers) },
+      }),
+    })
+    .eq('id', userId)
+    .throwOnError();
+}
+
+/** When this fails, the next start repeats it. */
 async function saveCompletion(userId: string, completion: Completion): Promise<void> {
-  const time = 'onboarding_completed_at';
-  const answers = 'onboarding_preferences';
-  const save = () =>
-    supabase
-      .from('profiles')
-      .update(completion)
-      .eq('id', userId)
-      .or(`${time}.is.null,${time}.lt.${completion[time]}`)
-      .or(`${answers}.is.null,${answers}.not.cs.{"flow":"taste_wizard"}`)
-      .throwOnError();
-  await repeatIfLost(save).then(
-    () => rememberDone(userId),
-    (error) => logWarning('[onboarding] failed to persist completion to Supabase:', error),
-  );
+  const checkAccount = guardAccount();
+  try {
+    await repeatIfLost(() => writeCompletion(userId, completion));
+    // Another account's session changes nothing here, and is not refused either.
+    checkAccount();
+    rememberDone(userId);
+  } catch (error) {
+    logWarning('[onboarding] failed to persist completion to Supabase:', error);
+  }
 }
 
 /** Ends the first run, on this device at once and in the profile for all others. */
 export async function completeOnboarding(
   userId?: string | null,
-  preferences: OnboardingPreferences | null = null,
+  choices: OnboardingPreferences | null = null,
 ): Promise<void> {
   if (!userId) return;
-  const completion = {
-    onboarding_completed_at: new Date().toISOString(),
-    ...(preferences && { onboarding_preferences: preferences }),
-  };
+  const completion = { completedAt: new Date().toISOString(), choices };
   rememberDone(userId, completion);
   await saveCompletion(userId, completion);
 }

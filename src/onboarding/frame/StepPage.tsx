@@ -9,7 +9,6 @@ import { ScrollPage } from '@/ui/list/List';
 import { TIMING } from '@/ui/motion/motion';
 import { useBottomInset } from '@/ui/screen/insets';
 import { Screen } from '@/ui/screen/Screen';
-import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
@@ -72,27 +71,23 @@ export function LastStepPage({ startLabel, ...page }: PageProps & { startLabel: 
   }
 
   return (
-    <View style={styles.fill}>
-      {/* Uncovered by the fade, for as long as saving takes. */}
-      {started && <Spinner fill style={StyleSheet.absoluteFill} />}
-      <Animated.View style={[styles.fill, started && styles.inert, fade]}>
-        <StepPage
-          {...page}
-          footer={
-            <View style={[styles.startBar, { paddingBottom }]}>
-              <Button
-                pill
-                size="large"
-                icon="play"
-                label={startLabel}
-                disabled={started}
-                onPress={start}
-              />
-            </View>
-          }
-        />
-      </Animated.View>
-    </View>
+    <Animated.View style={[styles.fill, started && styles.inert, fade]}>
+      <StepPage
+        {...page}
+        footer={
+          <View style={[styles.startBar, { paddingBottom }]}>
+            <Button
+              pill
+              size="large"
+              icon="play"
+              label={startLabel}
+              disabled={started}
+              onPress={start}
+            />
+          </View>
+        }
+      />
+    </Animated.View>
   );
 }
 
