@@ -13,12 +13,14 @@ import {
   type Difficulty,
   type GoalDraft,
   type GoalSettings,
+  type GoalState,
   type GoalSubGoal,
   type GoalType,
   goalTypeInfo,
   unitOfType,
   type WeeklyGoal,
 } from './goalTypes';
+import { validSettings } from './storedState';
 
 const DEFAULT_TARGETS: Record<GoalType, Record<Difficulty, number>> = {
   episodes: { easy: 5, normal: 10, hard: 20 },
@@ -82,6 +84,7 @@ export function isoWeekNumber(date = new Date()): number {
 }
 
 export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
+  const createdAt = now.toISOString();
   return {
     ...draft,
     id: draft.id || `goal_${now.getTime()}`,
@@ -92,7 +95,8 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
     subGoals: draft.subGoals?.map((part) => ({ ...part, current: 0 })) ?? null,
     shows: draft.shows?.map((show) => ({ ...show, current: 0 })) ?? null,
     manual: undefined,
-    createdAt: now.toISOString(),
+    createdAt,
+    editedAt: createdAt,
     weekNumber: isoWeekNumber(now),
     year: now.getFullYear(),
   };
@@ -125,4 +129,9 @@ export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
     return normalizeSpecificShowEntry({ ...show, current }, fallbackEpisodeTarget(goal));
   });
   return { ...goal, ...perShowFields(shows), current: sumShowProgress(shows) };
+}
+
+/** The state with the goal and its settings in force. */
+export function withGoal(state: GoalState, activeGoal: WeeklyGoal): GoalState {
+  return { ...state, activeGoal, settings: { ...state.settings, ...validSettings(activeGoal) } };
 }

@@ -2,19 +2,14 @@ import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
 
 import { reconcileActiveGoalFromWatchLog } from './activeGoal';
-import { editedGoal, newGoal } from './drafts';
+import { editedGoal, newGoal, withGoal } from './drafts';
 import { isGoalComplete, pushGoalHistory } from './goalProgress';
 import { changeStore, prepareChange, syncGoalTitleRefs } from './goalStore';
 import type { GoalDraft, GoalState, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
 import { syncGoalNotifications } from './reminders';
-import { validSettings } from './storedState';
 
 // All of these reject when the device's storage cannot be read or written.
-
-function withGoal(state: GoalState, activeGoal: WeeklyGoal): GoalState {
-  return { ...state, activeGoal, settings: { ...state.settings, ...validSettings(activeGoal) } };
-}
 
 /** The state with a new active goal; the one it replaces goes to the history, complete or not. */
 export function withNewGoal(state: GoalState, draft: GoalDraft): GoalState {

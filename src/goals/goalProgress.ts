@@ -1,6 +1,6 @@
-import { localDatePlusDays } from '@/core/values/calendarDay';
+import { localDatePlusDays, timeOrZero } from '@/core/values/calendarDay';
 
-import { type GoalHistoryEntry, type GoalState, unitOfType, type WeeklyGoal } from './goalTypes';
+import { type GoalState, unitOfType, type WeeklyGoal } from './goalTypes';
 
 export type GoalProgressSummary = {
   /** From 0 to 1. */
@@ -48,10 +48,13 @@ export function isGoalComplete(goal: WeeklyGoal | null): boolean {
   return goalProgress(goal).pct >= 1;
 }
 
-/** When a past goal was created; if its id does not tell, about when its week began. */
-export function startOf({ id, year, weekNumber }: GoalHistoryEntry): number {
-  const createdAt = Number(/^goal_(\d+)$/.exec(id)?.[1]);
-  return createdAt || new Date(year, 0, 1 + (weekNumber - 1) * 7).getTime();
+type Begun = Pick<WeeklyGoal, 'id' | 'year' | 'weekNumber'> &
+  Partial<Pick<WeeklyGoal, 'createdAt'>>;
+
+/** When a goal was created. A past one tells by its id or, if not, about when by its week. */
+export function startOf({ createdAt, id, year, weekNumber }: Begun): number {
+  const idTime = Number(/^goal_(\d+)$/.exec(id)?.[1]);
+  return timeOrZero(createdAt) || idTime || new Date(year, 0, 1 + (weekNumber - 1) * 7).getTime();
 }
 
 /** The state with the goal at the front of its history. */

@@ -2,8 +2,9 @@ import { type CountedWatch, type GoalSources, recountGoal } from './counting';
 import { buildDraft, editedGoal, isoWeekNumber, newGoal } from './drafts';
 import { activityOfWeek, goalProgress, pushGoalHistory } from './goalProgress';
 import { collectGoalTitleRefs, perShowFields } from './goalTitles';
-import type { GoalType, WeeklyGoal } from './goalTypes';
+import type { GoalState, GoalType, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
+import { mergeStates } from './mergeStates';
 import { GOAL_FILTER_KEYS, summarizeGoals } from './statistics';
 import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
 import { choicesOf, completeDraft, withPick, withTitles } from './wizard/choices';
@@ -134,6 +135,67 @@ test('an edit keeps manual progress within its type; another type or a new goal 
 test('weeks are ISO weeks of the local day', () => {
   const days = [new Date(2024, 11, 31, 23), new Date(2021, 0, 1), now];
   expect(days.map((day) => isoWeekNumber(day))).toEqual([1, 53, 25]);
+});
+
+describe('two devices that both changed the goals', () => {
+  const june = (day: number) => new Date(2026, 5, day);
+  const changed = (state: GoalState, day: number, activeGoal: WeeklyGoal | null): GoalState => ({
+    ...state,
+    activeGoal,
+    updatedAt: june(day).toISOString(),
+  });
+  const begin = (type: GoalType, day: number) => (state: GoalState) =>
+    changed(
+      state.activeGoal ? pushGoalHistory(state, state.activeGoal) : state,
+      day,
+      goalOf(type, {}, june(day)),
+    );
+  const end = (day: number) => (state: GoalState) =>
+    changed(pushGoalHistory(state, state.activeGoal!), day, null);
+  const add = (day: number) => (state: GoalState) =>
+    changed(state, day, withWatchEvent(state.activeGoal!, { force: true }, june(day)));
+  const edit = (target: number, day: number) => (state: GoalState) => {
+    const draft = { ...state.activeGoal!, target, editedAt: june(day).toISOString() };
+    return changed(state, day, editedGoal(state.activeGoal!, draft));
+  };
+  const synced = begin('episodes', 1)(EMPTY_GOAL_STATE);
+  type Step = (state: GoalState) => GoalState;
+  const after = (steps: Step[]) => steps.reduce((state, step) => step(state), synced);
+
+  test.each<[string, Step[], Step[], object | null, string[]]>([
+    ['progress, and its end', [add(9)], [end(2)], null, ['episodes']],
+    ['progress, and a new goal', [add(9)], [begin('movies', 2)], { type: 'movies' }, ['episodes']],
+    [
+      'progress, and a new target before its end',
+      [add(9)],
+      [edit(5, 2), end(3)],
+      null,
+      ['episodes'],
+    ],
+    ['an edit, and its end', [edit(20, 2)], [end(3)], { target: 20 }, ['episodes']],
+    ['an edit, and progress', [edit(20, 2)], [add(3)], { target: 20, current: 1 }, []],
+    [
+      'two new goals',
+      [begin('watch_time', 2), add(9)],
+      [begin('movies', 3)],
+      { type: 'movies' },
+      ['watch_time', 'episodes'],
+    ],
+    [
+      'a new goal, and the end of the old one',
+      [begin('movies', 2)],
+      [add(3), end(4)],
+      { type: 'movies' },
+      ['episodes'],
+    ],
+  ])('agree after %s', (_name, phone, tablet, goal, past) => {
+    const [one, other] = [after(phone), after(tablet)];
+    for (const merged of [mergeStates(one, other), mergeStates(other, one)]) {
+      if (goal) expect(merged.activeGoal).toMatchObject(goal);
+      else expect(merged.activeGoal).toBeNull();
+      expect(merged.history.map(({ type }) => type)).toEqual(past);
+    }
+  });
 });
 
 test('statistics sum up the chosen period and the active goal', () => {

@@ -10,13 +10,13 @@ import { logWarning } from '@/core/log';
 import { timeOrZero } from '@/core/values/calendarDay';
 import { parseJson } from '@/core/values/jsonValues';
 
-import { pushGoalHistory, startOf } from './goalProgress';
 import { collectGoalTitleRefs } from './goalTitles';
 import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
+import { mergeStates } from './mergeStates';
 import { EMPTY_GOAL_STATE, parseGoalState } from './storedState';
 
-// The goal state lives on the device and is mirrored to the backend; the copy that the user has
-// changed last wins.
+// Every change is made to the device's copy of the goal state, which is then sent to the backend. If
+// another device has written there since the last sync, nothing is sent, and the next sync merges both.
 // An operation resolves its user once, so an account switch cannot redirect its write.
 
 type GoalStateRow = Row<'goal_state'>;
@@ -28,12 +28,9 @@ const storageKey = (userId: string) => `${LEGACY_KEY}:${userId}`;
 /** Every read-change-write of the state runs in this queue. No request is awaited inside it. */
 const enqueue = createQueue();
 const shareSync = createInFlight<void>();
-/** The users whose copy on the backend could be read at the last try, or seen to be missing. */
-const syncedUsers = new Set<string>();
 
 /** Runs requests one at a time and skips those overtaken by a later one of the same user. */
-function createLatestQueue() {
-  const enqueueRequest = createQueue();
+function createLatestQueue(enqueueRequest = createQueue()) {
   const latest = new Map<string, unknown>();
   return (userId: string, send: () => Promise<void>) => {
     latest.set(userId, send);
@@ -41,7 +38,9 @@ function createLatestQueue() {
   };
 }
 
-const enqueuePush = createLatestQueue();
+/** Pulls and pushes take turns, so that no pull returns what a push has replaced. */
+const enqueueExchange = createQueue();
+const enqueuePush = createLatestQueue(enqueueExchange);
 const enqueueTitleRefs = createLatestQueue();
 
 /** The user of the stored session, so that goals work offline. Rejects if that cannot be told. */
@@ -57,14 +56,14 @@ export function clearLocalSessionArtifacts(): Promise<void> {
   return deviceStorage.removeItem(LEGACY_KEY);
 }
 
-/** Rejects when the device's storage fails. A damaged state has no time, so the backend's wins. */
+/** Rejects when the device's storage fails. A damaged state has no time, so the backend's replaces it. */
 async function readLocal(userId: string | null) {
   const text = userId && (await deviceStorage.getItem(storageKey(userId)));
   if (!text) return { state: EMPTY_GOAL_STATE, isDamaged: false };
   const parsed = parseGoalState(parseJson(text));
   const isDamaged = parsed.activeGoal === undefined || parsed.history === undefined;
-  const state = { ...EMPTY_GOAL_STATE, ...parsed, ...(isDamaged && { updatedAt: null }) };
-  return { state, isDamaged };
+  const times = isDamaged && { updatedAt: null, syncedAt: null };
+  return { state: { ...EMPTY_GOAL_STATE, ...parsed, ...times }, isDamaged };
 }
 
 /** The state for display: empty when it cannot be read. To change it, use `changeStore`. */
@@ -76,34 +75,14 @@ export async function readStore(): Promise<GoalState> {
   );
 }
 
-async function writeLocal(userId: string, state: GoalState): Promise<GoalState> {
+async function writeLocal(userId: string, state: GoalState): Promise<void> {
   await deviceStorage.setItem(storageKey(userId), JSON.stringify(state));
   bumpEpoch('goals');
-  return state;
-}
-
-async function writeStore(
-  userId: string | null,
-  state: GoalState,
-  keepTime = false,
-): Promise<GoalState> {
-  // Always later than the state it replaces, which a device with a faster clock may have stamped.
-  const time = Math.max(Date.now(), timeOrZero(state.updatedAt) + 1);
-  const updatedAt = (keepTime && state.updatedAt) || new Date(time).toISOString();
-  const stamped = { ...state, updatedAt };
-  if (!userId) return stamped;
-  // Not pushed: another device may have replaced the goal meanwhile. The next sync merges the two.
-  if (state.needsMerge || !syncedUsers.has(userId)) {
-    return writeLocal(userId, { ...stamped, needsMerge: true });
-  }
-  await writeLocal(userId, stamped);
-  void pushRemoteGoalState(userId, stamped);
-  return stamped;
 }
 
 /**
  * Changes the stored state in turn with all other writers; `change` returns null to write nothing.
- * A recount is no change by the user, and gives way to one on another device. Resolves with the state
+ * A recount is no change by the user, and gives way to any on another device. Resolves with the state
  * written. Rejects when the device's storage cannot be read.
  */
 export function changeStore(
@@ -113,7 +92,15 @@ export function changeStore(
 ): Promise<GoalState | null> {
   return enqueue(async () => {
     const changed = change((await readLocal(userId)).state);
-    return changed && writeStore(userId, changed, isRecount);
+    if (!changed) return null;
+    // Always later than the state it replaces, which a device with a faster clock may have stamped.
+    const time = Math.max(Date.now(), timeOrZero(changed.updatedAt) + 1);
+    const state = isRecount ? changed : { ...changed, updatedAt: new Date(time).toISOString() };
+    if (userId) {
+      await writeLocal(userId, state);
+      void push(userId);
+    }
+    return state;
   });
 }
 
@@ -135,89 +122,64 @@ async function pullRemoteGoalState(userId: string): Promise<Partial<GoalState> |
   return row && parseGoalState({ ...row, activeGoal: row.active_goal, updatedAt: row.updated_at });
 }
 
-/** A push that fails leaves its state to be merged by the next sync. */
-function pushRemoteGoalState(userId: string, state: GoalState): Promise<void> {
+/** Sends the device's copy, unless another device has written since the last sync. Never rejects. */
+function push(userId: string): Promise<void> {
   return enqueuePush(userId, async () => {
+    const { state } = await readLocal(userId);
+    if (!state.updatedAt) return;
     const row: GoalStateRow = {
       user_id: userId,
       active_goal: state.activeGoal,
       history: state.history,
       settings: state.settings,
-      updated_at: state.updatedAt ?? new Date().toISOString(),
+      updated_at: state.updatedAt,
     };
-    await supabase.from('goal_state').upsert(row, { onConflict: 'user_id' }).throwOnError();
-  }).catch(() => keepForMerge(userId, state).catch(() => {}));
+    const table = supabase.from('goal_state');
+    const write = state.syncedAt
+      ? table.update(row).eq('user_id', userId).eq('updated_at', state.syncedAt)
+      : table.insert(row);
+    const { data: written } = await write.select('updated_at').throwOnError();
+    if (!written[0]) return;
+    const syncedAt = written[0].updated_at;
+    await enqueue(async () => {
+      const latest = { ...(await readLocal(userId)).state, syncedAt };
+      await deviceStorage.setItem(storageKey(userId), JSON.stringify(latest));
+    });
+  }).catch(() => {});
 }
 
-/** Otherwise a later change of the old goal on another device would replace a goal just saved here. */
-function keepForMerge(userId: string, { updatedAt }: GoalState): Promise<void> {
-  return enqueue(async () => {
-    const { state } = await readLocal(userId);
-    if (state.updatedAt !== updatedAt || state.needsMerge) return;
-    await writeLocal(userId, { ...state, needsMerge: true });
-  });
-}
+/** The device's copy and the backend's write the same time differently. */
+const isSameTime = (one: string | null, other: string | null) =>
+  timeOrZero(one) === timeOrZero(other);
 
-/** Whether the backend's active goal stays, after a change made here without seeing it. */
-function isSuperseded(local: GoalState, remote: GoalState): boolean {
-  const [own, other] = [local.activeGoal, remote.activeGoal];
-  const changedAt = timeOrZero(local.updatedAt);
-  if (own && own.id === other?.id) return timeOrZero(remote.updatedAt) > changedAt;
-  const begunAt = timeOrZero(other?.createdAt);
-  const ended = remote.history.filter(({ id }) => id === own?.id);
-  if (!ended.length) return begunAt > changedAt;
-  // Progress does not reopen a goal that has ended on another device; an edit not known there does.
-  const knownEdits = ended.map(({ editedAt }) => timeOrZero(editedAt));
-  return Math.max(begunAt, ...knownEdits) >= timeOrZero(own?.editedAt);
-}
+const hasUnsent = ({ updatedAt, syncedAt }: GoalState) => !isSameTime(updatedAt, syncedAt);
 
-/** Older versions of the app drop the time of an edit. */
-const entryKey = ({ editedAt: _, ...entry }: GoalHistoryEntry) => JSON.stringify(entry);
-
-/** Not by week numbers: the first days of a year can belong to the last week of the one before. */
-const newestFirst = (one: GoalHistoryEntry, other: GoalHistoryEntry) =>
-  startOf(other) - startOf(one);
-
-/** Keeps one active goal and everything else that either copy knows, in the history. */
-function mergeStates({ needsMerge: _, ...local }: GoalState, remote: GoalState): GoalState {
-  const [kept, other] = isSuperseded(local, remote) ? [remote, local] : [local, remote];
-  const goal = other.activeGoal;
-  const isKnown = [kept.activeGoal, ...kept.history].some((one) => one?.id === goal?.id);
-  const { history } = goal && !isKnown ? pushGoalHistory(other, goal) : other;
-  const known = new Set(kept.history.map(entryKey));
-  const missing = history.filter((entry) => !known.has(entryKey(entry)));
-  // As old as the last change by the user, so that a later one on another device still wins.
-  const time = Math.max(timeOrZero(local.updatedAt), timeOrZero(remote.updatedAt) + 1);
-  const updatedAt = new Date(time).toISOString();
-  return { ...kept, history: [...kept.history, ...missing].sort(newestFirst), updatedAt };
+/** The device's copy after a look at the backend's. They are merged only if both have changed. */
+function settle(local: GoalState, remote: Partial<GoalState> | null): GoalState {
+  const syncedAt = remote?.updatedAt ?? null;
+  if (isSameTime(syncedAt, local.syncedAt)) return local;
+  if (remote && !hasUnsent(local)) return { ...local, ...remote, syncedAt };
+  return { ...mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }), syncedAt };
 }
 
 /** Settles the device's copy against the backend's. Rejects when that cannot be read. */
 function sync(userId: string): Promise<void> {
-  return shareSync(userId, async () => {
-    syncedUsers.delete(userId);
-    const remote = await pullRemoteGoalState(userId);
-    await enqueue(async () => {
-      const { state: local } = await readLocal(userId);
-      syncedUsers.add(userId);
-      if (local.needsMerge) {
-        await writeStore(userId, mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }), true);
-        return;
-      }
-      const remoteLead = timeOrZero(remote?.updatedAt) - timeOrZero(local.updatedAt);
-      if (remote && remoteLead > 0) {
-        await writeLocal(userId, { ...local, ...remote });
-        return;
-      }
-      const isWorthPushing = remote ? remoteLead < 0 : local.activeGoal || local.history.length;
-      if (isWorthPushing) void pushRemoteGoalState(userId, local);
-    });
-  });
+  return shareSync(userId, () =>
+    enqueueExchange(async () => {
+      const remote = await pullRemoteGoalState(userId);
+      await enqueue(async () => {
+        const { state } = await readLocal(userId);
+        const settled = settle(state, remote);
+        if (settled !== state) await writeLocal(userId, settled);
+        if (hasUnsent(settled)) void push(userId);
+      });
+    }),
+  );
 }
 
 /**
- * Resolves with whether the device's copy is up to date. If not, only the user may change it: an
- * automatic change would make an old goal look like the latest. Never rejects.
+ * Resolves with whether the device's copy is up to date. If not, only the user may change it, as its goal
+ * may have ended on another device. Never rejects.
  */
 export async function syncWithBackend(): Promise<boolean> {
   const userId = await resolveUserId();

@@ -73,7 +73,7 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   activityFrom: string;
   manual?: ManualProgress;
   createdAt: string | null;
-  /** When the user last changed it other than in its progress. */
+  /** When the user began or last edited it; progress is no edit. Older goals lack it. */
   editedAt?: string;
   weekNumber: number;
   year: number;
@@ -95,10 +95,10 @@ export type GoalState = {
   /** Newest first. */
   history: GoalHistoryEntry[];
   settings: GoalSettings;
-  /** Decides between the device's copy and the backend's. */
+  /** The last change by the user, also as the version of the backend's copy. */
   updatedAt: string | null;
-  /** Begun on this device while the backend's copy could not be read: it must not replace that. */
-  needsMerge?: boolean;
+  /** On the device: the version of the backend's copy that this one is based on. */
+  syncedAt: string | null;
 };
 
 export const DEFAULT_GOAL_SETTINGS: GoalSettings = {

@@ -41,6 +41,19 @@ function writeFromOtherDevice(active_goal: string | { type: string; target: numb
   return supabase.from('goal_state').upsert({ user_id: userId, active_goal, updated_at });
 }
 
+/** Runs a change while no request for the goals succeeds, neither its own nor those that follow it. */
+async function offline(change: () => Promise<unknown>) {
+  const send = globalThis.fetch;
+  const spy = jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((address, options) =>
+      String(address).includes('goal_state') ? badRequest() : send(address, options),
+    );
+  await change();
+  await syncGoalStateFromRemote();
+  spy.mockRestore();
+}
+
 /** Holds the next read of the watch log back; resolves with a function that releases it. */
 function holdLogRead() {
   const send = globalThis.fetch;
@@ -174,10 +187,10 @@ test('a device that fails to read once wipes neither a newer goal nor its histor
     .throwOnError();
 
   await logEpisodesWatched(row, episodes(1, 2));
-  const restore = interceptRequests('GET', 'goal_state', badRequest);
-  expect(await getActiveGoal({ reconcile: true })).toMatchObject({ type: 'episodes' });
-  await addGoalProgress({ amount: 1 });
-  restore();
+  await offline(async () => {
+    expect(await getActiveGoal({ reconcile: true })).toMatchObject({ type: 'episodes' });
+    await addGoalProgress({ amount: 1 });
+  });
   expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
   expect((await readStore()).history).toMatchObject(history);
   await pushed({ type: 'movies' });
@@ -203,13 +216,21 @@ test('progress added on a page left open goes to the goal that another device ha
   expect((await remoteRow())?.history).toMatchObject(history);
 });
 
+test('a recount that ends after another device has begun a goal does not replace it', async () => {
+  const row = await addToLibrary(userId);
+  await createGoal(draft('episodes'));
+  await pushed({ type: 'episodes' });
+  await logEpisodesWatched(row, episodes(1));
+  await writeFromOtherDevice({ type: 'movies', target: 4 });
+  expect(await reconcileActiveGoalFromWatchLog()).toMatchObject({ type: 'episodes', current: 1 });
+  expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
+  await pushed({ type: 'movies' });
+});
+
 test('a goal whose push fails outlives a later change of the old one elsewhere', async () => {
   const old = await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
-  const restore = interceptRequests('POST', 'goal_state', badRequest);
-  await createGoal(draft('movies', 4));
-  await eventually(async () => expect(await readStore()).toMatchObject({ needsMerge: true }));
-  restore();
+  await offline(() => createGoal(draft('movies', 4)));
   await writeFromOtherDevice(old);
   expect(await getActiveGoal()).toMatchObject({ type: 'movies' });
   await pushed({ type: 'movies' });
@@ -221,9 +242,7 @@ test('an edit made offline outlives a later recount on another device', async ()
   await createGoal(draft('episodes'));
   await pushed({ type: 'episodes' });
   const otherDevice = (await AsyncStorage.getItem(storageKey()))!;
-  const restore = interceptRequests('GET', 'goal_state', badRequest);
-  await saveEditedGoal(draft('episodes', 7));
-  restore();
+  await offline(() => saveEditedGoal(draft('episodes', 7)));
   const thisDevice = (await AsyncStorage.getItem(storageKey()))!;
 
   await AsyncStorage.setItem(storageKey(), otherDevice);
@@ -245,9 +264,7 @@ test('a goal that has ended on another device goes on after an edit made offline
   const goal = await createGoal(draft('episodes'));
   await pushed({ target: 10 });
   async function changeWhileItEndsElsewhere(change: () => Promise<unknown>) {
-    const restore = interceptRequests('GET', 'goal_state', badRequest);
-    await change();
-    restore();
+    await offline(change);
     const row = (await remoteRow())!;
     const history = [row.active_goal, ...(row.history as [])];
     const updated_at = new Date().toISOString();
@@ -262,17 +279,17 @@ test('a goal that has ended on another device goes on after an edit made offline
 });
 
 test("a goal set on a new device that cannot reach the backend keeps the account's history", async () => {
-  const history = [{ type: 'watch_time', completed: true }];
-  const active_goal = { type: 'movies', target: 4 };
+  const history = [{ id: 'goal_1', type: 'watch_time', completed: true }];
+  const active_goal = { id: 'goal_2', type: 'movies', target: 4 };
   await supabase
     .from('goal_state')
     .insert({ user_id: userId, active_goal, history })
     .throwOnError();
-  const restore = interceptRequests('GET', 'goal_state', badRequest);
-  await expect(getActiveGoal()).rejects.toThrow('could not be read');
-  await createGoal(draft('episodes'));
-  await addGoalProgress({ amount: 3 });
-  restore();
+  await offline(async () => {
+    await expect(getActiveGoal()).rejects.toThrow('could not be read');
+    await createGoal(draft('episodes'));
+    await addGoalProgress({ amount: 3 });
+  });
   await syncGoalStateFromRemote();
   await pushed({ type: 'episodes', current: 3 });
   await syncGoalStateFromRemote();
@@ -280,9 +297,7 @@ test("a goal set on a new device that cannot reach the backend keeps the account
 });
 
 test('a goal that gives way to a newer one comes before older ones in the history', async () => {
-  const restore = interceptRequests('GET', 'goal_state', badRequest);
-  await createGoal(draft('episodes'));
-  restore();
+  await offline(() => createGoal(draft('episodes')));
   // The first of January 2021 was in week 53.
   const past = [
     { id: `goal_${Date.parse('2021-03-01')}`, type: 'watch_time', year: 2021, weekNumber: 9 },

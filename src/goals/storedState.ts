@@ -22,6 +22,7 @@ export const EMPTY_GOAL_STATE: GoalState = {
   history: [],
   settings: DEFAULT_GOAL_SETTINGS,
   updatedAt: null,
+  syncedAt: null,
 };
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '');
@@ -135,6 +136,6 @@ export function parseGoalState(stored: unknown): Partial<GoalState> {
     ...(history && { history }),
     settings: { ...DEFAULT_GOAL_SETTINGS, ...one(stored.settings, validSettings) },
     updatedAt: text(stored.updatedAt) || null,
-    ...(stored.needsMerge === true && { needsMerge: true }),
+    syncedAt: text(stored.syncedAt) || null,
   };
 }

@@ -5,8 +5,8 @@ create table public.goal_state (
   active_goal jsonb,
   history jsonb not null default '[]',
   settings jsonb not null default '{}',
-  -- sent by the app, which compares it with the time of its own copy
-  updated_at timestamptz
+  -- The version of the state: a device writes only over the one that it has seen.
+  updated_at timestamptz not null default now()
 );
 
 alter table public.goal_state enable row level security;

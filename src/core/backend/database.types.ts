@@ -1046,21 +1046,21 @@ export type Database = {
           active_goal: Json | null
           history: NonNullable<Json>
           settings: NonNullable<Json>
-          updated_at: string | null
+          updated_at: string
           user_id: string
         }
         Insert: {
           active_goal?: Json | null
           history?: NonNullable<Json>
           settings?: NonNullable<Json>
-          updated_at?: string | null
+          updated_at?: string
           user_id: string
         }
         Update: {
           active_goal?: Json | null
           history?: NonNullable<Json>
           settings?: NonNullable<Json>
-          updated_at?: string | null
+          updated_at?: string
           user_id?: string
         }
         Relationships: [
