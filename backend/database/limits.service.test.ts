@@ -79,13 +79,15 @@ test('no time in the future is stored, such as from a fast clock', async () => {
     return (data as Record<string, string>)[column];
   };
   const follow = { follower_id: user_id, following_id: ben.id, created_at: '2999-01-01' };
+  const profile = ann.client
+    .from('profiles')
+    .update({ date_of_birth_updated_at: '2999-01-01', last_seen_trailers_at: '2999-01-01' })
+    .eq('id', user_id)
+    .select('date_of_birth_updated_at, last_seen_trailers_at');
   const stored = [
+    ...Object.values((await profile.single().throwOnError()).data),
     await insert('follows', follow, 'created_at'),
-    ...(await Promise.all(
-      ['created_at', 'last_progress_at', 'next_checked_at'].map((column, tmdb_id) =>
-        insert('watchlist', { ...title, tmdb_id, user_id, [column]: '2999-01-01' }, column),
-      ),
-    )),
+    await insert('watchlist', { ...title, user_id, created_at: '2999-01-01' }, 'created_at'),
     await insert('watch_log', { ...title, user_id, watched_at: 'infinity' }, 'watched_at'),
     await insert('episode_activity', { ...title, user_id, updated_at: 'infinity' }, 'updated_at'),
     await insert(

@@ -1,5 +1,5 @@
 import { supabase } from '@/core/backend/supabase';
-import { timeOrZero } from '@/core/values/calendarDay';
+import { isExpired, timeOrZero } from '@/core/values/calendarDay';
 import { ifPatched } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
@@ -75,7 +75,7 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
 export function repairToStore(row: LibraryTvRow, repair: LibraryPatch): LibraryPatch | null {
   const { next_checked_at, ...columns } = repair;
   if (!holdsPatch(row, columns)) return repair;
-  const isDue = Date.now() - timeOrZero(row.next_checked_at) >= RECHECK_MS;
+  const isDue = isExpired(timeOrZero(row.next_checked_at), RECHECK_MS);
   return next_checked_at && isDue ? { next_checked_at } : null;
 }
 

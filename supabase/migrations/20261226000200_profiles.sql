@@ -44,6 +44,13 @@ using gin (username extensions.gin_trgm_ops, display_name extensions.gin_trgm_op
 with (fastupdate = off);
 alter table private.profiles enable row level security;
 
+create trigger cap_date_of_birth_updated_at before update on private.profiles for each row
+  when (new.date_of_birth_updated_at > now() + interval '1 day')
+  execute function private.cap_time('date_of_birth_updated_at');
+create trigger cap_last_seen_trailers_at before update on private.profiles for each row
+  when (new.last_seen_trailers_at > now() + interval '1 day')
+  execute function private.cap_time('last_seen_trailers_at');
+
 -- Policies call it as (select private.is_admin()), so that it runs once per statement.
 create function private.is_admin() returns boolean
 language sql stable security definer set search_path = '' as $$

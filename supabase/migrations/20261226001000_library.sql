@@ -86,11 +86,6 @@ create policy "members keep their own library" on public.watchlist to authentica
 
 create trigger cap_created_at before insert or update of created_at on public.watchlist
   for each row execute function private.cap_created_at();
--- A series that a fast clock has marked as checked next year would not be checked again until then.
-create trigger cap_last_progress_at before insert or update on public.watchlist
-  for each row when (new.last_progress_at > now() + interval '1 day') execute function private.cap_time('last_progress_at');
-create trigger cap_next_checked_at before insert or update on public.watchlist
-  for each row when (new.next_checked_at > now() + interval '1 day') execute function private.cap_time('next_checked_at');
 create trigger limit_daily_rows after insert on public.watchlist referencing new table as added
   for each statement execute function private.limit_daily_rows(20000);
 

@@ -4,8 +4,9 @@ export const MINUTE_MS = 60_000;
 export const HOUR_MS = 60 * MINUTE_MS;
 export const DAY_MS = 24 * HOUR_MS;
 
-/** Whether that much time has passed. Since a time in the future the clock was set back, by nobody knows how much. */
-export const isExpired = (since: number, ttlMs: number) => Math.abs(Date.now() - since) >= ttlMs;
+/** Whether that much time has passed. A time in the future was taken by a clock that was ahead: it is as good as old. */
+export const isExpired = (since: number, ttlMs: number, now = Date.now()) =>
+  Math.abs(now - since) >= ttlMs;
 
 type Text = string | null | undefined;
 

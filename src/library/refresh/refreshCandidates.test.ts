@@ -43,6 +43,7 @@ test.each<[string, boolean, Partial<LibraryTvRow>]>([
   ['under way, due today', true, { ...underWay, next_air_date: '2026-05-20' }],
   ['under way without up next', true, { ...underWay, up_next_season: null }],
   ['under way, looked up yesterday', true, { ...underWay, next_checked_at: hoursAgo(24) }],
+  ['looked up by a clock a month ahead', true, { ...underWay, next_checked_at: hoursAgo(-720) }],
   ['planned and not begun', false, { status: 'planned', watched_count: 0 }],
   ['dropped', false, { ...underWay, status: 'dropped', next_checked_at: null }],
 ])('%s: %s', (_case, isCandidate, columns) => {

@@ -1,4 +1,4 @@
-import { DAY_MS, daysUntil, timeOrZero } from '@/core/values/calendarDay';
+import { DAY_MS, daysUntil, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import {
   isBelowAired,
@@ -12,7 +12,7 @@ import { isEndedShow } from '@/tracking/showFacts';
 const CATALOG_RECHECK_MS = 7 * DAY_MS;
 
 function isDue(row: LibraryTvRow, age: number, now: Date): boolean {
-  return !row.next_checked_at || now.getTime() - Date.parse(row.next_checked_at) > age;
+  return isExpired(timeOrZero(row.next_checked_at), age, now.getTime());
 }
 
 const isEnded = (row: LibraryTvRow) => isEndedShow({ status: row.show_status });
