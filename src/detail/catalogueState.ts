@@ -3,12 +3,14 @@ import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { Store } from '@/core/async/store';
 import type { MediaType } from '@/core/backend/database';
 import { errorMessage } from '@/core/backend/errorMessage';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { resolveDisplaySeasons } from './aniListSeasons';
+import { ensureSeasonLoaded } from './episodeLists';
 import type { EpisodeLists, WatchDateQuestion } from './titlePage';
 
 /** The state of both title pages apart from the library row. */
@@ -66,6 +68,9 @@ export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
   };
 }
 
+/** A page that was left open reads the catalogue again after this long. */
+export const CATALOGUE_GATE = { ttlMs: 12 * HOUR_MS };
+
 /** Loads fresh details into the page. A failure keeps what it shows, and alerts unless it was left. */
 export async function loadCatalogue(
   page: CataloguePage,
@@ -74,7 +79,10 @@ export async function loadCatalogue(
 ): Promise<boolean> {
   const { mediaType, tmdbId } = page.get();
   try {
-    page.set(await fetchCatalogue(mediaType, tmdbId));
+    // The lists may lack episodes announced since, or hold a season that is now shown in parts.
+    page.set({ ...(await fetchCatalogue(mediaType, tmdbId)), seasonEpisodes: {} });
+    const { expandedSeason } = page.get();
+    if (expandedSeason !== null) void ensureSeasonLoaded(page, expandedSeason);
     return true;
   } catch (error) {
     const message = errorMessage(error) || translate(`showDetail.alerts.${failure}`);

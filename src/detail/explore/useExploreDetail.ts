@@ -2,9 +2,9 @@ import { useState, useSyncExternalStore } from 'react';
 
 import { countWatched } from '@/catalog/episodeKeys';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { useLoad } from '@/core/loading/useLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { addToGoal } from '@/detail/addToGoal';
-import { loadCatalogue } from '@/detail/catalogueState';
+import { CATALOGUE_GATE, loadCatalogue } from '@/detail/catalogueState';
 import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
 import type { ExploreDetail } from '@/detail/titlePage';
@@ -23,7 +23,9 @@ import * as ticks from './exploreTicks';
 export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => void): ExploreDetail {
   const [page] = useState(() => createExplorePage(result));
   const state = useSyncExternalStore(page.subscribe, page.get);
-  useLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale));
+  useFocusLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale), {
+    gate: CATALOGUE_GATE,
+  });
   const retryRow = useStoredRow(page, { tag: '[ExploreDetail] row read failed:' });
 
   const { seasons, seasonEpisodes } = state;

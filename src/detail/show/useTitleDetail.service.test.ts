@@ -1,8 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { AppState, type AppStateStatus } from 'react-native';
 
-import { getMovieDetails } from '@/catalog/tmdb';
+import { getMovieDetails, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { supabase } from '@/core/backend/supabase';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { showDialog } from '@/platform/dialog';
-import { signInApp } from '@backend/testing/appMember';
+import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
@@ -13,7 +16,15 @@ jest.mock('@react-navigation/native', () => ({
   useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
   useNavigation: () => ({ isFocused: () => true }),
 }));
-jest.mock('@/catalog/tmdb', () => ({ getCachedDetails: () => null, getMovieDetails: jest.fn() }));
+jest.mock('@/catalog/tmdb', () => ({
+  getCachedDetails: () => null,
+  getMovieDetails: jest.fn(),
+  getSeasonEpisodes: jest.fn(),
+  getTvShowDetails: jest.fn(),
+}));
+jest.mock('@/catalog/tvmaze', () => ({
+  enrichEpisodesWithAirStamps: async (_id: number, episodes: object[]) => episodes,
+}));
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 
 test('a title that could not be loaded is loaded again on request', async () => {
@@ -35,4 +46,42 @@ test('a title that could not be loaded is loaded again on request', async () => 
   await waitFor(() =>
     expect(result.current).toMatchObject({ isLoading: false, details, featuredVideos: [] }),
   );
+});
+
+test('a page left open for long shows the new episodes, and the ticks of other devices', async () => {
+  const returns: ((state: AppStateStatus) => void)[] = [];
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
+    returns.push(listener);
+    return { remove: () => {} };
+  });
+  const airs = (count: number) => {
+    const season = { season_number: 1, episode_count: count };
+    const last = { season_number: 1, episode_number: count, air_date: '2024-05-01' };
+    const list = Array.from({ length: count }, (_, index) => ({
+      ...last,
+      episode_number: index + 1,
+    }));
+    jest
+      .mocked(getTvShowDetails)
+      .mockResolvedValue({ id: 1, seasons: [season], last_episode_to_air: last });
+    jest.mocked(getSeasonEpisodes).mockResolvedValue(list);
+  };
+  airs(2);
+  const row = await addToLibrary(await signInApp(), {
+    watched_episodes: ['S1E1'],
+    watched_count: 1,
+  });
+  const { result } = renderHook(() => useTitleDetail(row, jest.fn()));
+  await waitFor(() => expect(result.current.seasons).toHaveLength(1));
+  act(() => result.current.toggleSeason(1));
+  await waitFor(() => expect(result.current.seasonEpisodes[1]).toHaveLength(2));
+
+  airs(3);
+  const watched_episodes = ['S1E1', 'S1E2'];
+  await supabase.from('watchlist').update({ watched_episodes, watched_count: 2 }).eq('id', row.id);
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 13 * HOUR_MS);
+  act(() => returns.forEach((listener) => listener('active')));
+  await waitFor(() => expect(result.current.seasonEpisodes[1]).toHaveLength(3));
+  await waitFor(() => expect(result.current.shownKeys).toEqual(watched_episodes));
+  jest.restoreAllMocks();
 });

@@ -7,6 +7,7 @@ import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { yearOf } from '@/core/values/calendarDay';
 import { addToGoal } from '@/detail/addToGoal';
+import { CATALOGUE_GATE } from '@/detail/catalogueState';
 import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
 import { fetchTitleNews } from '@/detail/news/titleNews';
@@ -38,7 +39,9 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   const title = displayTitle(state);
   const year = yearOf(details?.first_air_date || details?.release_date);
   const poster = posterPathOf(state);
-  const catalogue = useLoad(({ isStale }) => loadDetails(page, isStale));
+  const catalogue = useFocusLoad(({ isStale }) => loadDetails(page, isStale), {
+    gate: CATALOGUE_GATE,
+  });
   useLoad(() => loadPreferences(page));
   // Not on return to the app: the read would drop ticks that wait for the connection to come back.
   const retryRow = useStoredRow(page, {
