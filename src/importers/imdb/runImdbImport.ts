@@ -5,22 +5,8 @@ import type { TitleMatch } from '@/importers/titleMatch';
 import { isSaved, type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { createImportedList, openList, readLists } from '@/importers/writes/lists';
 import { seenProgress } from '@/importers/writes/progressRules';
-import {
-  importingUserId,
-  isRefusal,
-  withAccountCheck,
-  writeInChunks,
-} from '@/importers/writes/requests';
-import {
-  type EpisodeScore,
-  type FilmScore,
-  hasScore,
-  readScored,
-  type Scored,
-  scoreKey,
-  writeEpisodeScores,
-  writeFilmScores,
-} from '@/importers/writes/scores';
+import { importingUserId, isRefusal, withAccountCheck } from '@/importers/writes/requests';
+import { type EpisodeScore, type FilmScore, saveScores } from '@/importers/writes/scores';
 import { seenCounts } from '@/importers/writes/series';
 import { isSeen, type LibraryPatch } from '@/tracking/libraryRow';
 
@@ -76,7 +62,7 @@ async function walk(
 
 type Rated = {
   score: FilmScore | EpisodeScore;
-  counter: 'moviesRated' | 'seriesRated' | 'episodesRated' | 'replaced';
+  counter: 'moviesRated' | 'seriesRated' | 'episodesRated';
   /** The film or series that the score marks as seen. */
   seen?: SeenTitle;
 };
@@ -99,22 +85,6 @@ async function resolveRated(item: ImdbCsvItem): Promise<Rated | null> {
         counter: 'seriesRated',
         seen,
       };
-}
-
-/** Returns the scores that were refused. */
-async function writeScores(
-  userId: string,
-  scores: Rated['score'][],
-  scored: Scored,
-): Promise<Rated['score'][]> {
-  const films = scores.filter((score) => 'title' in score);
-  const episodes = scores.filter((score) => 'season' in score);
-  return [
-    ...(await writeInChunks(films, IMDB_BATCH_SIZE, (part) => writeFilmScores(userId, part))),
-    ...(await writeInChunks(episodes, IMDB_BATCH_SIZE, (part) =>
-      writeEpisodeScores(userId, part, scored),
-    )),
-  ];
 }
 
 /** A score says nothing about how far a series in progress has been watched. */
@@ -191,32 +161,21 @@ export async function runImdbRatingsImport(
     const matched = resolved.filter((rated) => rated !== null);
     result.matched += matched.length;
 
-    // Read for each batch: an import takes minutes, in which the member may score on another device.
-    const scored = await readScored(
-      userId,
-      matched.map(({ score }) => score.tmdbId),
-    );
-    const writes: Rated[] = [];
-    for (const rated of matched) {
-      const isScored = hasScore(scored, rated.score);
-      if (isScored && !replaceExisting) result.keptExisting += 1;
-      else writes.push(isScored ? { ...rated, counter: 'replaced' } : rated);
-      const known = 'title' in rated.score ? scored.reviewed : scored.rated;
-      if (!isScored) known.add(scoreKey(rated.score));
+    const scores = matched.map(({ score }) => score);
+    const outcomes = await saveScores(userId, scores, { replaceExisting });
+    for (const [index, outcome] of outcomes.entries()) {
+      if (outcome === 'added') result[matched[index]!.counter] += 1;
+      else if (outcome === 'replaced') result.replaced += 1;
+      else if (outcome === 'kept') result.keptExisting += 1;
     }
-    const refused = await writeScores(
-      userId,
-      writes.map(({ score }) => score),
-      scored,
-    );
-    for (const { score, counter } of writes) if (!refused.includes(score)) result[counter] += 1;
     const seen = await markWatched(
       library,
       matched.flatMap((rated) => rated.seen ?? []),
     );
     result.watchedAdded += seen.added;
     result.failed += matched.filter(
-      (rated) => refused.includes(rated.score) || (rated.seen && seen.refused.includes(rated.seen)),
+      ({ seen: title }, index) =>
+        outcomes[index] === 'refused' || (title && seen.refused.includes(title)),
     ).length;
     return true;
   });

@@ -13,14 +13,7 @@ import {
   seriesProgress,
 } from '@/importers/writes/progressRules';
 import { importingUserId, withAccountCheck } from '@/importers/writes/requests';
-import {
-  hasScore,
-  readScored,
-  type Scored,
-  scoreKey,
-  writeEpisodeScores,
-  writeFilmScores,
-} from '@/importers/writes/scores';
+import { type EpisodeScore, type FilmScore, saveScores, scoreKey } from '@/importers/writes/scores';
 import { joinSeries } from '@/importers/writes/series';
 import {
   type ImportedWatch,
@@ -52,8 +45,6 @@ export type TraktImportResult = ReturnType<typeof emptyResult>;
 type Run = {
   data: TraktExport;
   library: Library;
-  /** What had a score before the run. */
-  scored: Scored;
   result: TraktImportResult;
   titleOf(mediaType: MediaType, tmdbId: number): string;
   tick(units: number): void;
@@ -66,15 +57,18 @@ type Run = {
   ): Promise<void>;
 };
 
-async function importScores({
-  data,
-  library,
-  scored,
-  result,
-  titleOf,
-  tick,
-  step,
-}: Run): Promise<void> {
+async function importScores({ data, library, result, titleOf, tick, step }: Run): Promise<void> {
+  async function save<Score extends FilmScore | EpisodeScore>(
+    scores: Score[],
+    counterOf: (score: Score) => 'moviesRated' | 'showsRated' | 'episodesRated',
+  ) {
+    const outcomes = await saveScores(library.userId, scores, { replaceExisting: true });
+    for (const [index, outcome] of outcomes.entries()) {
+      if (outcome === 'refused') result.failed += 1;
+      else result[outcome === 'replaced' ? outcome : counterOf(scores[index]!)] += 1;
+    }
+  }
+
   const films = data.movieRatings.map(({ tmdbId, rating }) => ({
     tmdbId,
     title: titleOf('movie', tmdbId),
@@ -82,8 +76,7 @@ async function importScores({
     score: rating,
   }));
   await step('ratings', films, TRAKT_CHUNK_SIZE, async (part) => {
-    if (await writeFilmScores(library.userId, part)) result.failed += part.length;
-    else for (const film of part) result[hasScore(scored, film) ? 'replaced' : 'moviesRated'] += 1;
+    await save(part, () => 'moviesRated');
     tick(part.length);
   });
 
@@ -93,16 +86,9 @@ async function importScores({
     scoreKey,
   );
   const ratings = [...series, ...episodes].map((entry) => ({ ...entry, score: entry.rating }));
-  await step('ratings', ratings, TRAKT_CHUNK_SIZE, async (part) => {
-    if (await writeEpisodeScores(library.userId, part, scored)) {
-      result.failed += part.length;
-      return;
-    }
-    for (const rating of part) {
-      const counter = rating.season || rating.episode ? 'episodesRated' : 'showsRated';
-      result[hasScore(scored, rating) ? 'replaced' : counter] += 1;
-    }
-  });
+  await step('ratings', ratings, TRAKT_CHUNK_SIZE, (part) =>
+    save(part, ({ season, episode }) => (season || episode ? 'episodesRated' : 'showsRated')),
+  );
   tick(data.showRatings.length + data.episodeRatings.length);
 }
 
@@ -266,11 +252,10 @@ export async function runTraktImport(
   const total = data.stats.totalUnits;
   let done = 0;
   onProgress({ done, total });
-  const [scored, library] = await Promise.all([readScored(userId), openLibrary(userId)]);
+  const library = await openLibrary(userId);
   const run: Run = {
     data,
     library,
-    scored,
     result: emptyResult(),
     titleOf: titleLookup(data),
     tick(units) {

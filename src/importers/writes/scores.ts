@@ -1,6 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
 
-import { isRefusal, requireRows, sendImport } from './requests';
+import { isRefusal, requireRows, sendImport, writeInChunks } from './requests';
 
 export type FilmScore = { tmdbId: number; title: string; posterPath: string | null; score: number };
 
@@ -13,42 +13,33 @@ export function scoreKey({ tmdbId, season, episode }: Target): string {
   return [tmdbId, season, episode].join('|');
 }
 
-/**
- * What the user has scored, of some titles or of all. A series has its score in a review, or in a rating
- * without an episode.
- */
-export async function readScored(userId: string, tmdbIds?: number[]) {
+/** What the user has scored. A series has its score in a review, or in a rating without an episode. */
+async function readScored(userId: string, tmdbIds: number[]) {
   const [reviews, ratings] = await Promise.all([
-    requireRows(() => {
-      const query = supabase
+    requireRows(() =>
+      supabase
         .from('reviews')
         .select('tmdbId:tmdb_id, media_type')
         .eq('user_id', userId)
+        .in('tmdb_id', tmdbIds)
         .not('score', 'is', null)
-        .order('id');
-      return tmdbIds ? query.in('tmdb_id', tmdbIds) : query;
-    }),
-    requireRows(() => {
-      const query = supabase
+        .order('id'),
+    ),
+    requireRows(() =>
+      supabase
         .from('episode_activity')
         .select('tmdbId:tmdb_id, season:season_number, episode:episode_number')
         .eq('user_id', userId)
         .eq('media_type', 'tv')
+        .in('tmdb_id', tmdbIds)
         .not('rating', 'is', null)
-        .order('id');
-      return tmdbIds ? query.in('tmdb_id', tmdbIds) : query;
-    }),
+        .order('id'),
+    ),
   ]);
   const reviewed = reviews.map(({ tmdbId, media_type }) =>
     scoreKey(media_type === 'tv' ? { tmdbId, season: 0, episode: 0 } : { tmdbId }),
   );
   return { reviewed: new Set(reviewed), rated: new Set(ratings.map(scoreKey)) };
-}
-
-export type Scored = Awaited<ReturnType<typeof readScored>>;
-
-export function hasScore({ reviewed, rated }: Scored, target: Target): boolean {
-  return reviewed.has(scoreKey(target)) || rated.has(scoreKey(target));
 }
 
 type ReviewScore = Pick<EpisodeScore, 'tmdbId' | 'score'> & Partial<FilmScore>;
@@ -79,36 +70,58 @@ async function writeReviews(userId: string, mediaType: 'movie' | 'tv', scores: R
   return undefined;
 }
 
-export const writeFilmScores = (userId: string, scores: FilmScore[]) =>
-  writeReviews(userId, 'movie', scores);
-
-/**
- * Saves ratings and leaves the other feedback of their rows alone. A series that was scored on its own
- * page gets the score there. Returns any refusal.
- */
-export async function writeEpisodeScores(
-  userId: string,
-  scores: EpisodeScore[],
-  { reviewed, rated }: Scored,
-) {
-  const inReview = scores.filter((target) => reviewed.has(scoreKey(target)));
-  const refusal = await writeReviews(userId, 'tv', inReview);
-  if (refusal) return refusal;
-  const rows = scores
-    .filter((target) => !inReview.includes(target) || rated.has(scoreKey(target)))
-    .map(({ tmdbId, season, episode, score }) => ({
-      user_id: userId,
-      tmdb_id: tmdbId,
-      media_type: 'tv' as const,
-      season_number: season,
-      episode_number: episode,
-      rating: score,
-    }));
-  if (!rows.length) return undefined;
-  const written = await sendImport(
+/** Saves ratings and leaves the other feedback of their rows alone. Returns any refusal. */
+async function writeRatings(userId: string, scores: EpisodeScore[]) {
+  const rows = scores.map(({ tmdbId, season, episode, score }) => ({
+    user_id: userId,
+    tmdb_id: tmdbId,
+    media_type: 'tv' as const,
+    season_number: season,
+    episode_number: episode,
+    rating: score,
+  }));
+  return sendImport(
     supabase
       .from('episode_activity')
       .upsert(rows, { onConflict: 'user_id,tmdb_id,media_type,season_number,episode_number' }),
   );
-  return isRefusal(written) ? written : undefined;
+}
+
+export type ScoreOutcome = 'added' | 'replaced' | 'kept' | 'refused';
+
+/**
+ * Saves scores and tells what became of each. Whether there is one already is read each time: an import takes
+ * minutes, in which the member may score on another device.
+ */
+export async function saveScores(
+  userId: string,
+  scores: (FilmScore | EpisodeScore)[],
+  { replaceExisting }: { replaceExisting: boolean },
+): Promise<ScoreOutcome[]> {
+  if (!scores.length) return [];
+  const { reviewed, rated } = await readScored(
+    userId,
+    scores.map(({ tmdbId }) => tmdbId),
+  );
+  const known = new Set([...reviewed, ...rated]);
+  const outcomes = scores.map((score): ScoreOutcome => {
+    const key = scoreKey(score);
+    if (known.has(key)) return replaceExisting ? 'replaced' : 'kept';
+    known.add(key);
+    return 'added';
+  });
+
+  const writes = scores.filter((_, index) => outcomes[index] !== 'kept');
+  const films = writes.filter((score) => !('season' in score));
+  const others = writes.filter((score) => 'season' in score);
+  // A series that was scored on its own page has its score there.
+  const series = others.filter((score) => reviewed.has(scoreKey(score)));
+  const ratings = others.filter((score) => !series.includes(score) || rated.has(scoreKey(score)));
+  const size = scores.length;
+  const refused: (FilmScore | EpisodeScore)[] = [
+    ...(await writeInChunks(films, size, (part) => writeReviews(userId, 'movie', part))),
+    ...(await writeInChunks(series, size, (part) => writeReviews(userId, 'tv', part))),
+    ...(await writeInChunks(ratings, size, (part) => writeRatings(userId, part))),
+  ];
+  return scores.map((score, index) => (refused.includes(score) ? 'refused' : outcomes[index]!));
 }
