@@ -65,15 +65,18 @@ test("the browser's back button closes a screen or a sheet, not the app", async 
   await feedbackText.waitFor({ state: 'detached' });
 });
 
-test('where the browser blocks its storage, a member signs in, and in English', async () => {
-  const page = await (await openApp()).context().newPage();
-  await page.addInitScript(() => {
+test('where the browser blocks its storage, Google signs a member in, and in English', async () => {
+  const context = (await openApp()).context();
+  await context.addInitScript(() => {
     const get = () => {
       throw new DOMException('Access is denied.', 'SecurityError');
     };
     Object.defineProperty(window, 'localStorage', { get, configurable: true });
   });
+  const page = await context.newPage();
   await page.goto(`${process.env.APP_URL}/english.html`);
-  await signIn(page, 'demo');
+  const google = button(page, 'Continue with Google');
+  const [consent] = await Promise.all([page.waitForEvent('popup'), google.click()]);
+  await button(consent, 'demo@vondrel.test').click();
   await tab(page, 'Profile').waitFor();
 });
