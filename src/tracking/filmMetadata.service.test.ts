@@ -12,6 +12,9 @@ test("the backfill fills the caller's rows only and names the films it cannot fi
   const userId = await signInApp();
   const own = await addToLibrary(userId, { ...known, runtime: 77 });
   await addToLibrary(userId, { media_type: 'movie', tmdb_id: 773_001 });
+  // The backend knows the film from before its release was moved.
+  const outdated = { release_date: '2099-01-01', last_tmdb_sync: '2026-01-01' };
+  await serviceClient().from('movies').update(outdated).eq('tmdb_id', film!.id).throwOnError();
 
   expect(await backfillMovieWatchlistMetadata([film!.id, 773_001])).toEqual({
     updates: [
