@@ -25,11 +25,12 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
   // The last one stands where Android confirms, and the one before it where Android cancels.
   if (choices.length < MAX_BUTTONS) choices.splice(-1, 0, cancel);
 
-  const openedAt = Date.now();
+  // Unlike the time of day, it is never set back.
+  const openedAt = performance.now();
   const open = () => Alert.alert(title, message, choices, { cancelable: true, onDismiss });
   function onDismiss() {
     // The second half of a double tap on what opened it lands outside. A later dialog replaces it for good.
-    const isDoubleTap = Date.now() - openedAt < DOUBLE_TAP_MS && call === latestCall;
+    const isDoubleTap = performance.now() - openedAt < DOUBLE_TAP_MS && call === latestCall;
     if (isDoubleTap) open();
     else cancel?.onPress?.();
   }

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { isExpired } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useRetryId } from '@/core/writing/useRetryId';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -60,7 +61,7 @@ export function SendFeedbackSheet({ visible, onClose, onSubmitted }: Props) {
   });
 
   function requestClose() {
-    if (!send.isBusy && Date.now() - openedAt.current >= MIN_OPEN_MS) onClose();
+    if (!send.isBusy && isExpired(openedAt.current, MIN_OPEN_MS)) onClose();
   }
 
   return (

@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
+import { isExpired } from '@/core/values/calendarDay';
 import { useKeyboardInset } from '@/ui/screen/insets';
 import { radius, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -52,7 +53,7 @@ export function SheetFrame({
         style={[styles.backdrop, { backgroundColor: `rgba(0,0,0,${dim})` }]}
         onPress={() => {
           // A double tap on what opened the sheet ends on the backdrop.
-          if (Date.now() - openedAt >= DOUBLE_TAP_MS) onClose();
+          if (isExpired(openedAt, DOUBLE_TAP_MS)) onClose();
         }}
         accessible={!!backdropLabel}
         role={backdropLabel ? 'button' : undefined}
