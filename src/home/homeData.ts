@@ -11,8 +11,8 @@ import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { repairUpcoming } from '@/tracking/upcoming/upcoming';
 import {
-  byAirDay,
   mergeUpcoming,
+  sortByAirDay,
   upcomingEpisodes,
   type UpNextItem,
 } from '@/tracking/upcoming/upNextItems';
@@ -75,14 +75,19 @@ export function withLibraryChange(shown: HomeData, change: LibraryChange): HomeD
 }
 
 /** The loaded rows, except where the screen shows a tick that is not stored yet. */
-const keepTicks = (shown: LibraryTvRow[], loaded: LibraryTvRow[]) =>
-  loaded.map((row) => shown.find((held) => held.id === row.id && isAhead(held, row)) ?? row);
+function keepTicks(shown: LibraryTvRow[], loaded: LibraryTvRow[]): LibraryTvRow[] {
+  const shownById = new Map(shown.map((row) => [row.id, row]));
+  return loaded.map((row) => {
+    const held = shownById.get(row.id);
+    return held && isAhead(held, row) ? held : row;
+  });
+}
 
 /** The loaded titles, and the films whose digital dates could only be read before. */
 function keepDigitalDates(shown: UpNextItem[], loaded: UpNextItem[]): UpNextItem[] {
   const held = shown.filter(({ releaseKind }) => releaseKind === 'digital');
   const others = loaded.filter(({ key }) => !held.some((film) => film.key === key));
-  return [...others, ...held].sort(byAirDay);
+  return sortByAirDay([...others, ...held]);
 }
 
 /** Keeps the identity of unchanged rows, so that their cards don't re-render. */
@@ -127,7 +132,7 @@ export const completeUpNext = () => enqueueRepair(() => repairUpcoming(MAX_UP_NE
 export function withSeries(shown: HomeData, rows: LibraryTvRow[]): HomeData {
   const continueRows = keepTicks(shown.continueRows, selectActiveWatching(rows));
   const films = shown.upNextItems.filter(({ media_type }) => media_type === 'movie');
-  const upNextItems = [...upcomingEpisodes(rows), ...films].sort(byAirDay);
+  const upNextItems = sortByAirDay([...upcomingEpisodes(rows), ...films]);
   return {
     ...shown,
     continueRows: reconcileById(shown.continueRows, continueRows),

@@ -71,7 +71,10 @@ function toNowAvailable(
 async function repairSeries(stored: LibraryTvRow[]): Promise<LibraryTvRow[]> {
   const tracked = stored.filter((row) => TV_STATUSES.has(row.status));
   const rows = await Promise.all(
-    tracked.map(async (row) => ({ ...row, ...(await healFinishedRewatchPass(row)) })),
+    tracked.map(async (row) => {
+      const healed = await healFinishedRewatchPass(row);
+      return healed ? { ...row, ...healed } : row;
+    }),
   );
   return prepareContinueRows(rows, { heal: false }).catch(
     logAndUse('[homeDashboard] park stale continue failed:', rows),

@@ -46,9 +46,17 @@ export function entryOfRow({ id, tmdb_id, media_type, title, poster_path }: Titl
 export const upNextSortDate = (item: Pick<UpNextItem, 'airstamp' | 'dateISO'>) =>
   nextAirCalendarDate(item.airstamp, item.dateISO) ?? item.dateISO;
 
-export function byAirDay(one: UpNextItem, other: UpNextItem): number {
-  const [day, otherDay] = [upNextSortDate(one), upNextSortDate(other)];
-  return Number(day > otherDay) - Number(day < otherDay);
+const compareDays = (day: string, other: string) => Number(day > other) - Number(day < other);
+
+const byAirDay = (one: UpNextItem, other: UpNextItem) =>
+  compareDays(upNextSortDate(one), upNextSortDate(other));
+
+/** Soonest first. A sort compares each item many times, and its day takes long to work out. */
+export function sortByAirDay(items: UpNextItem[]): UpNextItem[] {
+  return items
+    .map((item) => ({ item, day: upNextSortDate(item) }))
+    .sort((one, other) => compareDays(one.day, other.day))
+    .map(({ item }) => item);
 }
 
 /** The next episodes that are still to air, soonest first. */
@@ -75,7 +83,7 @@ export function upcomingEpisodes(rows: LibraryTvRow[], now = new Date()): UpNext
       source: 'user',
     };
   });
-  return items.sort(byAirDay);
+  return sortByAirDay(items);
 }
 
 /** The films with a release after today, each dated by the earliest one, soonest first. */
@@ -99,7 +107,7 @@ export function upcomingFilms(
     }
     return own ? { ...film, dateISO: own } : [];
   });
-  return items.sort(byAirDay);
+  return sortByAirDay(items);
 }
 
 /** Whether a film's release still matters to the user. */

@@ -6,8 +6,8 @@ import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore'
 import { fetchDigitalDates } from './digitalDates';
 import { backfillMissingNextAir, hydrateMissingAirstamps } from './nextAirRepairs';
 import {
-  byAirDay,
   isAwaited,
+  sortByAirDay,
   upcomingEpisodes,
   upcomingFilms,
   type UpNextItem,
@@ -63,7 +63,7 @@ export async function buildUpNext(
     logWarning('[upcoming] digital dates failed:', error);
     return upcomingFilms(films.filter(isAwaited), new Map());
   });
-  return [...upcomingEpisodes(series), ...datedFilms].sort(byAirDay).slice(0, limit);
+  return sortByAirDay([...upcomingEpisodes(series), ...datedFilms]).slice(0, limit);
 }
 
 /**
@@ -81,5 +81,5 @@ export async function fetchUpNext({ limit = 12, maxAgeMs }: Options = {}): Promi
   const items = await buildUpNext(series.rows, films.rows, limit);
   await hydrateMissingAirstamps(items);
   // An instant can move an episode to another day.
-  return items.sort(byAirDay);
+  return sortByAirDay(items);
 }
