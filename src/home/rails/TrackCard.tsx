@@ -169,7 +169,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.35)',
   },
   // The seek bar takes the room of the gap and of the second line, so the rail keeps its height.
-  seek: { height: spacing.sm + LINE_HEIGHT + SEEK_OVERLAP, marginTop: -SEEK_OVERLAP },
+  seek: { marginTop: -SEEK_OVERLAP },
   texts: { gap: 2 },
   underStill: { paddingTop: spacing.sm },
   episode: { lineHeight: LINE_HEIGHT },
