@@ -36,7 +36,7 @@ test('a title is put on a new list, where its check never deletes its progress',
   await button(page, 'Remove').click();
   await page.getByText('This list is empty.').waitFor();
   await button(page, 'My Lists').click();
-  await button(page, /Road Trips/).click();
+  await button(page, /Road Trips.*This list is empty/s).click();
   await button(page, 'More options').click();
   await button(page, 'Delete').click();
   await button(page.getByRole('alertdialog', { name: 'Delete List' }), 'Delete').click();

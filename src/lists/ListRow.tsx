@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
+import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import { Poster } from '@/ui/pictures/Poster';
@@ -26,7 +27,7 @@ type Props = {
   trailing?: ReactNode;
 };
 
-/** The card of a list of any source. English in both languages. */
+/** The card of a list of any source. */
 export function ListRow({ list, onPress, trailing }: Props) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
@@ -91,12 +92,14 @@ export function ListRow({ list, onPress, trailing }: Props) {
 
 /** `isCompact` overlaps the posters, which leaves the texts room beside a button. */
 function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }) {
+  const { t } = useTranslation();
   const styles = useStyles(getStyles);
   if (isListEmpty(list)) {
     return (
-      <View style={styles.comingSoon}>
+      <View style={styles.empty}>
         <Text variant="caption" color="gray" align="center">
-          {'Coming\nSoon'}
+          {/* English in both languages, like the meta line. One's own list waits for its owner. */}
+          {list.relation === 'owned' ? t('listDetail.empty') : 'Coming\nSoon'}
         </Text>
       </View>
     );
@@ -169,10 +172,11 @@ const getStyles = (colors: ThemePalette) =>
     live: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.success },
     posters: { flexDirection: 'row', gap: 3 },
     overlapping: { marginStart: -29 },
-    comingSoon: {
+    empty: {
       width: 84,
-      height: MEDIA_HEIGHT,
+      minHeight: MEDIA_HEIGHT,
       justifyContent: 'center',
+      paddingHorizontal: spacing.xs,
       borderWidth: 1,
       borderStyle: 'dashed',
       borderColor: withAlpha(colors.gray, 0.5),
