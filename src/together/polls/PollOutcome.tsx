@@ -7,6 +7,7 @@ import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getSurfaces, layout } from '@/together/layout';
 import type { PollDetail, PollOption } from '@/together/service/pollRules';
+import { localizedDuplicateGroupItemMessage } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
@@ -97,6 +98,9 @@ function WinnerBox({ state, winner }: { state: PollState; winner: PollOption }) 
   const surfaces = useStyles(getSurfaces);
   const { item } = winner;
   const [isAdded, setAdded] = useState(item?.status === 'candidate');
+  // The group may have gone on to watch it while this page was open.
+  const isWatching = item?.status === 'currently_watching';
+  const isWatched = item?.status === 'completed' && !isAdded;
   const add = useAction(state.queueWinner, {
     tag: '[together] queueing the winner failed:',
     optimistic() {
@@ -112,9 +116,11 @@ function WinnerBox({ state, winner }: { state: PollState; winner: PollOption }) 
       </Text>
       <Text weight="700">{t('together.group.poll.detail.winnerWon', scoreOf(t, winner))}</Text>
       <Text color="gray">
-        {t(`together.group.poll.detail.${isAdded ? 'winnerInUpNext' : 'winnerQueuedUpNext'}`)}
+        {isWatching || isWatched
+          ? localizedDuplicateGroupItemMessage(t, item.status)
+          : t(`together.group.poll.detail.${isAdded ? 'winnerInUpNext' : 'winnerQueuedUpNext'}`)}
       </Text>
-      {state.mayManage && item && (
+      {state.mayManage && item && !isWatching && (
         <Button
           variant={isAdded ? 'secondary' : 'primary'}
           color={isAdded ? 'primary' : undefined}
