@@ -36,8 +36,8 @@ test('the figures count undated history and fall back to the usual runtimes', as
   expect((await client.rpc('get_my_watch_stats')).data).toEqual({
     total_episodes_watched: 3,
     movies_watched: 1,
-    tv_minutes: 102,
-    movie_minutes: 114,
+    tv_minutes: 132,
+    movie_minutes: 228,
     month_watch_minutes: 0,
     completed_goal_weeks: 0,
   });
@@ -53,16 +53,25 @@ test('the figures count undated history and fall back to the usual runtimes', as
   });
 });
 
-test('the time of a rewatch counts in all figures', async () => {
-  const { client, id: user_id } = await memberWithHistory();
-  const film = { tmdb_id: 3, media_type: 'movie' } as const;
-  const { data } = await client.from('watchlist').select('id').match(film).single().throwOnError();
-  const rewatch = { ...film, user_id, watchlist_id: data.id, is_rewatch: true, minutes: 100 };
-  await client.from('watch_log').insert({ ...rewatch, watched_at: new Date().toISOString() });
+test('all of the watch time holds what was watched again, for longer than usual, or removed since', async () => {
+  const { client, id: user_id } = await newMember();
+  const film = { user_id, tmdb_id: 1, media_type: 'movie' } as const;
+  const series = { user_id, tmdb_id: 2, media_type: 'tv' } as const;
+  const watched_at = new Date().toISOString();
+  const watches: NewRow<'watch_log'>[] = [
+    film,
+    { ...film, watched_at, is_rewatch: true },
+    { ...film, watched_at, tmdb_id: 3, minutes: 90 },
+    { ...series, watched_at, season: 1, episode: 3, minutes: 70 },
+  ];
+  for (const watch of watches) await client.from('watch_log').insert(watch).throwOnError();
+  await client.from('watchlist').insert({ ...film, watched_count: 1, runtime: 100 });
+  await client.from('watchlist').insert({ ...series, watched_count: 3, episode_runtime: 40 });
   expect((await client.rpc('get_my_watch_stats')).data).toMatchObject({
     movies_watched: 1,
-    movie_minutes: 214,
-    month_watch_minutes: 100,
+    movie_minutes: 290,
+    tv_minutes: 150,
+    month_watch_minutes: 260,
   });
 });
 

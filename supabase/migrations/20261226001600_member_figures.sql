@@ -56,29 +56,39 @@ language sql stable security definer set search_path = '' as $$
   from public.watchlist where user_id = auth.uid()
 $$;
 
--- From the library rows, so that undated history counts too. Only the log knows how long rewatches took.
-create function private.watch_totals(p_user_id uuid) returns jsonb
+create function private.watched_counts(p_user_id uuid) returns jsonb
 language sql stable set search_path = '' as $$
-  with rewatches as (
-    select media_type, sum(private.watch_minutes(media_type, coalesce(minutes, (
-      select case log.media_type when 'movie' then entry.runtime else entry.episode_runtime end
-      from public.watchlist entry where entry.id = log.watchlist_id and entry.user_id = p_user_id
-    )))) as minutes
-    from public.watch_log log
-    where user_id = p_user_id and is_rewatch and watchlist_id is not null
-    group by media_type
-  )
   select jsonb_build_object(
     'total_episodes_watched', coalesce(sum(watched_count) filter (where media_type = 'tv'), 0),
-    'movies_watched', count(*) filter (where media_type = 'movie'),
-    'tv_minutes', round(
-      coalesce(sum(watched_count * private.watch_minutes('tv', episode_runtime)) filter (where media_type = 'tv'), 0)
-      + coalesce((select minutes from rewatches where media_type = 'tv'), 0)
-    ),
-    'movie_minutes', coalesce(sum(private.watch_minutes('movie', runtime)) filter (where media_type = 'movie'), 0)
-      + coalesce((select minutes from rewatches where media_type = 'movie'), 0)
+    'movies_watched', count(*) filter (where media_type = 'movie')
   )
   from public.watchlist where user_id = p_user_id and watched_count > 0
+$$;
+
+-- The time of all logged watches, and of what the library has as watched without a watch in the log.
+create function private.watch_totals(p_user_id uuid) returns jsonb
+language sql stable set search_path = '' as $$
+  with logged as (
+    select
+      media_type, tmdb_id, sum(minutes) as minutes,
+      count(*) filter (where minutes is null) as untimed, count(*) filter (where not is_rewatch) as first_watches
+    from public.watch_log where user_id = p_user_id group by media_type, tmdb_id
+  ), library as (
+    select
+      media_type, tmdb_id, watched_count, case media_type when 'movie' then runtime else episode_runtime end as runtime
+    from public.watchlist where user_id = p_user_id
+  ), titles as (
+    select
+      media_type,
+      coalesce(minutes, 0) + private.watch_minutes(media_type, runtime)
+        * (coalesce(untimed, 0) + greatest(watched_count - coalesce(first_watches, 0), 0)) as minutes
+    from library full join logged using (media_type, tmdb_id)
+  )
+  select private.watched_counts(p_user_id) || jsonb_build_object(
+    'tv_minutes', coalesce(round(sum(minutes) filter (where media_type = 'tv')), 0),
+    'movie_minutes', coalesce(round(sum(minutes) filter (where media_type = 'movie')), 0)
+  )
+  from titles
 $$;
 
 create function public.get_my_watch_stats() returns jsonb

@@ -148,8 +148,8 @@ $$;
 create function private.taste_profile(p_user_id uuid) returns jsonb
 language sql stable set search_path = '' as $$
   select jsonb_build_object(
-    'movies_watched', totals -> 'movies_watched',
-    'episodes_watched', totals -> 'total_episodes_watched'
+    'movies_watched', counts -> 'movies_watched',
+    'episodes_watched', counts -> 'total_episodes_watched'
   ) || (
     select jsonb_build_object(
       'unique_genres', count(*),
@@ -158,7 +158,7 @@ language sql stable set search_path = '' as $$
     )
     from (select *, "all" / sum("all") over () as share from private.watched_genres(p_user_id)) genres
   )
-  from private.watch_totals(p_user_id) as totals
+  from private.watched_counts(p_user_id) as counts
 $$;
 
 create function public.get_my_taste_profile() returns jsonb
