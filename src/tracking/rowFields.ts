@@ -79,6 +79,11 @@ export function upNextPlace(row: ProgressRow): number {
   return placeOrZero(row.up_next_season, row.up_next_episode);
 }
 
+/** Whether the up next opens a season after the last one watched. */
+export function isAtPremiere(row: ProgressRow): boolean {
+  return row.up_next_episode === 1 && (row.up_next_season ?? 0) > (row.last_watched_season ?? 0);
+}
+
 /** The place of the last watched episode, 0 when unknown. */
 export function lastWatchedPlace(row: ProgressRow): number {
   return placeOrZero(row.last_watched_season, row.last_watched_episode);

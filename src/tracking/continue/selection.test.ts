@@ -21,6 +21,7 @@ const inProgress = (progress: number, aired: number) => ({
   last_progress_at: daysAgo(progress),
   last_aired_at: daysAgo(aired),
 });
+/** Idle, but caught up until the episode of yesterday. */
 const weekly = {
   watched_count: 10,
   aired_episodes: 10,
@@ -34,6 +35,16 @@ const weekly = {
   last_aired_at: daysAgo(1),
 };
 
+const newSeason = {
+  ...weekly,
+  aired_episodes: 13,
+  behind_count: 3,
+  up_next_season: 2,
+  up_next_episode: 1,
+  last_aired_season: 2,
+  last_aired_episode: 3,
+};
+
 test('selects what can be watched on, fresh releases first', () => {
   const rows = [
     row('older progress', inProgress(9, 200)),
@@ -43,11 +54,14 @@ test('selects what can be watched on, fresh releases first', () => {
     row('set aside', { ...inProgress(1, 1), status: 'on_hold' }),
     row('abandoned backlog', inProgress(45, 1)),
     row('weekly episode out', weekly),
+    row('new season in its third week', newSeason),
+    row('abandoned a season earlier', { ...newSeason, last_aired_season: 3 }),
     row('caught up', { ...weekly, last_progress_at: daysAgo(3), last_aired_episode: 10 }),
     row('not begun', { status: 'planned', up_next_season: 1, up_next_episode: 1 }),
   ];
   expect(selectActiveWatching(rows, now).map(({ title }) => title)).toEqual([
     'weekly episode out',
+    'new season in its third week',
     'released 2 days ago',
     'released 3 days ago',
     'latest progress',

@@ -11,7 +11,13 @@ import {
   nextAirInstant,
 } from '@/tracking/progress/releaseRules';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
-import { isBelowAired, hasRecentProgress, isWithinDays, watchedCount } from '@/tracking/rowFields';
+import {
+  hasRecentProgress,
+  isAtPremiere,
+  isBelowAired,
+  isWithinDays,
+  watchedCount,
+} from '@/tracking/rowFields';
 
 const RECENT_MS = NEW_EPISODE_WINDOW_DAYS * DAY_MS;
 
@@ -32,8 +38,10 @@ export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): 
   if (!hasRecentContinueReleaseSignal(row, now)) return false;
   if (isWeeklyDropContinueEligible(row, now)) return true;
   const hasWatched = watchedCount(row) > 0;
-  // An abandoned backlog, or a row whose progress has no date at all.
-  if (hasWatched && (isBelowAired(row) || !row.last_progress_at)) return false;
+  const isNewSeason = isAtPremiere(row) && row.up_next_season === row.last_aired_season;
+  const isAbandoned = isBelowAired(row) && !isNewSeason;
+  // Or a row whose progress has no date at all.
+  if (hasWatched && (isAbandoned || !row.last_progress_at)) return false;
   return isUpNextReleasedOrUnknown(row, now);
 }
 

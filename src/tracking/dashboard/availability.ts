@@ -1,7 +1,7 @@
 import { datePart, utcDate } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, ProgressRow } from '@/tracking/libraryRow';
 import { isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
-import { isBehindAired, watchedCount } from '@/tracking/rowFields';
+import { isAtPremiere, isBehindAired, watchedCount } from '@/tracking/rowFields';
 
 import { DASHBOARD_CONFIG } from './dashboardConfig';
 
@@ -50,8 +50,7 @@ export function classifyTvRow(row: ProgressRow, now = new Date()): RowClassifica
     return { bucket: 'nowAvailable', badge: 'Episode 1 Available', season: 1, episode: 1, dateISO };
   }
   if (!hasUnwatchedReleased(row, now)) return null;
-  const isAtPremiere = row.up_next_episode === 1 && (season ?? 0) > (row.last_watched_season ?? 0);
-  if (isStarted && canBeNew && isAtPremiere && season) {
+  if (isStarted && canBeNew && isAtPremiere(row) && season) {
     return { bucket: 'nowAvailable', badge: 'Season Premiere', season, episode: 1, dateISO: null };
   }
   const canContinue =
