@@ -3,7 +3,9 @@ import {
   type EpisodeKey,
   episodeKey,
   type EpisodePosition,
+  parseEpisodeKey,
 } from '@/catalog/episodeKeys';
+import { localToday } from '@/core/values/calendarDay';
 
 import { displaySeasonKeyRange } from './displaySeasons';
 import type { ProgressRow } from './libraryRow';
@@ -52,6 +54,28 @@ export function keysOrAssumed(
 }
 
 /**
+ * TMDB can renumber a series, as by merging two seasons. The episodes watched up to then, if none is missing,
+ * are still the first ones.
+ */
+function renumberedKeys(keys: EpisodeKey[], seasons: SeasonFacts[] | null | undefined) {
+  const begun = regularSeasons(seasons).filter(({ air_date }) => (air_date ?? '') <= localToday());
+  const listed = begun.flatMap(displaySeasonKeyRange);
+  const [known, watched] = [new Set(listed), new Set(keys)];
+  const count = countWatched(keys);
+  const followsWatched = (key: EpisodeKey) => {
+    const { season = 0, episode = 0 } = parseEpisodeKey(key) ?? {};
+    if (season === 0 || (season === 1 && episode === 1)) return true;
+    return watched.has(episode > 1 ? episodeKey(season, episode - 1) : episodeKey(season - 1, 1));
+  };
+  const isRenumbered =
+    countWatched(keys.filter((key) => !known.has(key))) > 0 &&
+    // Otherwise TMDB does not list the newest ones yet.
+    count <= countWatched(listed) &&
+    keys.every(followsWatched);
+  return isRenumbered ? listed.slice(0, count) : keys;
+}
+
+/**
  * The keys from which a row's up next and backlog can be worked out. A bare count stands for the episodes
  * before the up next, or, without one, for the first episodes. Null when the seasons don't bear that out.
  * The up next of a running rewatch pass says nothing about the first viewing.
@@ -60,7 +84,7 @@ export function keysForProgress(
   row: ProgressRow,
   seasons: SeasonFacts[] | null | undefined,
 ): EpisodeKey[] | null {
-  if (!hasCountWithoutKeys(row)) return row.watched_episodes ?? [];
+  if (!hasCountWithoutKeys(row)) return renumberedKeys(row.watched_episodes ?? [], seasons);
   const upNext = resolveEffectiveUpNext(row);
   if (upNext || row.status === 'rewatching') return keysFromCount(row, seasons, upNext);
   const keys = keysOrAssumed(row, seasons);
