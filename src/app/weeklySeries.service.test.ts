@@ -3,13 +3,7 @@ import { tmdbFetch } from '@/catalog/tmdbRequest';
 import { pause } from '@/core/async/pause';
 import { DAY_MS, HOUR_MS, utcDate } from '@/core/values/calendarDay';
 import { persistWatchlistProgress } from '@/episodes/page/episodeProgress';
-import {
-  completeUpNext,
-  fetchHomeData,
-  readRecentlyReleased,
-  wakeAndHeal,
-  withSeries,
-} from '@/home/homeData';
+import { checkSeries, fetchHomeData, readRecentlyReleased, withSeries } from '@/home/homeData';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { releasedProgress } from '@/tracking/progress/statusRules';
@@ -118,7 +112,7 @@ async function settle(): Promise<void> {
 /** Loads Home and completes it as the screen does. */
 async function openHome() {
   const home = await fetchHomeData(0);
-  await Promise.all([wakeAndHeal(), readRecentlyReleased(), completeUpNext()]);
+  await checkSeries(() => {});
   const released = await readRecentlyReleased();
   await settle();
   const rows = librarySeries.getRows();

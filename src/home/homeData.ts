@@ -3,13 +3,12 @@ import { createQueue } from '@/core/async/queue';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { byContinueRank, selectActiveWatching } from '@/tracking/continue/selection';
-import { wakeAndHealRows } from '@/tracking/continue/wakeAndHeal';
 import { fetchHomeDashboard } from '@/tracking/dashboard/dashboard';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { repairUpcoming } from '@/tracking/upcoming/upcoming';
+import { dueSeries, refreshSeries } from '@/tracking/refresh/dueSeries';
 import {
   mergeUpcoming,
   sortByAirDay,
@@ -20,6 +19,7 @@ import { reconcileById } from '@/ui/list/reconcileById';
 
 export const MAX_UP_NEXT = 12;
 export const MAX_ACTIVITY = 10;
+const URGENT_CHECKS = 8;
 
 export type HomeData = Awaited<ReturnType<typeof readHomeData>>;
 
@@ -106,27 +106,26 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
   };
 }
 
-/**
- * After a load, the catalogue completes the series: these repairs wait for each other. Side by side, each
- * would start from rows that another is changing, and the backend would refuse its writes.
- */
-const enqueueRepair = createQueue();
-
-/** Asks the catalogue about series that may have a new episode, and resolves with all rows. */
-export const wakeAndHeal = (afterTick = false) =>
-  enqueueRepair(() =>
-    readBesideWrites(
-      // The load before a tick has stored what its wake found.
-      () => wakeAndHealRows(librarySeries.getRows(), { wake: !afterTick }),
-      librarySeries.applyChange,
-    ),
-  );
-
 export const readRecentlyReleased = () =>
-  enqueueRepair(() => getRecentlyReleased({ limit: 20, maxAgeMs: Infinity }));
+  getRecentlyReleased({ limit: 20, maxAgeMs: Infinity, heal: false });
 
-/** Asks the catalogue when the next episodes air, and resolves with all rows. */
-export const completeUpNext = () => enqueueRepair(() => repairUpcoming(MAX_UP_NEXT));
+/** A visit during the checks of the one before waits for them: the series are not due twice. */
+const enqueueChecks = createQueue();
+
+/**
+ * Asks the catalogue about the series whose turn it is. `show` gets all rows as soon as the most urgent ones
+ * are up to date, and again at the end.
+ */
+export const checkSeries = (show: (rows: LibraryTvRow[]) => void) =>
+  enqueueChecks(async () => {
+    const due = dueSeries(librarySeries.getRows());
+    for (const part of [due.slice(0, URGENT_CHECKS), due.slice(URGENT_CHECKS)]) {
+      if (!part.length) break;
+      await refreshSeries(part);
+      show(librarySeries.getRows());
+    }
+    return due.length;
+  });
 
 /** Home with its series as a repair has left them. */
 export function withSeries(shown: HomeData, rows: LibraryTvRow[]): HomeData {

@@ -31,14 +31,13 @@ import type { ShowToast } from '@/ui/states/useToast';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 import {
-  completeUpNext,
+  checkSeries,
   fetchHomeData,
   type HomeData,
   MAX_ACTIVITY,
   mergeHomeData,
   readHomeActivity,
   readRecentlyReleased,
-  wakeAndHeal,
   withLibraryChange,
   withSeries,
 } from './homeData';
@@ -106,14 +105,6 @@ export function useHome(showToast: ShowToast) {
     gate: LIBRARY_GATE,
     merge: mergeHomeData,
   });
-  // After the first render of each load, the catalogue completes the rails, in this order.
-  const showSeries = (rows: LibraryTvRow[]) => main.setData((shown) => withSeries(shown, rows));
-  useLoad(() => wakeAndHeal(main.data?.afterTick), {
-    tag: '[Home] continue heal failed:',
-    enabled: !!main.data,
-    key: main.data?.loadedAt,
-    onLoad: showSeries,
-  });
   // A tick releases nothing, so the load after one does not count.
   const afterFullLoad = {
     enabled: !!main.data,
@@ -123,18 +114,20 @@ export function useHome(showToast: ShowToast) {
   const recent = useLoad(readRecentlyReleased, {
     ...afterFullLoad,
     tag: '[Home] recently released failed:',
-    onLoad: () => showSeries(librarySeries.getRows()),
   });
-  const upNext = useLoad(completeUpNext, {
-    ...afterFullLoad,
-    tag: '[upcoming] background next_air heal failed:',
-    onLoad(rows) {
-      showSeries(rows);
-      // After a long break, the rows know only now what has aired meanwhile.
-      void recent.reload();
-      syncWidgetsLater();
+  // After the first render of each load, the catalogue completes the rails.
+  const checks = useLoad(
+    () => checkSeries((rows) => main.setData((shown) => withSeries(shown, rows))),
+    {
+      ...afterFullLoad,
+      tag: '[Home] continue heal failed:',
+      onLoad(count) {
+        if (!count) return;
+        void recent.reload();
+        syncWidgetsLater();
+      },
     },
-  });
+  );
   const counts = useFocusLoad<ReleaseCounts>(
     ({ readParts }, getShown) =>
       (isBehindPrompt.current && getShown()) || readParts(readReleaseCounts()),
@@ -212,7 +205,7 @@ export function useHome(showToast: ShowToast) {
     counts: counts.data,
     activity,
     /** After a week away, the stored episodes are all out, and only the catalogue knows the next. */
-    isUpNextLoading: upNext.isLoading && !upNext.data,
+    isUpNextLoading: checks.isLoading && checks.data === undefined,
     recent,
     videos,
     goal: goal.data,

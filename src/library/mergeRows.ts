@@ -1,9 +1,9 @@
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import { holdsPatch, isAhead } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
+import type { RefreshedRow } from '@/tracking/refresh/processShow';
 import { reconcileById } from '@/ui/list/reconcileById';
 
-import type { RefreshedRow } from './refresh/processShow';
 import type { ShowRow } from './showRow';
 
 function mergeRow(held: ShowRow | undefined, read: ShowRow): ShowRow {

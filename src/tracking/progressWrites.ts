@@ -1,5 +1,4 @@
 import { supabase } from '@/core/backend/supabase';
-import { isExpired, timeOrZero } from '@/core/values/calendarDay';
 import { ifPatched } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
@@ -10,7 +9,7 @@ import {
   type LibraryRow,
   type LibraryTvRow,
 } from './libraryRow';
-import { RECHECK_MS } from './rowFields';
+import { checkDueAt } from './progress/checkDue';
 import { reportWatchLogWritten } from './watchLog/logWrites';
 
 type ReadRow = LibraryPatch & Pick<LibraryRow, 'id' | 'revision'>;
@@ -75,8 +74,7 @@ export async function writeIfUnchanged<Patch extends LibraryPatch>(
 export function repairToStore(row: LibraryTvRow, repair: LibraryPatch): LibraryPatch | null {
   const { next_checked_at, ...columns } = repair;
   if (!holdsPatch(row, columns)) return repair;
-  const isDue = isExpired(timeOrZero(row.next_checked_at), RECHECK_MS);
-  return next_checked_at && isDue ? { next_checked_at } : null;
+  return next_checked_at && checkDueAt(row) <= Date.now() ? { next_checked_at } : null;
 }
 
 /**

@@ -1,14 +1,11 @@
 import { episodePos } from '@/catalog/episodeKeys';
-import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
+import { DAY_MS } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
 
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
 
 /** Progress counts as recent for this many days. */
 const RECENT_DAYS = 30;
-
-/** How long a row counts as up to date with the catalogue after it was checked. */
-export const RECHECK_MS = 12 * HOUR_MS;
 
 /** Fractional days since an instant or a date (its midnight in UTC); null for an empty value. */
 export function daysSince(time: string | null | undefined, now = new Date()): number | null {

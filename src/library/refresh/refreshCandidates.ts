@@ -1,12 +1,7 @@
 import { DAY_MS, daysUntil, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
-import {
-  isBelowAired,
-  lastWatchedPlace,
-  RECHECK_MS,
-  upNextPlace,
-  watchedCount,
-} from '@/tracking/rowFields';
+import { RECHECK_MS } from '@/tracking/progress/checkDue';
+import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
 import { isEndedShow } from '@/tracking/showFacts';
 
 const CATALOG_RECHECK_MS = 7 * DAY_MS;

@@ -6,8 +6,8 @@ import { logWarning } from '@/core/log';
 import { applyRefreshPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 import type { Watchlist } from '@/library/useWatchlist';
+import { processShow, readStoredProgress } from '@/tracking/refresh/processShow';
 
-import { readStoredProgress, processShow } from './processShow';
 import { refreshCandidates } from './refreshCandidates';
 
 const AIR_REFRESH_MIN_INTERVAL_MS = 60_000;

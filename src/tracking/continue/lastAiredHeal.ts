@@ -120,7 +120,7 @@ function shouldSyncHealContinueRow(row: ProgressRow, now?: Date): boolean {
 }
 
 /** A row with its last aired episode up to date, and whether that may be stored. */
-export type ContinueHeal = { row: LibraryTvRow; patch: LibraryPatch; persist: boolean };
+type ContinueHeal = { row: LibraryTvRow; patch: LibraryPatch; persist: boolean };
 
 async function findHeal(row: LibraryTvRow, window: ReleaseWindow): Promise<ContinueHeal | null> {
   try {
@@ -135,7 +135,7 @@ async function findHeal(row: LibraryTvRow, window: ReleaseWindow): Promise<Conti
 }
 
 /** Looks up the last aired episode of the rows that wait for one, latest progress first. */
-export async function findContinueHeals(
+async function findContinueHeals(
   rows: LibraryTvRow[],
   { concurrency = 4, maxRows = 8 }: RepairLimits = {},
 ): Promise<ContinueHeal[]> {

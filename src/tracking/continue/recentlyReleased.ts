@@ -140,8 +140,11 @@ async function attachScores(
   );
 }
 
-/** The titles of the member's library that came out within the last 30 days, newest first. */
-export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0 } = {}): Promise<
+/**
+ * The titles of the member's library that came out within the last 30 days, newest first. Home asks for no heal:
+ * it brings its series up to date by itself.
+ */
+export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0, heal = true } = {}): Promise<
   RecentlyReleasedItem[]
 > {
   const window = recentReleaseWindow();
@@ -174,7 +177,7 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0 } = {}): Pr
     ...undated,
     ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),
   ];
-  const repairs = uniqueBy(toRepair, (row) => row.id).slice(0, MAX_REPAIRS);
+  const repairs = heal ? uniqueBy(toRepair, (row) => row.id).slice(0, MAX_REPAIRS) : [];
   for (const healed of await healLastAiredRows(repairs, window)) {
     const stored = items.get(healed.tmdb_id);
     if (!stored || healed.dateISO >= stored.dateISO) items.set(healed.tmdb_id, healed);

@@ -1,4 +1,3 @@
-import { takeTurns } from '@/core/values/takeTurns';
 import { isFollowed, type LibraryPatch, type ProgressRow } from '@/tracking/libraryRow';
 import { hasBacklogWithoutUpNext } from '@/tracking/progress/effectiveUpNext';
 import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
@@ -55,18 +54,9 @@ function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
   if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
   if (isBehindAired(row))
     return hasRecentProgress(row, now) || isWeeklyDropContinueEligible(row, now);
-  if (isStartedUnchecked(row)) return hasRecentProgress(row, now);
   if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && hasRecentProgress(row, now);
   if (isWeeklyDropWakeCandidate(row, now) || isWeeklyDropContinueEligible(row, now)) return true;
   return isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row, now);
-}
-
-/** Not looked up in the catalogue yet, as after an import that was broken off. */
-function isStartedUnchecked(row: ProgressRow): boolean {
-  const isUnknown = !upNextPlace(row) && row.aired_episodes == null;
-  // Upcoming looks up only the schedule.
-  const isUnchecked = !row.next_checked_at || Boolean(row.next_air_date);
-  return row.status === 'watching' && isUnknown && isUnchecked;
 }
 
 function isStartedWithoutCounts(row: ProgressRow): boolean {
@@ -90,8 +80,6 @@ function wakeScore(row: ProgressRow, now: Date): number {
     ((row.behind_count ?? 0) > 0 ? 8 : 0) +
     (isBelowAired(row) ? 8 : 0) +
     (hasNothingWatched && row.aired_episodes == null && upNextPlace(row) > 0 ? 16 : 0) +
-    // They are asked about once, so they don't keep the others waiting.
-    (isStartedUnchecked(row) ? 16 : 0) +
     Math.min(MAX_WEEKS, weeksIdle)
   );
 }
@@ -102,10 +90,10 @@ export function pickHomeWakeCandidates<Row extends ProgressRow>(
   limit = 8,
   now = new Date(),
 ): Row[] {
-  const byScore = rows
+  return rows
     .filter((row) => needsHomeWakeSync(row, now))
     .map((row) => ({ row, score: wakeScore(row, now) }))
     .sort((one, other) => other.score - one.score)
+    .slice(0, limit)
     .map(({ row }) => row);
-  return takeTurns(byScore, limit, now.getTime());
 }

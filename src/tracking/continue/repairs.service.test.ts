@@ -4,9 +4,7 @@ import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS } from '@/core/values/calendarDay';
 import { fetchAllWatchlistTv } from '@/tracking/fetchWatchlist';
-import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { changeProgress } from '@/tracking/progressWrites';
-import { backfillMissingNextAir } from '@/tracking/upcoming/nextAirRepairs';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys } from '@backend/testing/firstSeason';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -15,8 +13,6 @@ import { expectWarning } from '@backend/testing/warnings';
 import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
-import { selectActiveWatching } from './selection';
-import { wakeAndHealRows } from './wakeAndHeal';
 import { refreshTvWakeRow } from './wakeRefresh';
 
 jest.mock('@/catalog/tmdb');
@@ -77,45 +73,6 @@ test('waking a row finds the new episode', async () => {
     last_aired_episode: 5,
   });
   expect(refreshed).toMatchObject({ status: 'watching', revision: row.revision });
-});
-
-test('Home looks up each series of an import that was broken off once', async () => {
-  const imported = { watched_episodes: keys(4), watched_count: 4, last_progress_at: daysAgo(6) };
-  const added = (await add(imported)) as LibraryTvRow;
-  airWeekly(5);
-  // Upcoming may come first.
-  await backfillMissingNextAir([added], new Set());
-  const row = (await libraryRow(added.id)) as LibraryTvRow;
-  const woken = await wakeAndHealRows([row]);
-  expect(selectActiveWatching(woken)).toMatchObject([{ id: row.id, up_next_episode: 5 }]);
-
-  const unlisted = (await add(imported)) as LibraryTvRow;
-  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, status: 'Planned', seasons: [] });
-  await wakeAndHealRows([unlisted]);
-  const stored = await libraryRow(unlisted.id);
-  jest.mocked(getTvShowRecord).mockClear();
-  await wakeAndHealRows([stored as LibraryTvRow]);
-  expect(getTvShowRecord).not.toHaveBeenCalled();
-});
-
-test('series that TMDB has deleted do not keep Home from looking up the others', async () => {
-  const imported = { watched_episodes: keys(4), watched_count: 4 };
-  const rows: LibraryTvRow[] = [];
-  for (const days of [20, 20, 20, 20, 20, 20, 20, 20, 6]) {
-    rows.push((await add({ ...imported, last_progress_at: daysAgo(days) })) as LibraryTvRow);
-  }
-  const live = rows[8]!;
-  airWeekly(5);
-  const details = await getTvShowRecord(1);
-  jest.mocked(getTvShowRecord).mockImplementation(async (id) => {
-    if (id === live.tmdb_id) return details;
-    throw Object.assign(new Error('TMDB request failed (404)'), { status: 404 });
-  });
-  expectWarning('[Home] wake refresh failed: TMDB request failed (404)');
-  await wakeAndHealRows(rows);
-  const read = await Promise.all(rows.map((row) => libraryRow(row.id)));
-  const woken = await wakeAndHealRows(read as LibraryTvRow[]);
-  expect(selectActiveWatching(woken)).toMatchObject([{ id: live.id, up_next_episode: 5 }]);
 });
 
 test('waking a row keeps the known hour of its next episode', async () => {

@@ -100,7 +100,7 @@ async function cataloguePatch(row: LibraryTvRow): Promise<LibraryPatch> {
 }
 
 /** The patch that brings a row up to date with the catalogue; throws when the series cannot be read. */
-export async function findWakePatch(
+async function findWakePatch(
   row: LibraryTvRow,
   keys: EpisodeKey[] = row.watched_episodes ?? [],
 ): Promise<LibraryPatch> {

@@ -1,12 +1,10 @@
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { NewRow } from '@/core/backend/database';
-import { DAY_MS, HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
-import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 
-import { backfillMissingNextAir } from './nextAirRepairs';
 import { fetchUpcomingMovies, fetchUpcomingShows, fetchUpNext } from './upcoming';
 
 jest.mock('@/catalog/tmdb');
@@ -73,52 +71,4 @@ test('up next keeps a series ahead of a film of its day and saves its air instan
   await add({ media_type: 'movie', release_date: day(3) });
   expect(await fetchUpNext({ limit: 2 })).toMatchObject([{ airstamp }, { badge: 'Release' }]);
   await eventually(async () => expect((await libraryRow(series.id)).next_air_stamp).not.toBeNull());
-});
-
-test.each([30, -2])('an unchecked air date is replaced first, even by a past one', async (days) => {
-  const next_episode_to_air = episode(1, days);
-  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, next_episode_to_air });
-  const dated = { next_season: 2, next_episode: 1, next_air_date: day(6) };
-  const unchecked = await add({ status: 'planned', ...dated });
-  const checked = await add({ ...dated, next_checked_at: new Date().toISOString() });
-  const undated = { ...checked, next_air_date: null, last_progress_at: new Date().toISOString() };
-  const rows = [...Array.from({ length: 20 }, () => undated), unchecked, checked];
-  await backfillMissingNextAir(rows, new Set([unchecked.id, checked.id]));
-  expect(await libraryRow(unchecked.id)).toMatchObject({ next_air_date: day(days) });
-  expect(await libraryRow(checked.id)).toEqual(checked);
-});
-
-test.each([
-  ['moves a caught-up series to the announced episode', ['S2E1', 'S2E2'], 'completed', 3],
-  ['wakes one that went on while the app was closed', ['S2E1'], 'watching', 2],
-  ['leaves one whose episodes are only numbered differently', ['S1E1', 'S1E2'], 'completed', null],
-])('the schedule repair %s', async (_, watched_episodes, status, upNext) => {
-  const details = {
-    id: 1,
-    last_episode_to_air: episode(2, -1),
-    next_episode_to_air: episode(3, 6),
-  };
-  jest.mocked(getTvShowRecord).mockResolvedValue(details);
-  const row = await add({ status: 'completed', watched_episodes });
-  await backfillMissingNextAir([row], new Set());
-  expect(await libraryRow(row.id)).toMatchObject({
-    status,
-    next_air_date: day(6),
-    up_next_episode: upNext,
-  });
-});
-
-test('in a long library, each outdated schedule has its turn', async () => {
-  const row = (await add({ status: 'completed' })) as LibraryTvRow;
-  const rows = Array.from({ length: 60 }, (_, index) => ({ ...row, tmdb_id: index + 1 }));
-  const lookUp = jest.mocked(getTvShowRecord).mockClear();
-  const start = Date.now();
-  // Each day at the same hour.
-  for (let visits = 0; visits < 10; visits += 1) {
-    jest.spyOn(Date, 'now').mockReturnValue(start + visits * DAY_MS);
-    await backfillMissingNextAir(rows, new Set());
-    expect(lookUp).toHaveBeenCalledTimes(20 * (visits + 1));
-  }
-  expect(new Set(lookUp.mock.calls.map(([id]) => id)).size).toBe(60);
-  jest.restoreAllMocks();
 });

@@ -1,10 +1,13 @@
+import { resolveEpisodeAirstamp } from '@/catalog/airStamps';
+import { getSeasonEpisodes } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
+import { updateLibraryRows } from '@/tracking/libraryWrites';
+import { dueSeries, refreshSeries } from '@/tracking/refresh/dueSeries';
 
 import { fetchDigitalDates } from './digitalDates';
-import { backfillMissingNextAir, hydrateMissingAirstamps } from './nextAirRepairs';
 import {
   isAwaited,
   sortByAirDay,
@@ -40,19 +43,6 @@ export async function fetchUpcomingMovies({
   return { items: items.slice(offset, end), hasMore: items.length > end };
 }
 
-const repairSchedules = (rows: LibraryTvRow[]) =>
-  backfillMissingNextAir(rows, new Set(upcomingEpisodes(rows).map(({ id }) => id)));
-
-/**
- * Looks up outdated schedules, and the missing air instants of the next episodes. Resolves with all rows as
- * they are stored then.
- */
-export async function repairUpcoming(limit: number): Promise<LibraryTvRow[]> {
-  await repairSchedules(librarySeries.getRows());
-  await hydrateMissingAirstamps(upcomingEpisodes(librarySeries.getRows()).slice(0, limit));
-  return librarySeries.getRows();
-}
-
 /** `fetchUpNext` for a caller that already holds the library's rows, without any repair. */
 export async function buildUpNext(
   series: LibraryTvRow[],
@@ -66,8 +56,28 @@ export async function buildUpNext(
   return sortByAirDay([...upcomingEpisodes(series), ...datedFilms]).slice(0, limit);
 }
 
+const AIRSTAMP_HYDRATE_LIMIT = 8;
+
+async function hydrateAirstamp(item: UpNextItem): Promise<void> {
+  const episodes = await getSeasonEpisodes(item.tmdb_id, item.next_season ?? 0).catch(() => []);
+  const episode = episodes.find(({ episode_number: number }) => number === item.next_episode);
+  const stamp = resolveEpisodeAirstamp(episode?.airstamp, null, episode?.air_date || item.dateISO);
+  if (!stamp) return;
+  item.airstamp = stamp;
+  const options = { isRepair: true, bump: false };
+  await updateLibraryRows([item.id], { next_air_stamp: stamp }, options).catch((error) =>
+    logWarning('[upcoming] airstamp persist failed:', error),
+  );
+}
+
+/** Looks up the instant of the first episodes that have only a date. Changes the items in place. */
+async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void> {
+  const lacking = items.filter((item) => !item.airstamp && item.next_season && item.next_episode);
+  await Promise.all(lacking.slice(0, AIRSTAMP_HYDRATE_LIMIT).map(hydrateAirstamp));
+}
+
 /**
- * Coming episodes and films in one list, by day. Also starts the repair of outdated schedules.
+ * Coming episodes and films in one list, by day. Also starts the checks that are due.
  * No screen calls this. @public
  */
 export async function fetchUpNext({ limit = 12, maxAgeMs }: Options = {}): Promise<UpNextItem[]> {
@@ -75,7 +85,7 @@ export async function fetchUpNext({ limit = 12, maxAgeMs }: Options = {}): Promi
     librarySeries.load(maxAgeMs),
     libraryFilms.load(maxAgeMs),
   ]);
-  repairSchedules(series.rows).catch((error) =>
+  refreshSeries(dueSeries(series.rows)).catch((error) =>
     logWarning('[upcoming] background next_air heal failed:', error),
   );
   const items = await buildUpNext(series.rows, films.rows, limit);

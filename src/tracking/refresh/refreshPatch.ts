@@ -37,22 +37,10 @@ export function schedulePatch(details: TmdbTitleDetails): LibraryPatch {
 
 type Counts = { watched: number; total: number; aired: number | null };
 
-function statusWithUpNext(
-  row: LibraryTvRow,
-  patch: LibraryPatch,
-  keys: EpisodeKey[],
-  { watched, total, aired }: Counts,
-): LibraryPatch {
+function statusWithUpNext(row: LibraryTvRow, { watched, total, aired }: Counts): LibraryPatch {
   if (watched <= 0) return {};
   if (row.status === 'planned') return { status: 'watching' };
-  const completed = {
-    ...row,
-    ...patch,
-    watched_count: watched,
-    watched_episodes: keys,
-    status: 'completed',
-  } as LibraryTvRow;
-  const hasNewEpisode = shouldReactivateCompleted(completed);
+  const hasNewEpisode = shouldReactivateCompleted({ ...row, status: 'completed' });
   if (row.status === 'completed') return hasNewEpisode ? { status: 'watching' } : {};
   const hasSeenAll = aired === null ? total > 0 && watched >= total : aired > 0 && watched >= aired;
   // The next refresh would reactivate a row with a new episode.
@@ -60,14 +48,10 @@ function statusWithUpNext(
   return isFinished ? { status: 'completed' } : {};
 }
 
-function statusWithoutUpNext(
-  row: LibraryTvRow,
-  keys: EpisodeKey[],
-  { watched, total, aired }: Counts,
-): LibraryPatch {
+function statusWithoutUpNext(row: LibraryTvRow, { watched, total, aired }: Counts): LibraryPatch {
   if (watched <= 0) return {};
   const isFinished = (aired && watched >= aired) || (total > 0 && watched >= total);
-  if (isFinished && isRewatchPassFinished({ ...row, watched_episodes: keys })) {
+  if (isFinished && isRewatchPassFinished(row)) {
     return finishedRewatchUpdate(row.rewatch_count);
   }
   if (isFinished && !isSetAsideOrRewatching(row)) {
@@ -76,7 +60,23 @@ function statusWithoutUpNext(
   return row.status === 'completed' && watched < total ? { status: 'watching' } : {};
 }
 
-/** The full patch of a row, from the catalogue and the watched episodes. */
+/** The status of a row that a refresh has changed, dates included: one that has moved can undo a release. */
+export function refreshedStatus(
+  row: LibraryTvRow,
+  patch: LibraryPatch,
+  keys: EpisodeKey[],
+  upNext: UpNextEpisode | null,
+): LibraryPatch {
+  const refreshed = { ...row, ...patch, watched_episodes: keys } as LibraryTvRow;
+  const counts: Counts = {
+    watched: refreshed.watched_count,
+    total: refreshed.total_episodes ?? 0,
+    aired: patch.aired_episodes ?? null,
+  };
+  return upNext ? statusWithUpNext(refreshed, counts) : statusWithoutUpNext(refreshed, counts);
+}
+
+/** The patch of a row but for its status, from the catalogue and the watched episodes. */
 export function refreshPatch(
   row: LibraryTvRow,
   keys: EpisodeKey[],
@@ -89,7 +89,6 @@ export function refreshPatch(
   const total = countEpisodes(seasons);
   const watched = total > 0 ? Math.min(countWatched(keys), total) : countWatched(keys);
   const { airedTotal, behindCount } = computeAiredStats(details, seasons, keys);
-  const counts: Counts = { watched, total, aired: airedTotal };
 
   const patch: LibraryPatch = catalogueFields(details);
   if (total > 0 && total !== row.total_episodes) patch.total_episodes = total;
@@ -97,7 +96,6 @@ export function refreshPatch(
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
   if (behindCount !== null) patch.behind_count = behindCount;
   if (!upNext) {
-    Object.assign(patch, statusWithoutUpNext(row, keys, counts));
     applyAirSchedule(patch, details, null);
     return patch;
   }
@@ -110,9 +108,7 @@ export function refreshPatch(
   patch.up_next_episode_name = record?.name || null;
   if (hasRecentProgress(row) || isWeeklyDropWakeCandidate(row)) {
     showReleasedUpNext(patch, details, upNext, watched);
-    counts.aired = patch.aired_episodes ?? null;
   }
-  Object.assign(patch, statusWithUpNext(row, patch, keys, counts));
   const nextUnaired = findNextUnairedAfterUpNext(episodes, season, episode);
   applyAirSchedule(patch, details, record, nextUnaired);
   return patch;

@@ -1,12 +1,11 @@
 import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
 import type { EpisodeKey } from '@/catalog/episodeKeys';
-import { genreIdsFromDetails } from '@/catalog/titleKind';
+import { genreIdsFromDetails, type TitleOrigin } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { isTitleError } from '@/catalog/tmdbRequest';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import type { ShowRow } from '@/library/showRow';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { keysForProgress } from '@/tracking/countedProgress';
@@ -23,13 +22,16 @@ import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
 import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
-import { refreshPatch, schedulePatch } from './refreshPatch';
+import { refreshedStatus, refreshPatch, schedulePatch } from './refreshPatch';
 
 /** The watched episodes as stored right now, with the revision they belong to. */
 type StoredProgress = { keys: EpisodeKey[]; revision: number };
 
+/** The columns that were stored, and the genre ids, which have no column. */
+type RefreshPatch = Partial<LibraryTvRow> & Pick<TitleOrigin, 'genre_ids'>;
+
 /** A row as it was before the refresh, and the patch for the copy on screen. */
-export type RefreshedRow = { row: LibraryTvRow; patch: Partial<ShowRow> };
+export type RefreshedRow = { row: LibraryTvRow; patch: RefreshPatch };
 
 /** The stored progress by row id; rows that could not be read are missing. */
 export async function readStoredProgress(
@@ -78,7 +80,7 @@ async function refresh(
   row: LibraryTvRow,
   stored: StoredProgress,
   noUpNext: Set<string>,
-): Promise<Partial<ShowRow>> {
+): Promise<RefreshPatch> {
   const details = await getTvShowRecord(row.tmdb_id);
   // The category follows the ids: the names that the row stores may be Persian.
   const genre_ids = genreIdsFromDetails(details);
@@ -95,6 +97,7 @@ async function refresh(
     const precise = await withTvMazeTimes(row, patch, overrides);
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
+    Object.assign(timed, refreshedStatus(row, timed, keys, upNext));
     // Otherwise the next load would park the row again.
     Object.assign(timed, parkStaleContinueRowPatch({ ...row, ...timed, watched_episodes: keys }));
     const written = await save(row, stored.revision, timed);
@@ -118,7 +121,7 @@ async function refresh(
 export async function processShow(
   row: LibraryTvRow,
   stored: StoredProgress | undefined,
-  noUpNext: Set<string>,
+  noUpNext = new Set<string>(),
 ): Promise<RefreshedRow | null> {
   if (!stored) return null;
   try {

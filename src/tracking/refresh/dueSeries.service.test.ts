@@ -1,0 +1,141 @@
+import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
+import { DAY_MS, HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
+import { selectActiveWatching } from '@/tracking/continue/selection';
+import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { keys } from '@backend/testing/firstSeason';
+
+import { dueSeries, refreshSeries } from './dueSeries';
+
+jest.mock('@/catalog/tmdb');
+
+const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
+
+/** The days from now on which the weekly seasons of a series begin, and their lengths. */
+type Seasons = [begins: number, length: number][];
+
+const FIRST: Seasons[number] = [-500, 10];
+
+function answerWith(seasons: Seasons): void {
+  const lists = seasons.map(([begins, length], index) =>
+    Array.from({ length }, (_, week) => ({
+      season_number: index + 1,
+      episode_number: week + 1,
+      air_date: day(begins + 7 * week),
+    })),
+  );
+  const episodes = lists.flat();
+  jest.mocked(getSeasonEpisodes).mockImplementation(async (_, season) => lists[+season - 1] ?? []);
+  jest.mocked(getTvShowRecord).mockResolvedValue({
+    id: 1,
+    status: 'Returning Series',
+    seasons: seasons.map(([begins, episode_count], index) => ({
+      season_number: index + 1,
+      episode_count,
+      air_date: day(begins),
+    })),
+    last_episode_to_air: episodes.findLast(({ air_date }) => air_date <= day(0)),
+    next_episode_to_air: episodes.find(({ air_date }) => air_date > day(0)),
+  });
+}
+
+/** Caught up with the first season, and last seen by the app 40 days ago. */
+const caughtUp = {
+  status: 'completed' as const,
+  show_status: 'Returning Series',
+  watched_episodes: keys(10),
+  watched_count: 10,
+  aired_episodes: 10,
+  total_episodes: 10,
+  behind_count: 0,
+  last_watched_season: 1,
+  last_watched_episode: 10,
+  last_aired_season: 1,
+  last_aired_episode: 10,
+  last_progress_at: daysAgo(40),
+  next_checked_at: daysAgo(40),
+};
+const scheduled = (season: number, episode: number, next_air_date: string) => ({
+  up_next_season: season,
+  up_next_episode: episode,
+  next_season: season,
+  next_episode: episode,
+  next_air_date,
+});
+const upNext = (season: number, episode: number) => ({
+  up_next_season: season,
+  up_next_episode: episode,
+});
+
+const IMPORTED = {
+  status: 'watching' as const,
+  show_status: null,
+  aired_episodes: null,
+  total_episodes: null,
+  last_aired_season: null,
+  last_aired_episode: null,
+  last_progress_at: daysAgo(6),
+  next_checked_at: null,
+};
+
+const RUNNING: Seasons = [FIRST, [-15, 8]];
+const SPLIT: Seasons = [
+  [-500, 5],
+  [-460, 5],
+];
+
+test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
+  ['a season that has begun', {}, RUNNING, true, { status: 'watching', ...upNext(2, 1) }],
+  ['a series of an import that was broken off', IMPORTED, RUNNING, true, upNext(2, 1)],
+  ['no series without episodes', IMPORTED, [], false, { next_air_date: null }],
+  ['a revived series', { show_status: 'Ended' }, RUNNING, true, { status: 'watching' }],
+  ['no series on hold', { status: 'on_hold' }, RUNNING, false, { status: 'on_hold' }],
+  [
+    'a season that was brought forward',
+    scheduled(2, 1, day(20)),
+    [FIRST, [-1, 8]],
+    true,
+    { next_episode: 2, next_air_date: day(6) },
+  ],
+  [
+    'no season that was postponed',
+    scheduled(2, 1, day(-1)),
+    [FIRST, [30, 8]],
+    false,
+    { status: 'completed', next_air_date: day(30) },
+  ],
+  [
+    'no episode that was postponed without a new date',
+    { ...scheduled(1, 11, day(-1)), last_progress_at: daysAgo(8) },
+    [FIRST],
+    false,
+    { status: 'completed', next_air_date: null },
+  ],
+  ['no series that was only renumbered', {}, SPLIT, false, { status: 'completed' }],
+  ['the season after that', {}, [...SPLIT, [-1, 8]], true, { behind_count: 1, ...upNext(3, 1) }],
+])('after weeks away, Home offers %s', async (_, columns, seasons, isOffered, expected) => {
+  answerWith(seasons);
+  const row = await addToLibrary(await signInApp(), { ...caughtUp, ...columns });
+  await refreshSeries(dueSeries([row]));
+  const stored = await libraryRow(row.id);
+  expect(stored).toMatchObject(expected);
+  expect(selectActiveWatching([stored])).toHaveLength(Number(isOffered));
+  expect(dueSeries([stored])).toEqual([]);
+});
+
+test('each series of a long library has its turn, and none on a second visit within the hour', () => {
+  const ended = { ...caughtUp, show_status: 'Ended' };
+  let rows = Array.from(
+    { length: 2000 },
+    (_, index) => ({ ...(index % 4 ? ended : caughtUp), id: `${index}` }) as LibraryTvRow,
+  );
+  const asked = new Set<string>();
+  for (let visit = 0; visit < 100; visit += 1) {
+    const now = new Date(Date.now() + visit * 5 * HOUR_MS);
+    const due = new Set(dueSeries(rows, now));
+    due.forEach(({ id }) => asked.add(id));
+    rows = rows.map((row) => (due.has(row) ? { ...row, next_checked_at: now.toISOString() } : row));
+    expect(dueSeries(rows, new Date(now.getTime() + HOUR_MS / 2))).toEqual([]);
+  }
+  expect(asked.size).toBe(rows.length);
+});

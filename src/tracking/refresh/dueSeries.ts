@@ -1,0 +1,44 @@
+import { captureUser } from '@/core/account/userChange';
+import { inBatches } from '@/core/async/inBatches';
+import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
+import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
+import { byLastProgress } from '@/tracking/continue/selection';
+import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
+import { checkDueAt, lastCheckedAt } from '@/tracking/progress/checkDue';
+import { isEndedShow } from '@/tracking/showFacts';
+
+import { processShow } from './processShow';
+
+/** An ended series is seldom revived. */
+const ENDED_RECHECK_MS = 14 * DAY_MS;
+/** However long the library is, and however often Home is opened. */
+const MAX_PER_HOUR = 40;
+const ROWS_AT_ONCE = 4;
+
+/**
+ * The series that Home asks the catalogue about: first those that seem to have a new episode, then those whose
+ * check is the longest overdue.
+ */
+export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[] {
+  const due = rows
+    .filter(isFollowed)
+    .map((row) => {
+      const isEnded = isEndedShow({ status: row.show_status });
+      return { row, dueAt: checkDueAt(row, now, isEnded ? ENDED_RECHECK_MS : undefined) };
+    })
+    .filter(({ dueAt }) => dueAt <= now.getTime())
+    .sort((one, other) => one.dueAt - other.dueAt || byLastProgress(one.row, other.row))
+    .map(({ row }) => row);
+  const justChecked = rows.filter((row) => now.getTime() - lastCheckedAt(row, now) < HOUR_MS);
+  const left = Math.max(0, MAX_PER_HOUR - justChecked.length);
+  return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].slice(0, left);
+}
+
+/** Brings stored rows up to date with the catalogue. Never rejects. */
+export async function refreshSeries(rows: LibraryTvRow[]): Promise<void> {
+  const isSameUser = captureUser();
+  await inBatches(rows, ROWS_AT_ONCE, async (row) => {
+    if (isSameUser())
+      await processShow(row, { keys: row.watched_episodes, revision: row.revision });
+  });
+}
