@@ -236,6 +236,7 @@ test('a tick rebuilds the widgets, and so does the first visit of the next membe
   const series = await signInWithSeries();
   const { result, unmount } = renderHook(() => useHome(() => {}));
   await widgetShows(['S01 | E02']);
+  await waitFor(() => expect(result.current.main.data?.continueRows).toHaveLength(1), SLOW);
   act(() => result.current.quickCheck(series as LibraryTvRow));
   await widgetShows(['S01 | E03']);
 

@@ -8,7 +8,7 @@ import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { fetchHomeDashboard, fetchNowAvailableItems, readReleaseCounts } from './dashboard';
+import { fetchHomeDashboard, readReleaseCounts } from './dashboard';
 
 jest.mock('@/catalog/tmdb');
 
@@ -79,21 +79,6 @@ test.each([
   });
   interceptRequests('GET', path, badRequest);
   expect(await fetchHomeDashboard()).toMatchObject(expected);
-});
-
-test('missing premieres are looked up twelve at a time, and each only once', async () => {
-  const lookUp = jest.mocked(getTvShowRecord);
-  lookUp.mockResolvedValueOnce({ id: 1, first_air_date: '2020-02-02' });
-  const add = () => addToLibrary(userId, { status: 'planned' });
-  const series = await Promise.all(Array.from({ length: 15 }, add));
-  for (const lookups of [12, 15, 15]) {
-    await fetchNowAvailableItems();
-    expect(lookUp).toHaveBeenCalledTimes(lookups);
-  }
-  const first = series.find((row) => row.tmdb_id === lookUp.mock.calls[0]?.[0]);
-  await eventually(async () =>
-    expect((await libraryRow(first!.id)).first_air_date).toBe('2020-02-02'),
-  );
 });
 
 test('a planned film follows its release, but keeps a later one that is listed', async () => {

@@ -114,7 +114,7 @@ async function classifyLibrary(
     fetchClassifiedTv(series),
     fetchClassifiedMovies(films, releasedDates),
   ]);
-  if (backfill) runReleaseDateBackfill(tv.rows, films);
+  if (backfill) runReleaseDateBackfill(films);
   return {
     seriesRows: tv.rows,
     nowAvailableItems: [...tv.nowAvailableTv, ...nowAvailableMovies],

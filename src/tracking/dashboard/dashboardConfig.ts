@@ -24,5 +24,4 @@ export const DASHBOARD_CONFIG = {
   trailers: { markSeenDelayMs: 1500, newWindowDays: TRAILER_NEW_WINDOW_DAYS },
   digital: { recentDays: TREND_RECENT_DAYS },
   theaters: { topRank: TOP_TIER_RANK, weeks: HOLDOVER_WEEKS },
-  backfill: { maxPerLoad: 12 },
 };

@@ -28,6 +28,7 @@ function answerWith(seasons: Seasons): void {
   jest.mocked(getSeasonEpisodes).mockImplementation(async (_, season) => lists[+season - 1] ?? []);
   jest.mocked(getTvShowRecord).mockResolvedValue({
     id: 1,
+    first_air_date: episodes[0]?.air_date,
     status: 'Returning Series',
     seasons: seasons.map(([begins, episode_count], index) => ({
       season_number: index + 1,
@@ -110,6 +111,16 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
     [FIRST],
     false,
     { status: 'completed', next_air_date: null },
+  ],
+  [
+    'no planned series whose premiere was moved',
+    {
+      ...{ status: 'planned', watched_episodes: [], watched_count: 0, aired_episodes: null },
+      ...{ first_air_date: day(-2), ...scheduled(1, 1, day(-2)) },
+    },
+    [[40, 8]],
+    false,
+    { first_air_date: day(40), next_air_date: day(40) },
   ],
   ['no series that was only renumbered', {}, SPLIT, false, { status: 'completed' }],
   ['the season after that', {}, [...SPLIT, [-1, 8]], true, { behind_count: 1, ...upNext(3, 1) }],
