@@ -10,7 +10,7 @@ import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
 import { resolveDisplaySeasons } from './aniListSeasons';
-import { ensureSeasonLoaded } from './episodeLists';
+import { renewLists } from './episodeLists';
 import type { EpisodeLists, WatchDateQuestion } from './titlePage';
 
 /** The state of both title pages apart from the library row. */
@@ -79,10 +79,8 @@ export async function loadCatalogue(
 ): Promise<boolean> {
   const { mediaType, tmdbId } = page.get();
   try {
-    // The lists may lack episodes announced since, or hold a season that is now shown in parts.
-    page.set({ ...(await fetchCatalogue(mediaType, tmdbId)), seasonEpisodes: {} });
-    const { expandedSeason } = page.get();
-    if (expandedSeason !== null) void ensureSeasonLoaded(page, expandedSeason);
+    page.set(await fetchCatalogue(mediaType, tmdbId));
+    void renewLists(page);
     return true;
   } catch (error) {
     const message = errorMessage(error) || translate(`showDetail.alerts.${failure}`);

@@ -114,6 +114,21 @@ export async function ensureSeasonLoaded(
   return episodes;
 }
 
+/**
+ * Once the catalogue was read again, the lists may lack new episodes, or hold a season that is now shown in
+ * parts. The open one is replaced, and the others load when they are needed.
+ */
+export async function renewLists(page: CataloguePage): Promise<void> {
+  const { expandedSeason: open, seasonEpisodes } = page.get();
+  const shown = open !== null && seasonEpisodes[open];
+  page.set({ seasonEpisodes: shown ? { [open]: shown } : {} });
+  if (!shown) return;
+  const episodes = await fetchEpisodes(page, shownSeason(page, open))
+    .then((read) => withAirStamps(page, read))
+    .catch(() => []);
+  if (episodes.length) keepLists(page, { [open]: episodes });
+}
+
 /** Opens a season's card, or closes it when it is the open one. */
 export function toggleSeason(
   page: CataloguePage,
