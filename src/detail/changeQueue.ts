@@ -62,6 +62,8 @@ export type RowPage<State extends RowState = RowState> = Store<State> & {
   enqueueFollowUp: Queue;
   /** False once the user who opened the page has signed out. */
   isSameUser: () => boolean;
+  /** Whether no change is being saved, or waits for the connection to come back. */
+  isSettled: () => boolean;
 };
 
 /** A film keeps its key when it is planned again, but is ticked only while it counts as seen. */
@@ -95,7 +97,8 @@ export function createRowPage<Own extends CatalogueState>(
     pending: [],
   });
   const queues = { enqueue: createQueue(), enqueueFollowUp: createQueue() };
-  return { ...store, ...queues, isSameUser: captureUser() };
+  const isSettled = () => !store.get().pending.length;
+  return { ...store, ...queues, isSameUser: captureUser(), isSettled };
 }
 
 /** None while only a part of the row is known, without its keys. */

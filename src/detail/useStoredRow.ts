@@ -1,4 +1,4 @@
-import { type FocusOptions, useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import type { LogTag } from '@/core/log';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 
@@ -9,8 +9,9 @@ import { readRow, withLibraryChange } from './rowWrites';
  * Reads the title's library row at every focus and follows the writes of other screens. Returns a retry after
  * a read that failed.
  */
-export function useStoredRow(page: RowPage, options: { tag: LogTag } & FocusOptions) {
-  const read = useFocusLoad(() => readRow(page), options);
+export function useStoredRow(page: RowPage, tag: LogTag) {
+  // A read on return to the app would drop ticks that wait for the connection to come back.
+  const read = useFocusLoad(() => readRow(page), { tag, onForeground: page.isSettled });
   // The page's own changes lie over the row until they are stored.
   useLibraryChanges((change) => {
     const { stored } = page.get().row;

@@ -12,8 +12,11 @@ import { type DelayOption, type Load, type LoadOptions, useLoader } from './useL
 export type FocusOptions = {
   /** Skips the load while the last one is fresh. Without a gate every focus loads. */
   gate?: GateOptions;
-  /** False for a screen that must not reload when the app returns to the foreground. */
-  onForeground?: boolean;
+  /**
+   * False for a screen that must not reload when the app returns to the foreground. A function is asked at each
+   * return, and must be the same one in each render.
+   */
+  onForeground?: boolean | (() => boolean);
   /**
    * Also reloads after writes to the gate's domains that end while the screen is focused: those of a sheet
    * over it, or of the screen that the user came from. Not for a load that writes itself, nor for one that
@@ -53,7 +56,8 @@ export function useLoadOnFocus(
       else loadIfStale();
       // A phone keeps the app alive for days with the same screen focused.
       const subscription = AppState.addEventListener('change', (state) => {
-        if (onForeground && state === 'active') loadIfStale();
+        const mayLoad = typeof onForeground === 'function' ? onForeground() : onForeground;
+        if (mayLoad && state === 'active') loadIfStale();
       });
       function loadAfterBurst(requestAtWrite: number) {
         clearTimeout(timer);

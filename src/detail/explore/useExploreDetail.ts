@@ -26,7 +26,7 @@ export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => vo
   useFocusLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale), {
     gate: CATALOGUE_GATE,
   });
-  const retryRow = useStoredRow(page, { tag: '[ExploreDetail] row read failed:' });
+  const retryRow = useStoredRow(page, '[ExploreDetail] row read failed:');
 
   const { seasons, seasonEpisodes } = state;
   const row = withPendingChanges(state);

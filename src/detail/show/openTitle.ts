@@ -3,22 +3,20 @@ import { getCategoryPreferences } from '@/core/account/displayPreferences';
 import { logWarning } from '@/core/log';
 import { recordContentView } from '@/core/pageViews';
 import { loadCatalogue } from '@/detail/catalogueState';
-import { setStoredRow } from '@/detail/changeQueue';
 import { posterPathOf } from '@/detail/titleRecord';
 import { getFeedbackPromptEnabled } from '@/feedback/promptFlags';
-import type { LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryPatch } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 
 import { type Catalogue, catalogueFacts, healedRow } from './healedRow';
 import type { TitlePageStore } from './titleState';
 
-/** Resolves with the row; null when its ticks could not be read. */
-async function writeHealedRow(id: string, catalogue: Catalogue): Promise<LibraryRow | null> {
+async function writeHealedRow(id: string, catalogue: Catalogue): Promise<LibraryPatch | null> {
   const options = { isRepair: true } as const;
   let isRead = false;
   try {
-    const { before, written } = await changeProgress(
+    const { written } = await changeProgress(
       id,
       async (stored) => {
         isRead = true;
@@ -28,7 +26,7 @@ async function writeHealedRow(id: string, catalogue: Catalogue): Promise<Library
       },
       options,
     );
-    return { ...before, ...written };
+    return written;
   } catch (error) {
     if (isRead) throw error;
   }
@@ -45,9 +43,9 @@ export async function healLibraryRow(page: TitlePageStore): Promise<void> {
   await page.enqueue(async () => {
     if (!page.isSameUser()) return;
     try {
-      const row = await writeHealedRow(id, { details, seasons });
-      // Another device may have gone on with it while the page was open.
-      if (row && page.get().row.id === id) setStoredRow(page, row);
+      const status = (await writeHealedRow(id, { details, seasons }))?.status;
+      const { row } = page.get();
+      if (status && row.id === id) page.set({ row: { ...row, status } });
     } catch (error) {
       logWarning('[ShowDetail] catalog heal failed:', error);
     }

@@ -43,11 +43,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
     gate: CATALOGUE_GATE,
   });
   useLoad(() => loadPreferences(page));
-  // Not on return to the app: the read would drop ticks that wait for the connection to come back.
-  const retryRow = useStoredRow(page, {
-    tag: '[ShowDetail] row read failed:',
-    onForeground: false,
-  });
+  const retryRow = useStoredRow(page, '[ShowDetail] row read failed:');
   useEffect(() => countView(page), [page, title, poster]);
   const tabs = useFocusLoad(
     ({ readParts }) =>
