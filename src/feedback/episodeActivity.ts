@@ -1,4 +1,4 @@
-import type { MediaType, Row } from '@/core/backend/database';
+import type { MediaType, Row, RowPatch } from '@/core/backend/database';
 import { type Result, toUserResult } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
@@ -25,18 +25,40 @@ export type EpisodeTarget = {
   episodeNumber: number;
 };
 
+const activities = () => supabase.from('episode_activity');
+
+const keyOf = (userId: string, target: EpisodeTarget) => ({
+  user_id: userId,
+  tmdb_id: target.tmdbId,
+  media_type: target.mediaType ?? 'tv',
+  season_number: target.seasonNumber,
+  episode_number: target.episodeNumber,
+});
+
+/** Writes some columns of a member's activity, and adds the row when there is none. */
+export async function writeActivity(
+  userId: string,
+  target: EpisodeTarget,
+  columns: RowPatch<'episode_activity'>,
+): Promise<EpisodeActivityRow> {
+  const { data } = await activities()
+    .upsert(
+      { ...columns, ...keyOf(userId, target) },
+      { onConflict: 'user_id,tmdb_id,media_type,season_number,episode_number' },
+    )
+    .select()
+    .single()
+    .throwOnError();
+  return data;
+}
+
 export async function readActivity(
   userId: string,
-  { tmdbId, mediaType = 'tv', seasonNumber, episodeNumber }: EpisodeTarget,
+  target: EpisodeTarget,
 ): Promise<EpisodeActivityRow | null> {
-  const { data } = await supabase
-    .from('episode_activity')
+  const { data } = await activities()
     .select()
-    .eq('user_id', userId)
-    .eq('tmdb_id', tmdbId)
-    .eq('media_type', mediaType)
-    .eq('season_number', seasonNumber)
-    .eq('episode_number', episodeNumber)
+    .match(keyOf(userId, target))
     .maybeSingle()
     .throwOnError();
   return data;
@@ -95,26 +117,10 @@ type Watched = EpisodeTarget & {
 };
 
 export async function markEpisodeWatched(watched: Watched): Promise<Result<EpisodeActivityRow>> {
-  const { tmdbId, seasonNumber, episodeNumber, mediaType = 'tv', watchedAt } = watched;
-  const result = await toUserResult(ACTIVITY_TAG, async (userId) => {
-    const { data } = await supabase
-      .from('episode_activity')
-      .upsert(
-        {
-          user_id: userId,
-          tmdb_id: tmdbId,
-          media_type: mediaType,
-          season_number: seasonNumber,
-          episode_number: episodeNumber,
-          watched_at: watchedAt === undefined ? new Date().toISOString() : watchedAt,
-        },
-        { onConflict: 'user_id,tmdb_id,media_type,season_number,episode_number' },
-      )
-      .select()
-      .single()
-      .throwOnError();
-    return data;
-  });
+  const { watchedAt: watched_at = new Date().toISOString() } = watched;
+  const result = await toUserResult(ACTIVITY_TAG, (userId) =>
+    writeActivity(userId, watched, { watched_at }),
+  );
   if (result.success) {
     requestXpFeedbackCheck();
     requestBadgeEvaluation();
@@ -131,19 +137,23 @@ export function markEpisodeUnwatched(
   target: EpisodeTarget,
 ): Promise<Result<EpisodeActivityRow | null>> {
   return toUserResult(ACTIVITY_TAG, async (userId) => {
-    const row = await readActivity(userId, target);
-    if (!row) return null;
-    if (!hasFeedback(row)) {
-      await supabase.from('episode_activity').delete().eq('id', row.id).throwOnError();
-      return null;
-    }
-    const { data } = await supabase
-      .from('episode_activity')
+    const { data } = await activities()
       .update({ watched_at: null })
-      .eq('id', row.id)
+      .match(keyOf(userId, target))
       .select()
-      .single()
+      .maybeSingle()
       .throwOnError();
-    return data;
+    if (!data || hasFeedback(data)) return data;
+    // The backend looks again: feedback or another tick may have arrived since.
+    await activities()
+      .delete()
+      .eq('id', data.id)
+      .is('watched_at', null)
+      .is('rating', null)
+      .is('favorite_character_name', null)
+      .is('emotions', null)
+      .is('comment', null)
+      .throwOnError();
+    return null;
   });
 }

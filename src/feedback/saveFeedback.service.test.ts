@@ -1,6 +1,11 @@
 import { supabase } from '@/core/backend/supabase';
 import { signInApp } from '@backend/testing/appMember';
-import { badRequest, interceptRequests, loseResponses } from '@backend/testing/requests';
+import {
+  badRequest,
+  holdResponses,
+  interceptRequests,
+  loseResponses,
+} from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
 import {
@@ -117,6 +122,15 @@ test('a film and a series with the same id keep their own feedback', async () =>
   expect(data).toHaveLength(2);
   expect(data).toContainEqual({ media_type: 'tv', body: 'On the series.' });
   expect(data).toContainEqual({ media_type: 'movie', body: 'On the film.' });
+});
+
+test('a rating given while the watched mark is still on its way keeps it', async () => {
+  const read = holdResponses('GET', '/episode_activity');
+  const save = saveTitleFeedback({ tmdbId, rating: 8 });
+  await read.arrival;
+  await markTitleWatched({ tmdbId });
+  read.release();
+  expect((await save).data).toMatchObject({ rating: 8, watched_at: expect.any(String) });
 });
 
 test('the journal tells of a rating when it changes', async () => {

@@ -12,6 +12,7 @@ import {
   readActivity,
   TITLE_FEEDBACK_EPISODE,
   TITLE_FEEDBACK_SEASON,
+  writeActivity,
 } from './episodeActivity';
 import { readOwnReview, writeReview } from './ownReview';
 import { syncPublicEpisodeComment } from './publicComment';
@@ -87,31 +88,19 @@ async function writeRow(
   columns: FeedbackColumns,
   existing: EpisodeActivityRow | null,
 ): Promise<EpisodeActivityRow> {
-  const table = supabase.from('episode_activity');
   // The members see what is kept out of the feed only if it is newer than their start of the title, so it counts
   // as given now even where nothing changes. In the feed, that would make an old rating one of the latest.
   const isGivenAgain = feedback.isForGroup && !columns.share_to_feed;
   const time = isGivenAgain && { updated_at: new Date().toISOString() };
-  const request = existing
-    ? table.update({ ...columns, ...time }).eq('id', existing.id)
-    : table.insert({
-        user_id: userId,
-        tmdb_id: feedback.tmdbId,
-        media_type: feedback.mediaType ?? 'tv',
-        season_number: feedback.seasonNumber,
-        episode_number: feedback.episodeNumber,
-        watched_at: null,
-        ...columns,
-      });
+  async function write() {
+    // The watched mark of the same moment may add the row first.
+    if (!existing) return writeActivity(userId, feedback, columns);
+    const update = supabase.from('episode_activity').update({ ...columns, ...time });
+    return (await update.eq('id', existing.id).select().single().throwOnError()).data;
+  }
   // A retry would find the rating unchanged and leave it out of the journal.
-  return writeOrConfirm(
-    () =>
-      request
-        .select()
-        .single()
-        .throwOnError()
-        .then((response) => response.data),
-    async () => ifPatched(await readActivity(userId, feedback), columns),
+  return writeOrConfirm(write, async () =>
+    ifPatched(await readActivity(userId, feedback), columns),
   );
 }
 
