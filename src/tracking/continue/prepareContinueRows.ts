@@ -6,8 +6,8 @@ import { parkStaleContinueRows, type RepairLimits, syncHealMissingUpNextRows } f
 type Options = RepairLimits & { park?: boolean; heal?: boolean };
 
 /**
- * Repairs stored series rows before Continue is selected from them. No screen asks for the heal: Home heals
- * after its first render, with `wakeAndHealRows`.
+ * Repairs stored series rows before Continue is selected from them. No screen asks for the heal: Home brings its
+ * series up to date after its first render, with `refreshSeries`.
  */
 export async function prepareContinueRows(
   rows: LibraryTvRow[] | null | undefined,

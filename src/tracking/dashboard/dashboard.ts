@@ -4,7 +4,7 @@ import { getTrendingDigitalCount } from '@/catalog/releases/digitalReleases';
 import { logWarning, type LogTag } from '@/core/log';
 import { utcDate } from '@/core/values/calendarDay';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
-import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
+import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
@@ -67,17 +67,15 @@ function toNowAvailable(
   return [{ ...entryOfRow(row), ...availability, _row: row }];
 }
 
-/** Heals and parks the tracked series. */
+/** Heals the tracked series, and parks them as their next check will store it. */
 async function repairSeries(stored: LibraryTvRow[]): Promise<LibraryTvRow[]> {
+  const now = new Date();
   const tracked = stored.filter((row) => TV_STATUSES.has(row.status));
-  const rows = await Promise.all(
+  return Promise.all(
     tracked.map(async (row) => {
-      const healed = await healFinishedRewatchPass(row);
-      return healed ? { ...row, ...healed } : row;
+      const patch = (await healFinishedRewatchPass(row)) ?? parkStaleContinueRowPatch(row, now);
+      return patch ? { ...row, ...patch } : row;
     }),
-  );
-  return prepareContinueRows(rows, { heal: false }).catch(
-    logAndUse('[homeDashboard] park stale continue failed:', rows),
   );
 }
 
