@@ -101,8 +101,7 @@ function addTo(goal: WeeklyGoal, entry: GoalPickerTitle): AddTitleToGoalResult {
   const joined = joinList(goal, entry);
   if (!joined) return { ...accepted, autoCounts: true };
   if (joined.listed.some((one) => isSameTitle(one, entry))) return { ...accepted, alreadyIn: true };
-  const editedAt = new Date().toISOString();
-  return { ...accepted, goal: { ...goal, ...joined.fields, editedAt } };
+  return { ...accepted, goal: { ...goal, ...joined.fields } };
 }
 
 /** Adds a title to the active goal, or creates a goal for it. Rejects when the storage fails. */

@@ -73,7 +73,7 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   activityFrom: string;
   manual?: ManualProgress;
   createdAt: string | null;
-  /** When the user began or last edited it; progress is no edit. Older goals lack it. */
+  /** When the user began or last edited it. Progress and an added title are no edits. Older goals lack it. */
   editedAt?: string;
   weekNumber: number;
   year: number;

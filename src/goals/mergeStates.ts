@@ -22,14 +22,15 @@ export function mergeStates(local: GoalState, remote: GoalState): GoalState {
   const missing = local.history.filter((entry) => !isPast(entry, remote.history));
   let state: GoalState = { ...remote, history: [...remote.history, ...missing] };
 
-  const [active, other] = [remote.activeGoal, local.activeGoal]
-    .flatMap((goal) => (goal && !isPast(goal, state.history) ? goal : []))
-    .sort((one, another) => decidedAt(another) - decidedAt(one));
+  const open = (localTime > remoteTime ? [local, remote] : [remote, local]).flatMap(
+    ({ activeGoal: goal }) => (goal && !isPast(goal, state.history) ? goal : []),
+  );
+  const [active, other] = [...open].sort((one, another) => decidedAt(another) - decidedAt(one));
   if (!active) {
     state = { ...state, activeGoal: null };
   } else if (active.id === other?.id) {
-    const lastMoved = localTime > remoteTime ? local.activeGoal : remote.activeGoal;
-    state = withGoal(state, editedGoal(lastMoved!, active));
+    // The latest choices with the latest progress.
+    state = withGoal(state, editedGoal(open[0]!, active));
   } else {
     state = withGoal(other ? pushGoalHistory(state, other) : state, active);
   }
