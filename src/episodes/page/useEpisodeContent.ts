@@ -9,7 +9,7 @@ import {
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { MINUTE_MS } from '@/core/values/calendarDay';
+import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { isPlaceStillToAir, knownAirInstant } from '@/tracking/progress/airInstant';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
 
@@ -22,11 +22,14 @@ import {
 import type { EpisodeDetailParams } from './episodeParams';
 
 const NO_CREDITS: EpisodeCredits = { cast: [], crew: [], guestStars: [] };
-const OPTIONS = { tag: '[Episode] catalogue read failed:', gate: {} } as const;
+const OPTIONS = {
+  tag: '[Episode] catalogue read failed:',
+  gate: { ttlMs: 12 * HOUR_MS },
+} as const;
 
 /**
  * What the catalogue knows of an episode. Each part arrives by itself, and a failed one stays empty until the
- * next focus.
+ * next focus. A page that was left open asks again.
  */
 export function useEpisodeContent({ item, seasonNumber: season, episode }: EpisodeDetailParams) {
   const tmdbId = item.tmdb_id;
