@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/backend/supabase';
+import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
 import { translate } from '@/i18n/i18n';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
@@ -28,6 +29,8 @@ import { useRowSession } from './useRowSession';
 jest.mock('@/catalog/tmdb');
 
 let userId: string;
+
+afterEach(() => jest.useRealTimers());
 
 beforeAll(async () => {
   userId = await signInApp();
@@ -198,3 +201,17 @@ test("a viewing in a rewatch pass plays and ticks the pass's next episode", asyn
   expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
   expect((await libraryRow(show.id)).rewatch_episodes).toEqual(['S1E1', 'S1E2']);
 });
+
+test.each([-1, 1])(
+  'a viewing lasts as long as its episode on a clock %d hour off',
+  async (hours) => {
+    jest.useFakeTimers({
+      now: Date.now() + hours * HOUR_MS,
+      doNotFake: ['nextTick', 'setImmediate', 'setTimeout', 'clearTimeout', 'queueMicrotask'],
+    });
+    const { id } = await start((await addShow()).id);
+    expect((await completePlayback(id)).error).toBe('That episode has not finished yet.');
+    jest.setSystemTime(Date.now() + 50 * MINUTE_MS);
+    expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
+  },
+);

@@ -90,6 +90,9 @@ export function startPlayback(watchlistId: string): Promise<PlaybackResult> {
       season,
       episode,
       runtime_seconds: await runtimeOf(row, season, episode),
+      // The device also measures the position: on a phone whose clock is an hour ahead of the backend's, the
+      // viewing would end as it starts.
+      started_at: new Date().toISOString(),
       state: 'playing',
     });
     const started = await writeOrConfirm(
