@@ -2,8 +2,9 @@ import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './ap
 
 afterAll(closeApp);
 
-async function openProfile() {
+async function openProfile(now?: number) {
   const page = await openApp();
+  if (now) await page.clock.setFixedTime(now);
   await signIn(page, 'demo');
   await tab(page, 'Profile').click();
   return page;
@@ -31,6 +32,19 @@ test('the history opens with a filter, pages to older entries and leads to a tit
   }
   await jump.click();
   await page.getByText('Season 1').first().waitFor();
+});
+
+test('a history that was left open yesterday moves on to the new day', async () => {
+  const now = Date.now();
+  const page = await openProfile(now - 24 * 3_600_000);
+  await button(page, /History · Episodes/).click();
+  const lastWatch = button(page, /Tidewater Line.*Today •/).first();
+  await lastWatch.waitFor();
+
+  await page.clock.setFixedTime(now);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await lastWatch.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Today' }).waitFor({ state: 'detached' });
 });
 
 test('the statistics step back in time; month and comparison share their month', async () => {

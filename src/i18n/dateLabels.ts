@@ -67,20 +67,23 @@ export function localizedActivityTimeLabel(t: Translate, instant: Day, now?: Dat
 }
 
 /** The section heading for an activity. Weeks are rolling spans of seven days. */
-export function localizedActivitySectionLabel(t: Translate, instant: Day): string {
+export function localizedActivitySectionLabel(
+  t: Translate,
+  instant: Day,
+  now = new Date(),
+): string {
   if (!instant) return t('common.dates.earlier');
   const day = localMidnight(instant);
-  const daysAgo = -(daysUntil(instant) ?? 0);
+  const daysAgo = -(daysUntil(instant, now) ?? 0);
   if (daysAgo <= 0) return t('common.dates.today');
   if (daysAgo === 1) return t('common.dates.yesterday');
   if (daysAgo < 7) return t('common.dates.thisWeek');
   if (daysAgo < 14) return t('common.dates.lastWeek');
   // In the calendar of the device, which also names the month.
-  const today = new Date();
   const month = dateText(day, { month: 'long' });
   const year = dateText(day, { year: 'numeric' });
-  if (year !== dateText(today, { year: 'numeric' })) return `${month} ${year}`;
-  return month === dateText(today, { month: 'long' }) ? t('common.dates.thisMonth') : month;
+  if (year !== dateText(now, { year: 'numeric' })) return `${month} ${year}`;
+  return month === dateText(now, { month: 'long' }) ? t('common.dates.thisMonth') : month;
 }
 
 /** When an episode airs or aired: "In 20 min", "3 hours ago", else its day. */

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { MediaType } from '@/core/backend/database';
 import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { localizedTimeAgoLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -27,7 +28,7 @@ export function AllCommentsSection({ tmdbId, mediaType }: Props) {
     ({ offset }) => fetchAllComments(tmdbId, mediaType, offset),
     {
       key: [tmdbId, mediaType],
-      gate: { domains: ['ratings', 'comments'] },
+      gate: { ttlMs: HOUR_MS, domains: ['ratings', 'comments'] },
       followsWrites: true,
       idOf: (comment) => comment.id,
       pageSize: COMMENTS_PAGE_SIZE,

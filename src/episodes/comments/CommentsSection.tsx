@@ -6,7 +6,7 @@ import type { MediaType } from '@/core/backend/database';
 import { type FocusOptions, useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
-import { timeOrZero } from '@/core/values/calendarDay';
+import { HOUR_MS, timeOrZero } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { CountedHeading } from '@/episodes/CountedHeading';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -44,7 +44,10 @@ type Props = Partial<CommentScope> & {
 };
 
 /** The thought in a member's rating is a comment too. One that is posted here shows at once. */
-const AFTER_RATING = { gate: { domains: ['ratings'] }, followsWrites: true } satisfies FocusOptions;
+const AFTER_RATING = {
+  gate: { ttlMs: HOUR_MS, domains: ['ratings'] },
+  followsWrites: true,
+} satisfies FocusOptions;
 
 /** The discussion of a title, a season or an episode. */
 export function CommentsSection(props: Props) {

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
+import { useToday } from '@/core/hooks/usePresentTime';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { NO_FIGURE } from '@/ui/formatCompact';
@@ -61,6 +62,7 @@ export function PersonUpcomingCard(props: { credit: PersonCredit; onPress: () =>
   const { credit, onPress } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  const today = useToday();
   const roles = describeRolesLocalized(t, credit.roles);
   return (
     <PressableScale accessibilityRole="link" hitSlop={0} onPress={onPress} style={styles.upcoming}>
@@ -78,7 +80,7 @@ export function PersonUpcomingCard(props: { credit: PersonCredit; onPress: () =>
         }
       >
         <ImageBadge
-          label={relativeDateLabel(credit.releaseDate) || t('personDetail.tba')}
+          label={relativeDateLabel(credit.releaseDate, today) || t('personDetail.tba')}
           corner="top-end"
           color={darkColors.primary}
         />

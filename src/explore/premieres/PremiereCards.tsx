@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { posterUrl } from '@/catalog/images';
+import { useToday } from '@/core/hooks/usePresentTime';
 import { PlanButton } from '@/ui/controls/PlanButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
@@ -23,13 +24,16 @@ type Props = {
   onOpen: () => void;
 };
 
-function metaLine(item: PremiereItem, separator: string): string {
-  return [relativeDateLabel(item.premiere_date), item.network].filter(Boolean).join(separator);
+function useMetaLine(item: PremiereItem, separator: string): string {
+  return [relativeDateLabel(item.premiere_date, useToday()), item.network]
+    .filter(Boolean)
+    .join(separator);
 }
 
 export function PremiereRow(props: Props) {
   const { item, onOpen } = props;
   const styles = useStyles(getStyles);
+  const meta = useMetaLine(item, '  ·  ');
   return (
     <View style={styles.card}>
       <PressableScale
@@ -45,7 +49,7 @@ export function PremiereRow(props: Props) {
             {item.title}
           </Text>
           <Text variant="caption" color="gray" numberOfLines={1} latin style={styles.meta}>
-            {metaLine(item, '  ·  ')}
+            {meta}
           </Text>
         </View>
       </PressableScale>
@@ -57,6 +61,7 @@ export function PremiereRow(props: Props) {
 export function PremiereGridCard(props: Props) {
   const { item, onOpen } = props;
   const styles = useStyles(getStyles);
+  const meta = useMetaLine(item, ' · ');
   return (
     <View>
       <PressableScale accessibilityRole="link" hitSlop={0} onPress={onOpen}>
@@ -65,7 +70,7 @@ export function PremiereGridCard(props: Props) {
           {item.title}
         </Text>
         <Text size={11} color="gray" align="center" numberOfLines={1} latin style={styles.meta}>
-          {metaLine(item, ' · ') || 'New'}
+          {meta || 'New'}
         </Text>
       </PressableScale>
       <View style={styles.overPoster}>

@@ -3,8 +3,10 @@ import { Platform, StyleSheet } from 'react-native';
 
 import { requireUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
+import { useToday } from '@/core/hooks/usePresentTime';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { localizedActivitySectionLabel } from '@/i18n/dateLabels';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -49,12 +51,12 @@ async function loadPage(mediaType: MediaType | null, cursor: Cursor | undefined)
 type Heading = { key: string; heading: string };
 
 /** The entries with a heading before each run that has the same date label. */
-function groupIntoSections(t: Translate, entries: KeyedActivity[]) {
+function groupIntoSections(t: Translate, entries: KeyedActivity[], today: Date) {
   const lines: (Heading | KeyedActivity)[] = [];
   const headingIndices: number[] = [];
   let current: string | undefined;
   for (const entry of entries) {
-    const heading = localizedActivitySectionLabel(t, entry.at);
+    const heading = localizedActivitySectionLabel(t, entry.at, today);
     if (heading !== current) {
       headingIndices.push(lines.length);
       lines.push({ key: `section:${entry.key}`, heading });
@@ -78,11 +80,11 @@ export function ActivityScreen() {
     {
       tag: '[activityFeed] page failed:',
       key: filter.key,
-      gate: { domains: ['watchlist', 'watchLog', 'lists', 'ratings'] },
+      gate: { ttlMs: HOUR_MS, domains: ['watchlist', 'watchLog', 'lists', 'ratings'] },
       idOf: (entry) => entry.key,
     },
   );
-  const { lines, headingIndices } = groupIntoSections(t, history.items);
+  const { lines, headingIndices } = groupIntoSections(t, history.items, useToday());
   const open = (entry: ActivityEntry) => openActivity(navigation, entry);
 
   return (

@@ -1,9 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
 
-import { usePagedLoad } from '@/core/loading/usePagedLoad';
+import { useToday } from '@/core/hooks/usePresentTime';
+import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { logWarning } from '@/core/log';
 import { clearBadge } from '@/core/notifications/localNotifications';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { useTranslation } from '@/i18n/useTranslation';
 import { fetchNotifications, markAllRead } from '@/notifications/inbox';
 import { routeNotification } from '@/notifications/routeNotification';
@@ -28,8 +30,10 @@ async function loadPage({ cursor }: { cursor?: string }) {
 export function NotificationCenterScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const inbox = usePagedLoad(loadPage, {
+  const inbox = usePagedFocusLoad(loadPage, {
     tag: '[notifications] inbox load failed:',
+    // What was unread stays highlighted on the way back from an entry's page, but not the next day.
+    gate: { ttlMs: HOUR_MS },
     idOf: (row) => row.id,
     // Only after the first page, which would otherwise come back already read.
     async onLoad() {
@@ -39,7 +43,7 @@ export function NotificationCenterScreen() {
       if (navigation.isFocused()) await clearBadge();
     },
   });
-  const entries = groupIntoSections(inbox.items, t).flatMap(({ title, data }) =>
+  const entries = groupIntoSections(inbox.items, t, useToday()).flatMap(({ title, data }) =>
     data.map((row, index) => ({ row, heading: index === 0 ? title : null })),
   );
 

@@ -21,10 +21,10 @@ export function localizedWatchFeedback(
 }
 
 /** Groups neighbouring entries under their day's label. */
-export function groupIntoSections(rows: NotificationRecord[], t: Translate) {
+export function groupIntoSections(rows: NotificationRecord[], t: Translate, today?: Date) {
   const sections: { title: string; data: NotificationRecord[] }[] = [];
   for (const row of rows) {
-    const title = localizedActivitySectionLabel(t, row.created_at);
+    const title = localizedActivitySectionLabel(t, row.created_at, today);
     const last = sections.at(-1);
     if (last?.title === title) last.data.push(row);
     else sections.push({ title, data: [row] });

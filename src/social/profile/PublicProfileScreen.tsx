@@ -6,6 +6,7 @@ import { posterUrl } from '@/catalog/images';
 import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -46,7 +47,10 @@ declare global {
 const COVER_HEIGHT = 168;
 
 /** The viewer's own figures are among those that change, and what both have in common. */
-const GATE: GateOptions = { domains: ['follows', 'watchlist', 'watchLog', 'ratings'] };
+const GATE: GateOptions = {
+  ttlMs: HOUR_MS,
+  domains: ['follows', 'watchlist', 'watchLog', 'ratings'],
+};
 
 function usePublicProfile() {
   const { t } = useTranslation();
