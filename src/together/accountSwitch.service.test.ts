@@ -40,7 +40,7 @@ test.each<[string, string, (item: GroupItem) => Promise<unknown>]>([
   ['a library mark', '/watchlist', (item) => markInLibrary({ ...item, media_type: 'movie' })],
   [
     'feedback',
-    'episode_activity?select=*$',
+    'episode_activity?on_conflict=',
     (item) => saveGroupFeedback(item, undefined, { emotions: { funny: true } }),
   ],
   [
