@@ -71,7 +71,7 @@ test.each<[string, string, (item: GroupItem) => Promise<unknown>]>([
         ?.endsWith(session!.access_token);
       const isWrite = (options?.method ?? 'GET') !== 'GET';
       if (isNext && isWrite && response.ok) accepted.push(String(address));
-      if (!switched && `${address}$`.includes(path))
+      if (!switched && String(address).includes(path))
         await (switched = supabase.auth.setSession(session!));
       return response;
     });
