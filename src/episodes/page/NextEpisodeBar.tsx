@@ -24,7 +24,7 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
   return (
     <Card style={[styles.bar, { bottom }]}>
       <View style={styles.texts}>
-        <Text variant="caption" weight="800" color="primary">
+        <Text variant="caption" weight="800" color="primary" numberOfLines={1}>
           {t('episodeDetail.upNext')}
         </Text>
         <Text weight="700" numberOfLines={1}>

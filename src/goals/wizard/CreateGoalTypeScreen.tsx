@@ -118,7 +118,12 @@ const getStyles = (colors: ThemePalette) =>
     },
     markedHolder: { backgroundColor: withAlpha(colors.primary, 0.2) },
     texts: { flex: 1, gap: 3 },
-    titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    titleLine: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      columnGap: spacing.sm,
+    },
     badge: {
       overflow: 'hidden',
       paddingHorizontal: 7,
