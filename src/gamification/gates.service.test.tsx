@@ -11,7 +11,7 @@ import {
 import { supabase } from '@/core/backend/supabase';
 import { updateTypeSetting } from '@/core/notifications/notificationSettings';
 import { requestBadgeEvaluation, requestXpFeedbackCheck } from '@/core/rewardSignals';
-import { DAY_MS } from '@/core/values/calendarDay';
+import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
 import { notifyQuickFeedbackClosed, notifyQuickFeedbackOpened } from '@/feedback/quick/openState';
 import { setAppLocale } from '@/i18n/i18n';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
@@ -78,6 +78,23 @@ test('awards that come by channel and by poll are reported once, and the switche
     [{ level: 2, title: 'Passer-by', totalXp: 100 }],
   ]);
   expect(await getAcknowledgedLevel(userId)).toBe(2);
+});
+
+test('a phone with a slow clock does not report the awards from before the start again', async () => {
+  const userId = await signInApp();
+  await watchFilms(userId, 1);
+  jest.useFakeTimers({
+    now: Date.now() - HOUR_MS,
+    doNotFake: ['nextTick', 'setImmediate', 'setTimeout', 'clearTimeout', 'queueMicrotask'],
+  });
+  const onAward = jest.fn();
+  const watcher = watchAwards(userId, { onAward, onLevelUp: jest.fn() });
+  await watcher.check();
+  await watchFilms(userId, 1);
+  await watcher.check();
+  watcher.stop();
+  jest.useRealTimers();
+  expect(onAward).toHaveBeenCalledTimes(1);
 });
 
 test("the previous user's level is no base for the next user's level-up", async () => {

@@ -434,6 +434,7 @@ language sql stable security definer set search_path = '' as $$
     'total_xp', progress -> 'total_xp',
     'level', progress -> 'level',
     'title', progress -> 'title',
+    'read_at', now(),
     'events', (
       select coalesce(jsonb_agg(page order by created_at), '[]')
       from (

@@ -91,6 +91,8 @@ export function watchAwards(userId: string, { onAward, onLevelUp }: Listeners) {
   async function start() {
     // Levels gained while the app was closed are not celebrated.
     const feedback = await getXpFeedback({ after: cursor, limit: 1 }).catch(() => null);
+    // By a phone's slow clock, the awards of the last hour would be new.
+    cursor = feedback?.read_at ?? cursor;
     if (feedback && !isStopped) await seedAcknowledgedLevel(userId, feedback.level);
     knownLevel = feedback?.level ?? (await getAcknowledgedLevel(userId));
     if (isStopped) return;

@@ -9,8 +9,8 @@ import {
 } from './levels';
 import type { XpEvent, XpRule } from './xpRules';
 
-/** The standing now, and the awards after the given time, oldest first. */
-export type XpFeedbackResult = PartialXpProgress & { events: XpEvent[] };
+/** The standing now, and the awards after the given time, oldest first. `read_at` is by the backend's clock. */
+export type XpFeedbackResult = PartialXpProgress & { events: XpEvent[]; read_at?: string };
 
 // Every function here throws the backend's error.
 
