@@ -27,7 +27,7 @@ import {
   METACRITIC_PRESETS,
   RT_SCORE_PRESETS,
   VOTE_PRESETS,
-  YEAR_PRESETS,
+  yearChoices,
 } from './advancedFilters';
 
 const SECTIONS = {
@@ -55,7 +55,7 @@ function pickerOptions(
   if (key === 'mediaType') return MEDIA_FILTERS;
   if (key === 'minVotes') return VOTE_PRESETS;
   const values: FilterValue[] = {
-    year: YEAR_PRESETS,
+    year: yearChoices(),
     genreId: GENRE_PRESETS.filter((genre) => !mediaType || genre[mediaType]).map(({ id }) => id),
     minImdb: IMDB_SCORE_PRESETS,
     minRt: RT_SCORE_PRESETS,

@@ -5,6 +5,8 @@ import {
   formatBrowseSubtitle,
   hasAdvancedFilters,
   summarizeAdvancedFilters,
+  YEAR_PRESETS,
+  yearChoices,
 } from './advancedFilters';
 
 test.each([
@@ -14,6 +16,11 @@ test.each([
   ['action', 'tv', 'action'],
 ])('the genre %s with the type %s becomes %s', (genreId, type, kept) => {
   expect(applyPickerValue({ ...EMPTY, genreId }, 'mediaType', type).genreId).toBe(kept);
+});
+
+test('a year that has begun since can be chosen too', () => {
+  expect(yearChoices(new Date(2026, 11, 31))).toEqual(YEAR_PRESETS);
+  expect(yearChoices(new Date(2028, 0, 1))).toEqual([2028, 2027, ...YEAR_PRESETS]);
 });
 
 test('filters and results are put into words', () => {

@@ -36,6 +36,13 @@ export const METACRITIC_PRESETS = [60, 70, 80];
 export const LETTERBOXD_PRESETS = [6, 7, 7.5, 8];
 export const YEAR_PRESETS = [2026, 2025, 2024, 2023, 2022, 2021, 2020];
 
+/** The presets, after the years that have begun since, newest first. */
+export function yearChoices(now = new Date()): number[] {
+  const years = [...YEAR_PRESETS];
+  while (years[0]! < now.getFullYear()) years.unshift(years[0]! + 1);
+  return years;
+}
+
 export const VOTE_PRESETS = [
   { id: 'any', label: 'Any', value: null },
   { id: '1k', label: '1K+', value: 1000 },
