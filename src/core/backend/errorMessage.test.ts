@@ -23,6 +23,10 @@ test.each([
   [new Error('TMDB proxy unreachable (502) — is it deployed?'), 'serverUnavailable'],
   [timeout, 'requestFailed'],
   [new PostgrestError(timeout), 'requestFailed'],
+  [
+    refusal('23503', 'insert on "comments" violates foreign key constraint "x"'),
+    'noLongerAvailable',
+  ],
 ] as const)('%p is shown as %s', (error, key) => {
   expect(errorMessage(error)).toBe(translate(`common.${key}`));
 });

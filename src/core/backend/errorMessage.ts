@@ -37,6 +37,9 @@ function isDatabaseError(error: unknown): error is { code?: unknown } {
   return error instanceof PostgrestError || (isRecord(error) && !(error instanceof Error));
 }
 
+/** How the database refuses a row that belongs to something deleted or hidden since, such as a reply. */
+const MISSING_TARGET = /violates (foreign key constraint|row-level security policy)/;
+
 /** The code of a refusal that a database function of our own words for the user. */
 const WORDED_REFUSAL = 'P0001';
 
@@ -45,6 +48,7 @@ const WORDED_REFUSAL = 'P0001';
  * app in another language replaces them.
  */
 export function errorMessage(error: unknown): string {
+  if (MISSING_TARGET.test(rawErrorMessage(error))) return translate('common.noLongerAvailable');
   const isForeign =
     ensureI18nSync().language !== 'en' && isDatabaseError(error) && error.code !== WORDED_REFUSAL;
   return (

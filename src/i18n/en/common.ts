@@ -22,6 +22,7 @@ export const common = {
   connectionFailed: "Couldn't reach the server. Check your connection.",
   requestTimedOut: 'The request timed out. Check your connection.',
   requestFailed: 'Something went wrong.',
+  noLongerAvailable: 'This is no longer available.',
   screenLoadFailed: "Couldn't open this screen. Check your connection.",
   screenFailed: 'Something went wrong on this screen.',
   clearSearch: 'Clear search',

@@ -23,6 +23,7 @@ export const common: StringDictionary['common'] = {
   connectionFailed: 'ارتباط با سرور برقرار نشد. اتصال اینترنت را بررسی کنید.',
   requestTimedOut: 'پاسخی از سرور نرسید. اتصال اینترنت را بررسی کنید.',
   requestFailed: 'مشکلی پیش آمد.',
+  noLongerAvailable: 'این مورد دیگر در دسترس نیست.',
   screenLoadFailed: 'این صفحه باز نشد. اتصال اینترنت را بررسی کنید.',
   screenFailed: 'در این صفحه مشکلی پیش آمد.',
   retry: 'تلاش دوباره',
