@@ -1,4 +1,4 @@
-import { DAY_MS, daysUntil, isExpired, timeOrZero } from '@/core/values/calendarDay';
+import { DAY_MS, daysUntil, HOUR_MS, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { RECHECK_MS } from '@/tracking/progress/checkDue';
 import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
@@ -48,7 +48,8 @@ export function refreshCandidates<Row extends LibraryTvRow>(
   noUpNext: ReadonlySet<string>,
   now = new Date(),
 ): Row[] {
-  const series = rows.filter((row) => row.media_type === 'tv');
+  // Home has often just refreshed the others in the same way.
+  const series = rows.filter((row) => row.media_type === 'tv' && isDue(row, HOUR_MS, now));
   const candidates = new Set([
     ...series.filter((row) => mayHaveNewEpisodes(row, now)),
     ...series.filter((row) => hasStaleSchedule(row, noUpNext, now)),

@@ -20,6 +20,10 @@ const ROWS_AT_ONCE = 4;
  * check is the longest overdue.
  */
 export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[] {
+  const justChecked = rows.filter((row) => now.getTime() - lastCheckedAt(row, now) < HOUR_MS);
+  const left = MAX_PER_HOUR - justChecked.length;
+  if (left <= 0) return [];
+
   const due = rows
     .filter(isFollowed)
     .map((row) => {
@@ -29,8 +33,6 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
     .filter(({ dueAt }) => dueAt <= now.getTime())
     .sort((one, other) => one.dueAt - other.dueAt || byLastProgress(one.row, other.row))
     .map(({ row }) => row);
-  const justChecked = rows.filter((row) => now.getTime() - lastCheckedAt(row, now) < HOUR_MS);
-  const left = Math.max(0, MAX_PER_HOUR - justChecked.length);
   return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].slice(0, left);
 }
 
