@@ -83,7 +83,12 @@ export function GroupTvEpisodes({ item, isWatchedInGroup, onFailed, ...handlers 
         ? refreshChecklist(shown, series.data)
         : openChecklist(item, !!isWatchedInGroup);
     },
-    { tag: '[together] checklist load failed:', enabled: isWatchedInGroup !== undefined },
+    {
+      tag: '[together] checklist load failed:',
+      // When the group begins the series anew, it may be time for a rewatch pass.
+      key: item.watch_cycle_started_at,
+      enabled: isWatchedInGroup !== undefined,
+    },
   );
   const [writeError, setWriteError] = useState<string | null>(null);
   const error =
