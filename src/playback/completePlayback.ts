@@ -8,6 +8,7 @@ import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 
 import {
   completionVerdict,
+  endedAt,
   LIVE_STATES,
   type PlaybackSession,
   sessionIsForEpisode,
@@ -72,7 +73,7 @@ async function complete(sessionId: string): Promise<{ ticked: boolean }> {
     return { ticked: false };
   }
 
-  const tick = await markUpNextWatched(row, sessionId);
+  const tick = await markUpNextWatched(row, { id: sessionId, endedAt: endedAt(session) });
   if (!tick.ok) {
     const paused = await changeSession(userId, sessionId, LIVE_STATES, {
       state: 'paused',

@@ -202,6 +202,20 @@ test("a viewing in a rewatch pass plays and ticks the pass's next episode", asyn
   expect((await libraryRow(show.id)).rewatch_episodes).toEqual(['S1E1', 'S1E2']);
 });
 
+test('a viewing that ended overnight is logged for the evening, not for the next morning', async () => {
+  const { id } = await start((await addShow()).id);
+  const started_at = new Date(Date.now() - 10 * HOUR_MS).toISOString();
+  await supabase.from('playback_sessions').update({ started_at }).eq('id', id).throwOnError();
+  expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
+  const log = supabase
+    .from('watch_log')
+    .select('watched_at')
+    .order('logged_at', { ascending: false });
+  const { data } = await log.limit(1).single().throwOnError();
+  const minutes = (Date.parse(data.watched_at!) - Date.parse(started_at)) / MINUTE_MS;
+  expect(Math.round(minutes)).toBe(50);
+});
+
 test.each([-1, 1])(
   'a viewing lasts as long as its episode on a clock %d hour off',
   async (hours) => {

@@ -116,6 +116,12 @@ export function completionVerdict(
   return overdue > ABANDON_AFTER_SECONDS ? 'abandon' : 'tick';
 }
 
+/** When the time of a finished session was up. */
+export function endedAt(session: PlaybackSession, now = Date.now()): Date {
+  const overdue = elapsedSeconds(session, now) - runtimeOf(session);
+  return new Date((Date.parse(session.pausedAt ?? '') || now) - overdue * 1000);
+}
+
 export function endPosition(session: PlaybackSession, now?: number): number {
   return buildPlaybackView(session, now).elapsedSeconds;
 }

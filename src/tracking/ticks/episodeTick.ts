@@ -13,6 +13,7 @@ import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
+import { WATCH_DATE_MODE } from '@/tracking/watchLog/watchDates';
 import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
 import { rewatchPatch } from './rewatchPass';
@@ -36,11 +37,14 @@ type TickableRow = ProgressRow & Pick<LibraryRow, 'id' | 'tmdb_id'>;
 
 const NOT_AIRED = { ok: false, error: "That episode hasn't aired yet." } as const;
 
+/** A playback session and when its time was up, which may be hours ago: the app can have been closed. */
+type Viewing = { id: string; endedAt: Date };
+
 /**
- * Marks the next episode of a library row, or its film, as watched. With the id of a playback session, the
- * same write ends that session; nothing is written when it has ended already.
+ * Marks the next episode of a library row, or its film, as watched. With a playback session, the same write
+ * ends that session; nothing is written when it has ended already.
  */
-export async function markUpNextWatched(row: TickableRow, viewing?: string): Promise<TickResult> {
+export async function markUpNextWatched(row: TickableRow, viewing?: Viewing): Promise<TickResult> {
   const isInPass = row.status === 'rewatching';
   const upNext = row.media_type === 'tv' ? resolveEffectiveUpNext(row) : null;
   if (!upNext) {
@@ -54,7 +58,7 @@ export async function markUpNextWatched(row: TickableRow, viewing?: string): Pro
   return NOT_AIRED;
 }
 
-type Tick = { shown: TickableRow; ticked: Ticked | null; isRewatch: boolean; viewing?: string };
+type Tick = { shown: TickableRow; ticked: Ticked | null; isRewatch: boolean; viewing?: Viewing };
 
 /** Whether the stored row already holds the tick, because the screen showed an old copy of the row. */
 function isRepeated({ shown, ticked, isRewatch }: Tick, stored: LibraryRow): boolean {
@@ -86,7 +90,9 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       if (!isRewatch && isPlaceStillToAir(stored, placeOf(ticked), now)) return null;
       const patch = await tickPatch(tick, stored, now);
       const added = isRepeated(tick, stored) ? [] : [ticked ?? { season: null, episode: null }];
-      return { ...patch, ...watchLogChanges(stored, { added, viewing }, { isRewatch }) };
+      const otherDate = viewing?.endedAt ?? now;
+      const choice = { isRewatch, mode: WATCH_DATE_MODE.OTHER, otherDate };
+      return { ...patch, ...watchLogChanges(stored, { added, viewing: viewing?.id }, choice) };
     });
     if (!written) {
       // The screen shows an old row: make it reload.
