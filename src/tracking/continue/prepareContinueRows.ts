@@ -1,7 +1,11 @@
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 
-import { syncHealContinueRows } from './lastAiredHeal';
-import { parkStaleContinueRows, type RepairLimits, syncHealMissingUpNextRows } from './repairs';
+import {
+  parkStaleContinueRows,
+  type RepairLimits,
+  syncHealContinueRows,
+  syncHealMissingUpNextRows,
+} from './repairs';
 
 type Options = RepairLimits & { park?: boolean; heal?: boolean };
 

@@ -7,20 +7,13 @@ import {
 } from '@/catalog/tmdb';
 import { inBatches } from '@/core/async/inBatches';
 import type { MediaType } from '@/core/backend/database';
-import { logWarning } from '@/core/log';
 import { datePart } from '@/core/values/calendarDay';
 import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
-import { writeRepair } from '@/tracking/progressWrites';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
 
-import {
-  buildLastAiredHealPatch,
-  needsLastAiredRefresh,
-  recentReleaseWindow,
-  type ReleaseWindow,
-} from './lastAired';
-import { resolveLastAiredEpisode } from './lastAiredHeal';
+import { needsLastAiredRefresh, recentReleaseWindow, type ReleaseWindow } from './lastAired';
+import { refreshTvWakeRow } from './repairs';
 import { byLastProgress } from './selection';
 
 /** A title of the library that came out within the last 30 days. */
@@ -43,7 +36,8 @@ const REPAIR_CANDIDATES = 12;
 const MAX_REPAIRS = 6;
 const REPAIRS_AT_ONCE = 3;
 
-function tvItemFromRow(row: LibraryTvRow, date: string, publishedAt: string): RecentlyReleasedItem {
+function tvItemFromRow(row: LibraryTvRow): RecentlyReleasedItem {
+  const publishedAt = row.last_aired_at ?? '';
   return {
     key: `tv-${row.id}`,
     id: row.id,
@@ -51,40 +45,12 @@ function tvItemFromRow(row: LibraryTvRow, date: string, publishedAt: string): Re
     media_type: 'tv',
     title: row.title,
     poster_path: row.poster_path,
-    dateISO: date,
+    dateISO: publishedAt.slice(0, 10),
     publishedAt,
     episodeLabel: epCode(row.last_aired_season, row.last_aired_episode),
     source: 'user',
     score: null,
   };
-}
-
-/** Looks up the last aired episode of a row, stores it and makes the row's item from it. */
-async function healRow(
-  row: LibraryTvRow,
-  window: ReleaseWindow,
-): Promise<RecentlyReleasedItem | null> {
-  try {
-    const resolved = await resolveLastAiredEpisode(row, window);
-    if (!resolved) return null;
-    const patch = buildLastAiredHealPatch(row, resolved.lastAired);
-    if (resolved.persist) {
-      await writeRepair(row, patch, { bump: false }).catch((error) =>
-        logWarning('[recentlyReleased] last_aired persist failed:', error),
-      );
-    }
-    const airedAt = resolved.lastAired.last_aired_at;
-    const date = datePart(airedAt);
-    return date ? tvItemFromRow({ ...row, ...resolved.lastAired }, date, airedAt) : null;
-  } catch (error) {
-    logWarning('[recentlyReleased] last_aired heal failed:', row.title, error);
-    return null;
-  }
-}
-
-async function healLastAiredRows(rows: LibraryTvRow[], window: ReleaseWindow) {
-  const items = await inBatches(rows, REPAIRS_AT_ONCE, (row) => healRow(row, window));
-  return items.filter((item) => item !== null);
 }
 
 /** The rows whose date lies in the window, newest first. */
@@ -165,25 +131,17 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0, heal = tru
       score: null,
     };
   });
-  const items = new Map(
-    shows.flatMap((row) => {
-      const airedAt = row.last_aired_at;
-      return airedAt ? [[row.tmdb_id, tvItemFromRow(row, airedAt.slice(0, 10), airedAt)]] : [];
-    }),
-  );
-
   const toRepair: LibraryTvRow[] = [
     ...shows.filter((row) => needsLastAiredRefresh(row, window.today)),
     ...undated,
     ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),
   ];
   const repairs = heal ? uniqueBy(toRepair, (row) => row.id).slice(0, MAX_REPAIRS) : [];
-  for (const healed of await healLastAiredRows(repairs, window)) {
-    const stored = items.get(healed.tmdb_id);
-    if (!stored || healed.dateISO >= stored.dateISO) items.set(healed.tmdb_id, healed);
-  }
+  const healed = await inBatches(repairs, REPAIRS_AT_ONCE, (row) => refreshTvWakeRow(row));
+  const current = uniqueBy([...healed, ...shows], (row) => row.id);
+  const showItems = releasedRows(current, (row) => row.last_aired_at, window).map(tvItemFromRow);
 
-  const newestFirst = [...filmItems, ...items.values()]
+  const newestFirst = [...filmItems, ...showItems]
     .sort((one, other) => other.dateISO.localeCompare(one.dateISO))
     .slice(0, limit);
   return attachScores(newestFirst, false);

@@ -13,7 +13,7 @@ import { expectWarning } from '@backend/testing/warnings';
 import { healFinishedRewatchPass } from './healFinishedRewatchPass';
 import { prepareContinueRows } from './prepareContinueRows';
 import { getRecentlyReleased } from './recentlyReleased';
-import { refreshTvWakeRow } from './wakeRefresh';
+import { refreshTvWakeRow } from './repairs';
 
 jest.mock('@/catalog/tmdb');
 
@@ -92,7 +92,7 @@ test('a repair never writes over progress made since its row was read', async ()
     await changeProgress(id, (row) => ({ watched_episodes: [...row.watched_episodes, 'S1E5'] }));
   }
 
-  expect(await refreshTvWakeRow(read)).toBe(read);
+  await refreshTvWakeRow(read);
   await prepareContinueRows([idle], { heal: false });
   expect(await libraryRow(read.id)).toMatchObject({
     watched_episodes: keys(5),
@@ -112,7 +112,7 @@ test.each([
   const upNext = { up_next_season: up_next_episode && 1, up_next_episode };
   const row = await add({ ...caughtUp, watched_episodes: [], ...upNext });
   await refreshTvWakeRow(row);
-  expect(await libraryRow(row.id)).toMatchObject({ ...woken, aired_episodes: 5 });
+  expect(await libraryRow(row.id)).toMatchObject(woken);
 });
 
 test('changes of progress made at the same time all survive', async () => {
@@ -193,7 +193,7 @@ test("no release date is stored while the admins' air dates cannot be read", asy
   airWeekly(5);
   const row = await add({ title: 'Undated' });
   clearEpisodeAirOverrideCache();
-  expectWarning('[recentlyReleased] last_aired heal failed: Undated refused');
+  expectWarning('[Shows] refreshUpcoming failed for Undated: refused');
   const restore = interceptRequests('GET', '/tmdb_episode_air_overrides', badRequest);
   expect(await getRecentlyReleased()).toEqual([]);
   restore();

@@ -1,17 +1,18 @@
 import { inBatches } from '@/core/async/inBatches';
 import { logWarning } from '@/core/log';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
+import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
 import { writeRepair } from '@/tracking/progressWrites';
+import { processShow } from '@/tracking/refresh/processShow';
 
 import { parkStaleContinueRowPatch, shouldHealMissingUpNextRow } from './repairRules';
 import { byLastProgress } from './selection';
-import { refreshTvWakeRow } from './wakeRefresh';
 
 /** How much one run of a repair may do; each repair has its own defaults. */
 export type RepairLimits = { concurrency?: number; maxRows?: number };
 
 /** The list with the repaired rows in the place of the old ones; the same list when there are none. */
-export function withRepaired(rows: LibraryTvRow[], repaired: LibraryTvRow[]): LibraryTvRow[] {
+function withRepaired(rows: LibraryTvRow[], repaired: LibraryTvRow[]): LibraryTvRow[] {
   if (!repaired.length) return rows;
   const repairedById = new Map(repaired.map((row) => [row.id, row]));
   return rows.map((row) => repairedById.get(row.id) ?? row);
@@ -38,24 +39,37 @@ export async function parkStaleContinueRows(
   return withRepaired(rows, await inBatches(stale, concurrency, park));
 }
 
-async function refresh(row: LibraryTvRow): Promise<LibraryTvRow> {
-  try {
-    return await refreshTvWakeRow(row);
-  } catch (error) {
-    logWarning('[progress] missing up_next heal failed:', row.title, error);
-    return row;
-  }
+/** Brings a row up to date with the catalogue and resolves with it; with the row as given when that failed. */
+export async function refreshTvWakeRow(
+  row: LibraryTvRow,
+  keys = row.watched_episodes,
+): Promise<LibraryTvRow> {
+  const refreshed = await processShow(row, { keys, revision: row.revision });
+  return refreshed ? { ...row, ...refreshed.patch } : row;
 }
 
-/** Synchronises rows that lack an up next with the catalogue, latest progress first. */
-export async function syncHealMissingUpNextRows(
+/** Does that for some rows, latest progress first. */
+async function refreshLatest(
   rows: LibraryTvRow[],
-  { concurrency = 2, maxRows = 6 }: RepairLimits = {},
+  isWanted: (row: LibraryTvRow, now: Date) => boolean,
+  { concurrency, maxRows }: Required<RepairLimits>,
 ): Promise<LibraryTvRow[]> {
   const now = new Date();
-  const lacking = rows
-    .filter((row) => shouldHealMissingUpNextRow(row, now))
+  const wanted = rows
+    .filter((row) => isWanted(row, now))
     .sort(byLastProgress)
     .slice(0, maxRows);
-  return withRepaired(rows, await inBatches(lacking, concurrency, refresh));
+  return withRepaired(rows, await inBatches(wanted, concurrency, (row) => refreshTvWakeRow(row)));
 }
+
+/** Refreshes the rows that wait for a weekly episode whose release their stored schedule hides. */
+export const syncHealContinueRows = (
+  rows: LibraryTvRow[],
+  { concurrency = 4, maxRows = 8 }: RepairLimits = {},
+) => refreshLatest(rows, isWeeklyDropContinueEligible, { concurrency, maxRows });
+
+/** Refreshes the rows that lack an up next. */
+export const syncHealMissingUpNextRows = (
+  rows: LibraryTvRow[],
+  { concurrency = 2, maxRows = 6 }: RepairLimits = {},
+) => refreshLatest(rows, shouldHealMissingUpNextRow, { concurrency, maxRows });

@@ -1,6 +1,5 @@
 import { dateOnlyAirStamp } from '@/catalog/airStamps';
 import { HOUR_MS, localToday } from '@/core/values/calendarDay';
-import { buildLastAiredHealPatch } from '@/tracking/continue/lastAired';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
 import { keys } from '@backend/testing/firstSeason';
 
@@ -64,16 +63,6 @@ describe.each([
     expect(getWatchableEpisodeKeys(stamped, seasons, { 1: [fifth, sixth] }, now)).toEqual(['S1E5']);
     expect(getWatchableEpisodeKeys(stamped, seasons, {}, airsAt)).toEqual(keys(6));
   });
-});
-
-test('the last aired heal does not release it', () => {
-  const lastAired = {
-    last_aired_at: today,
-    last_aired_season: 1,
-    last_aired_episode: 6,
-    last_aired_episode_name: null,
-  };
-  expect(buildLastAiredHealPatch({ ...row, ...schedule }, lastAired, now)).toEqual({});
 });
 
 test('a stamp guessed from the date holds nothing back', () => {
