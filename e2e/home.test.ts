@@ -1,5 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 
+import { DAY_MS } from '@/core/values/calendarDay';
+
 import { button, checkAccessibility, closeApp, openApp, signIn, tab } from './app';
 
 afterAll(closeApp);
@@ -31,6 +33,9 @@ test('a tick on Home moves on once and is kept; a refused one goes back', async 
 
 test('Home and TV bring the library up to date once, and then write nothing', async () => {
   const page = await openApp();
+  // The series of the demo have been checked at its start.
+  await page.clock.install({ time: Date.now() + DAY_MS });
+  await page.reload();
   let writes: string[] = [];
   let lastResponse = Date.now();
   page.on('response', (response) => {

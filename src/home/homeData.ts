@@ -40,7 +40,6 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
     upNextItems,
     lacksDigitalDates,
     afterTick,
-    loadedAt: Date.now(),
     /** When the last load ended that did not just follow a tick. */
     fullyLoadedAt: Date.now(),
     /** The time that relative labels count from. */

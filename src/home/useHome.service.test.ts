@@ -178,7 +178,7 @@ test('a write that ends after the return to Home shows there without a load', as
     );
   await waitFor(() => expect(Object.keys(upNext())).toHaveLength(3), SLOW);
   const shown = result.current.main.data?.continueRows.find(({ id }) => id === other.id);
-  const loadedAt = result.current.main.data?.loadedAt;
+  const loadedAt = result.current.main.data?.fullyLoadedAt;
 
   await act(async () => {
     await changeProgress(ticked.id, () => ({ watched_count: 2, up_next_episode: 3 }));
@@ -186,7 +186,7 @@ test('a write that ends after the return to Home shows there without a load', as
   });
   expect(upNext()).toEqual({ [ticked.id]: 3, [other.id]: 2 });
   expect(result.current.main.data?.continueRows).toContain(shown);
-  expect(result.current.main.data?.loadedAt).toBe(loadedAt);
+  expect(result.current.main.data?.fullyLoadedAt).toBe(loadedAt);
 });
 
 test('a load that ends during a tick leaves the next episode on screen', async () => {
