@@ -2,9 +2,11 @@ import { useEffect, useState } from 'react';
 
 import { getLocalUserId } from '@/core/account/currentUser';
 import { unwrap } from '@/core/backend/result';
+import { createFreshnessGate, type FreshnessGate } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { useFollowStates } from '@/social/follows/useFollowStates';
 
 import {
@@ -23,7 +25,7 @@ export type FeedTab = 'foryou' | 'following';
 type Cursor = { before: string; recentUserIds: string[] };
 
 /** One tab's posts; they stay while the other tab shows. An empty tab loads anew when it opens. */
-function useTabPosts(tab: FeedTab, isActive: boolean) {
+function useTabPosts(tab: FeedTab, isActive: boolean, freshness: FreshnessGate) {
   const [opened, setOpened] = useState({ isActive, count: 0 });
   const getPage = tab === 'following' ? getFollowingFeed : getCommunityFeed;
   const posts = usePagedFocusLoad<FeedPost, Cursor>(
@@ -44,7 +46,8 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
       idOf: (post) => post.id,
       key: opened.count,
       isActive,
-      onForeground: false,
+      onForeground: freshness.isStale,
+      onLoad: () => freshness.markSynced(),
       // The community is never silent, but the viewer may follow nobody any more.
       merge: (shown, loaded) => (loaded.length || tab === 'following' ? loaded : shown),
     },
@@ -67,12 +70,19 @@ function useTabPosts(tab: FeedTab, isActive: boolean) {
 export function useFeed() {
   const [tab, setTab] = useState<FeedTab>('foryou');
   const isForYou = tab === 'foryou';
-  const forYou = useTabPosts('foryou', isForYou);
-  const following = useTabPosts('following', !isForYou);
+  // New posts can push away a card with a comment being typed, so a short look at another app changes nothing.
+  const [freshness] = useState(() => createFreshnessGate({ ttlMs: HOUR_MS }));
+  const forYou = useTabPosts('foryou', isForYou, freshness);
+  const following = useTabPosts('following', !isForYou, freshness);
   const posts = isForYou ? forYou : following;
   const insights = useFocusLoad(
     async () => unwrap(await getCommunityInsights({ minCount: COMMUNITY_INSIGHT_MIN_COUNT })),
-    { tag: '[feed] insights failed:', initial: [], isActive: isForYou, onForeground: false },
+    {
+      tag: '[feed] insights failed:',
+      initial: [],
+      isActive: isForYou,
+      onForeground: freshness.isStale,
+    },
   );
   const viewerId = useLoad(getLocalUserId).data;
   const viewer = useLoad(getViewerProfile, {
