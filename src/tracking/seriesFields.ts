@@ -4,11 +4,8 @@ import { yearOf } from '@/core/values/calendarDay';
 import type { LibraryPatch, LibraryRow } from './libraryRow';
 import { regularSeasons } from './showFacts';
 
-/** TMDB's record of a series, or what is known of it. */
-export type SeriesRecord = Partial<TmdbTitleDetails>;
-
 /** The columns that a library row copies from TMDB's series record, regardless of progress. */
-export function seriesFields(details: SeriesRecord) {
+export function seriesFields(details: TmdbTitleDetails) {
   const seasons = regularSeasons(details.seasons);
   return {
     show_status: details.status || null,

@@ -1,5 +1,6 @@
 import { countWatched, type EpisodeKey, episodeKey } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowDetails } from '@/catalog/tmdb';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
 import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
@@ -8,7 +9,6 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import type { LibraryPatch, LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
-import type { SeriesRecord } from '@/tracking/seriesFields';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
 import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
@@ -78,7 +78,7 @@ export async function readEpisodeProgress(params: EpisodeDetailParams): Promise<
 async function firstWatchPatch(
   stored: LibraryRow,
   keys: EpisodeKey[],
-  details: SeriesRecord | null,
+  details: TmdbTitleDetails | null,
   total_episodes: number,
 ): Promise<LibraryPatch> {
   if (details) {

@@ -60,7 +60,7 @@ test('an episode that another device ticked counts once and stays where it was',
 });
 
 test('the last watched episode is the furthest regular one, after a tick and an untick', () => {
-  const details = { seasons: [{ season_number: 1, episode_count: 12 }] };
+  const details = { id: 1, seasons: [{ season_number: 1, episode_count: 12 }] };
   const row = stored({
     watched_episodes: ['S0E3', 'S1E1', 'S1E10'],
     last_watched_season: 1,
@@ -87,6 +87,7 @@ test('what is unknown stays out of the patch, so that stored values survive', ()
 
 test('with the catalogue at hand a tick moves on to the next season and its date', () => {
   const details = {
+    id: 1,
     status: 'Returning Series',
     seasons: [
       { season_number: 0, episode_count: 5 },

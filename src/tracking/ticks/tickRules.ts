@@ -8,6 +8,7 @@ import {
   parseEpisodeKey,
   watchedKeyIncludes,
 } from '@/catalog/episodeKeys';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey, type KeyChange } from '@/tracking/keyChange';
 import {
@@ -28,7 +29,7 @@ import {
   statusAfterTvProgress,
 } from '@/tracking/progress/statusRules';
 import { lastWatchedPlace, upNextPlace } from '@/tracking/rowFields';
-import { type SeriesRecord, seriesFields } from '@/tracking/seriesFields';
+import { seriesFields } from '@/tracking/seriesFields';
 import { countEpisodes, type EpisodeFacts, regularSeasons } from '@/tracking/showFacts';
 import { firstEpisodeFrom, resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
@@ -205,7 +206,7 @@ export function lastWatchedColumns(
 export function progressFromDetails(
   row: Partial<LibraryRow>,
   keys: EpisodeKey[],
-  details: SeriesRecord,
+  details: TmdbTitleDetails,
   now: Date,
   loaded: EpisodeFacts[] = [],
 ): LibraryPatch {
@@ -235,7 +236,7 @@ export function progressFromDetails(
  */
 export function finishedPass(
   row: LibraryTvRow,
-  details: SeriesRecord | null,
+  details: TmdbTitleDetails | null,
   now: Date,
   loaded?: EpisodeFacts[],
 ): LibraryPatch {
@@ -247,7 +248,7 @@ export function finishedPass(
 }
 
 /** A tick on a row whose count can't be turned into keys. A single key would replace the count. */
-function countedTick(row: LibraryRow, ticked: Ticked, details: SeriesRecord | null, now: Date) {
+function countedTick(row: LibraryRow, ticked: Ticked, details: TmdbTitleDetails | null, now: Date) {
   const progressTime = { last_progress_at: now.toISOString() };
   if (isTickStored(row, ticked, false)) return progressTime;
   const counted = countOn(ticked, []);
@@ -269,7 +270,7 @@ function countedTick(row: LibraryRow, ticked: Ticked, details: SeriesRecord | nu
 export function episodeTick(
   row: LibraryRow,
   ticked: Ticked,
-  details: SeriesRecord | null,
+  details: TmdbTitleDetails | null,
   now: Date,
 ): LibraryPatch {
   const earlier = hasCountWithoutKeys(row)
