@@ -98,7 +98,10 @@ test.each([
 test('a tick made during the catalogue request is kept', async () => {
   const row = await addToLibrary(userId, caughtUp);
   const progress = await readStoredProgress([row]);
-  const tick = { watched_episodes: keys(5), watched_count: 5, up_next_episode: 6, behind_count: 0 };
+  const next_air_stamp = `${dateIn(6)}T19:00:00+00:00`;
+  const schedule = { next_season: 1, next_episode: 6, next_air_date: dateIn(6), next_air_stamp };
+  const ticks = { watched_episodes: keys(5), watched_count: 5 };
+  const tick = { ...ticks, ...schedule, up_next_episode: 6, behind_count: 0 };
   await changeProgress(row.id, () => tick);
   await processShow(row, progress.get(row.id), new Set());
   expect(await libraryRow(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });

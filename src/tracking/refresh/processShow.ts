@@ -2,6 +2,7 @@ import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/air
 import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { genreIdsFromDetails, type TitleOrigin } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { isTitleError } from '@/catalog/tmdbRequest';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { supabase } from '@/core/backend/supabase';
@@ -22,7 +23,7 @@ import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
 import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
-import { refreshedStatus, refreshPatch, schedulePatch } from './refreshPatch';
+import { catalogueFields, refreshedStatus, refreshPatch, schedulePatch } from './refreshPatch';
 
 /** The watched episodes as stored right now, with the revision they belong to. */
 type StoredProgress = { keys: EpisodeKey[]; revision: number };
@@ -76,6 +77,16 @@ function save(row: LibraryTvRow, revision: number, patch: LibraryPatch) {
     : writeIfUnchanged({ id: row.id, revision }, patch, options);
 }
 
+function scheduleWithoutProgress(
+  row: LibraryTvRow,
+  details: TmdbTitleDetails,
+  overrides: EpisodeAirOverride[],
+): LibraryPatch {
+  const schedule = withLastAired(withAirOverride(schedulePatch(details), overrides), details);
+  keepAirInstant(schedule, row);
+  return schedule;
+}
+
 async function refresh(
   row: LibraryTvRow,
   stored: StoredProgress,
@@ -103,13 +114,11 @@ async function refresh(
     const written = await save(row, stored.revision, timed);
     if (written) return { ...written, genre_ids };
   }
-  // The progress is unknown, or changed during the catalogue request.
-  const dated = withAirOverride({ ...schedulePatch(details), ...poster }, overrides);
-  const schedule = withLastAired(dated, details);
-  keepAirInstant(schedule, row);
-  const unsaved = repairToStore(row, schedule);
+  // Progress that has changed during the catalogue request brought a newer schedule with it.
+  const facts = keys ? catalogueFields(details) : scheduleWithoutProgress(row, details, overrides);
+  const unsaved = repairToStore(row, { ...facts, ...poster });
   if (!unsaved) return { genre_ids };
-  // If saving fails, the schedule still shows and the row is due again at the next start.
+  // If saving fails, the new values still show and the row is due again at the next start.
   await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});
   return { ...unsaved, genre_ids };
 }

@@ -19,7 +19,7 @@ import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/show
 import type { UpNextEpisode } from '@/tracking/upNext';
 
 /** The columns that describe the series itself. */
-function catalogueFields(details: TmdbTitleDetails) {
+export function catalogueFields(details: TmdbTitleDetails) {
   const genres = (details.genres ?? []).map(({ name }) => name).filter(Boolean);
   return {
     ...seriesFields(details),
