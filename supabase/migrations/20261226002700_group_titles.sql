@@ -144,6 +144,10 @@ create trigger restart_queued_item before update of status on public.group_items
   for each row when (old.status = 'completed' and new.status = 'candidate')
   execute function private.restart_queued_item();
 
+-- A poll tells by the time of the move whether its winner was watched meanwhile, so a phone's clock must not set it.
+create trigger stamp_move before update of status on public.group_items
+  for each row execute function private.cap_time('updated_at');
+
 -- Starts a title afresh without moving it. The app doesn't call it: the trigger above does all that it needs.
 create function public.together_clear_item_progress(p_group_id uuid, p_group_item_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$

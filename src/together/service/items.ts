@@ -105,9 +105,8 @@ function moveItem(
   to: GroupItemStatus,
 ): Promise<GroupItem | null> {
   const filter = { id: itemId, group_id: groupId, status: from };
-  const patch = { status: to, updated_at: new Date().toISOString() };
   return writeOrConfirm(
-    () => dataOf(groupItems().update(patch).match(filter).select().maybeSingle()),
+    () => dataOf(groupItems().update({ status: to }).match(filter).select().maybeSingle()),
     () => dataOf(groupItems().select().match({ id: itemId, status: to }).maybeSingle()),
   );
 }
