@@ -98,7 +98,7 @@ function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }
     return (
       <View style={styles.empty}>
         <Text variant="caption" color="gray" align="center">
-          {/* English in both languages, like the meta line. One's own list waits for its owner. */}
+          {/* 'Coming Soon' is English in both languages, like the card's other labels. */}
           {list.relation === 'owned' ? t('listDetail.empty') : 'Coming\nSoon'}
         </Text>
       </View>
