@@ -4,7 +4,7 @@ import { sortCatalogItems, useCatalogArrange } from '@/catalog/catalogArrange';
 import type { EntityMediaFilter, EntityVariant } from '@/catalog/entityVariants';
 import { unwrap } from '@/core/backend/result';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
-import { utcDate } from '@/core/values/calendarDay';
+import { HOUR_MS, utcDate } from '@/core/values/calendarDay';
 import { translateToEnglish } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getListItems } from '@/lists/service/listService';
@@ -46,7 +46,7 @@ export function useEntityTitles(listId: string, sourceType: ListSourceType, show
     {
       tag: '[EntityDetail] titles load failed:',
       key: [listId, sourceType, variant],
-      gate: {},
+      gate: { ttlMs: HOUR_MS },
       idOf: (item) => item.id,
       endsWithoutNewItems: true,
     },
