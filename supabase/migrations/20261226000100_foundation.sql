@@ -64,8 +64,8 @@ begin
   return new;
 end $$;
 
--- For times that come from the device, whose clock may be ahead: one beyond a day becomes the server's.
-create function private.cap_time() returns trigger
+-- Sets the named column to the server's time, such as where the device's clock is far ahead.
+create function private.stamp_time() returns trigger
 language plpgsql set search_path = '' as $$
 begin
   return jsonb_populate_record(new, jsonb_build_object(tg_argv[0], now()));

@@ -46,10 +46,10 @@ alter table private.profiles enable row level security;
 
 create trigger cap_date_of_birth_updated_at before update on private.profiles for each row
   when (new.date_of_birth_updated_at > now() + interval '1 day')
-  execute function private.cap_time('date_of_birth_updated_at');
+  execute function private.stamp_time('date_of_birth_updated_at');
 create trigger cap_last_seen_trailers_at before update on private.profiles for each row
   when (new.last_seen_trailers_at > now() + interval '1 day')
-  execute function private.cap_time('last_seen_trailers_at');
+  execute function private.stamp_time('last_seen_trailers_at');
 
 -- Policies call it as (select private.is_admin()), so that it runs once per statement.
 create function private.is_admin() returns boolean

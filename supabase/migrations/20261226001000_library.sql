@@ -232,7 +232,7 @@ create policy "members keep their own watch log" on public.watch_log to authenti
 revoke update on public.watch_log from authenticated;
 
 create trigger cap_watched_at before insert on public.watch_log
-  for each row when (new.watched_at > now() + interval '1 day') execute function private.cap_time('watched_at');
+  for each row when (new.watched_at > now() + interval '1 day') execute function private.stamp_time('watched_at');
 create trigger limit_daily_rows after insert on public.watch_log referencing new table as added
   for each statement execute function private.limit_daily_rows(200000);
 

@@ -33,13 +33,6 @@ create policy "members keep their own feedback" on public.episode_activity to au
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 
 -- The time of the vote, by this clock; marking as watched does not change it.
-create function private.stamp_episode_feedback() returns trigger
-language plpgsql set search_path = '' as $$
-begin
-  new.updated_at := now();
-  return new;
-end $$;
-
 create trigger stamp_episode_feedback before update on public.episode_activity
   for each row when (
     (new.rating, new.emotions, new.comment, new.contains_spoilers, new.favorite_character_id,
@@ -47,10 +40,10 @@ create trigger stamp_episode_feedback before update on public.episode_activity
     is distinct from
     (old.rating, old.emotions, old.comment, old.contains_spoilers, old.favorite_character_id,
      old.favorite_character_name, old.updated_at)
-  ) execute function private.stamp_episode_feedback();
+  ) execute function private.stamp_time('updated_at');
 
 create trigger cap_updated_at before insert or update on public.episode_activity
-  for each row when (new.updated_at > now() + interval '1 day') execute function private.cap_time('updated_at');
+  for each row when (new.updated_at > now() + interval '1 day') execute function private.stamp_time('updated_at');
 create trigger limit_daily_rows after insert on public.episode_activity referencing new table as added
   for each statement execute function private.limit_daily_rows(60000);
 
@@ -141,7 +134,7 @@ create policy "members delete their own reviews" on public.reviews for delete to
 create trigger cap_created_at before insert or update of created_at on public.reviews
   for each row execute function private.cap_created_at();
 create trigger cap_updated_at before insert or update on public.reviews
-  for each row when (new.updated_at > now() + interval '1 day') execute function private.cap_time('updated_at');
+  for each row when (new.updated_at > now() + interval '1 day') execute function private.stamp_time('updated_at');
 create trigger limit_daily_rows after insert on public.reviews referencing new table as added
   for each statement execute function private.limit_daily_rows(20000);
 

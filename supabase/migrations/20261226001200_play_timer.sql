@@ -54,7 +54,7 @@ end $$;
 create trigger absorb_long_pause before update on public.playback_sessions
   for each row when (new.paused_seconds > 10000000) execute function private.absorb_long_pause();
 create trigger cap_started_at before insert or update on public.playback_sessions
-  for each row when (new.started_at > now() + interval '1 day') execute function private.cap_time('started_at');
+  for each row when (new.started_at > now() + interval '1 day') execute function private.stamp_time('started_at');
 create trigger limit_daily_rows after insert on public.playback_sessions referencing new table as added
   for each statement execute function private.limit_daily_rows(1000);
 

@@ -146,7 +146,7 @@ create trigger restart_queued_item before update of status on public.group_items
 
 -- A poll tells by the time of the move whether its winner was watched meanwhile, so a phone's clock must not set it.
 create trigger stamp_move before update of status on public.group_items
-  for each row execute function private.cap_time('updated_at');
+  for each row execute function private.stamp_time('updated_at');
 
 -- Starts a title afresh without moving it. The app doesn't call it: the trigger above does all that it needs.
 create function public.together_clear_item_progress(p_group_id uuid, p_group_item_id uuid) returns void
