@@ -88,8 +88,8 @@ async function writeRow(
   columns: FeedbackColumns,
   existing: EpisodeActivityRow | null,
 ): Promise<EpisodeActivityRow> {
-  // The members see what is kept out of the feed only if it is newer than their start of the title, so it counts
-  // as given now even where nothing changes. In the feed, that would make an old rating one of the latest.
+  // A group sees private feedback only if it is newer than its start of the title, so this counts as given now even
+  // where nothing changes. What is shared keeps its time: an old rating is not one of the latest in the feed.
   const isGivenAgain = feedback.isForGroup && !columns.share_to_feed;
   const time = isGivenAgain && { updated_at: new Date().toISOString() };
   async function write() {

@@ -99,7 +99,7 @@ async function saveCompletion(userId: string, completion: Completion): Promise<v
   const checkAccount = guardAccount();
   try {
     await repeatIfLost(() => writeCompletion(userId, completion));
-    // Another account's session changes nothing here, and is not refused either.
+    // Under another account's session the update changes no row, without an error.
     checkAccount();
     rememberDone(userId);
   } catch (error) {

@@ -21,7 +21,7 @@ export function localizedWatchFeedback(
 }
 
 /** Groups neighbouring entries under their day's label. */
-export function groupIntoSections(rows: NotificationRecord[], t: Translate, today?: Date) {
+export function groupIntoSections(rows: NotificationRecord[], t: Translate, today: Date) {
   const sections: { title: string; data: NotificationRecord[] }[] = [];
   for (const row of rows) {
     const title = localizedActivitySectionLabel(t, row.created_at, today);
