@@ -53,7 +53,7 @@ export function SwitchRow(props: Props) {
     >
       {switchFirst && control}
       {icon && <Icon name={icon} color="gray" />}
-      <View style={styles.texts}>
+      <View style={[styles.texts, !switchFirst && styles.fill]}>
         <Text weight="700" style={labelStyle}>
           {label}
         </Text>
@@ -71,6 +71,8 @@ export function SwitchRow(props: Props) {
 const styles = StyleSheet.create({
   row: { minHeight: MIN_TOUCH_SIZE, flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   disabled: { opacity: 0.5 },
-  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  texts: { flexShrink: 1, gap: 2 },
+  // Beside another control, a row that grows would take the whole line on a phone.
+  fill: { flexGrow: 1 },
   control: { pointerEvents: 'none' },
 });
