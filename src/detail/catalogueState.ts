@@ -2,10 +2,6 @@ import { getCachedDetails, getMovieDetails, getTvShowDetails } from '@/catalog/t
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { Store } from '@/core/async/store';
 import type { MediaType } from '@/core/backend/database';
-import { errorMessage } from '@/core/backend/errorMessage';
-import { HOUR_MS } from '@/core/values/calendarDay';
-import { translate } from '@/i18n/i18n';
-import { showDialog } from '@/platform/dialog';
 import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
@@ -68,24 +64,12 @@ export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
   };
 }
 
-/** A page that was left open reads the catalogue again after this long. */
-export const CATALOGUE_GATE = { ttlMs: 12 * HOUR_MS };
-
-/** Loads fresh details into the page. A failure keeps what it shows, and alerts unless it was left. */
-export async function loadCatalogue(
-  page: CataloguePage,
-  failure: 'loadSeasons' | 'loadMovie',
-  isStale = () => false,
-): Promise<boolean> {
+/** Loads fresh details into the page. Throws, and the page keeps what it shows. */
+export async function loadCatalogue(page: CataloguePage): Promise<void> {
   const { mediaType, tmdbId } = page.get();
   try {
     page.set(await fetchCatalogue(mediaType, tmdbId));
     void renewLists(page);
-    return true;
-  } catch (error) {
-    const message = errorMessage(error) || translate(`showDetail.alerts.${failure}`);
-    if (!isStale()) showDialog(translate('showDetail.alerts.errorTitle'), message);
-    return false;
   } finally {
     page.set({ isLoading: false });
   }

@@ -27,7 +27,7 @@ async function open(result: Parameters<typeof createExplorePage>[0]): Promise<Ex
     page.set({ watchDateQuestion: null });
     question.answer({ mode: 'air_dates' });
   });
-  await loadCatalogue(page, 'loadMovie');
+  await loadCatalogue(page);
   await readRow(page);
   return page;
 }

@@ -2,12 +2,12 @@ import { useState, useSyncExternalStore } from 'react';
 
 import { countWatched } from '@/catalog/episodeKeys';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { addToGoal } from '@/detail/addToGoal';
-import { CATALOGUE_GATE, loadCatalogue } from '@/detail/catalogueState';
+import { loadCatalogue } from '@/detail/catalogueState';
 import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { ensureSeasonLoaded, toggleSeason } from '@/detail/episodeLists';
 import type { ExploreDetail } from '@/detail/titlePage';
+import { useCatalogue } from '@/detail/useCatalogue';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
 import { isShowFullyAired } from '@/tracking/progress/watchableEpisodes';
@@ -23,8 +23,9 @@ import * as ticks from './exploreTicks';
 export function useExploreDetail(result: TmdbSearchResult, showSeasons: () => void): ExploreDetail {
   const [page] = useState(() => createExplorePage(result));
   const state = useSyncExternalStore(page.subscribe, page.get);
-  useFocusLoad(({ isStale }) => loadCatalogue(page, 'loadMovie', isStale), {
-    gate: CATALOGUE_GATE,
+  useCatalogue(page, () => loadCatalogue(page), {
+    tag: '[ExploreDetail] catalogue read failed:',
+    failure: 'loadMovie',
   });
   const retryRow = useStoredRow(page, '[ExploreDetail] row read failed:');
 

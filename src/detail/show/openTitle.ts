@@ -52,10 +52,9 @@ export async function healLibraryRow(page: TitlePageStore): Promise<void> {
   });
 }
 
-export async function loadDetails(page: TitlePageStore, isStale: () => boolean): Promise<void> {
-  const isSeries = page.get().mediaType === 'tv';
-  const isLoaded = await loadCatalogue(page, isSeries ? 'loadSeasons' : 'loadMovie', isStale);
-  if (isLoaded && isSeries) await healLibraryRow(page);
+export async function loadDetails(page: TitlePageStore): Promise<void> {
+  await loadCatalogue(page);
+  if (page.get().mediaType === 'tv') await healLibraryRow(page);
 }
 
 export async function loadPreferences(page: TitlePageStore): Promise<void> {

@@ -31,7 +31,10 @@ test('a title that could not be loaded is loaded again on request', async () => 
   await signInApp();
   const film = { tmdb_id: 710_002, media_type: 'movie', title: 'Marlow' } as const;
   jest.mocked(getMovieDetails).mockRejectedValueOnce(new Error('offline'));
-  expectWarning('[ShowDetail] tabs failed: featuredVideos refused');
+  expectWarning(
+    '[ShowDetail] catalogue read failed: offline',
+    '[ShowDetail] tabs failed: featuredVideos refused',
+  );
   const restore = interceptRequests('GET', '/featured_videos', badRequest);
   const { result } = renderHook(() => useTitleDetail(film, jest.fn()));
   const failed = { isLoading: false, areVideosLoading: false, details: null };
@@ -80,7 +83,14 @@ test('a page left open for long shows the new episodes, and the ticks of other d
   const watched_episodes = ['S1E1', 'S1E2'];
   await supabase.from('watchlist').update({ watched_episodes, watched_count: 2 }).eq('id', row.id);
   jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 13 * HOUR_MS);
-  act(() => returns.forEach((listener) => listener('active')));
+  // The phone is not online again at once.
+  jest.mocked(showDialog).mockClear();
+  jest.mocked(getTvShowDetails).mockRejectedValueOnce(new Error('offline'));
+  expectWarning('[ShowDetail] catalogue read failed: offline');
+  const returnToApp = () => act(async () => returns.forEach((listener) => listener('active')));
+  await returnToApp();
+  expect(showDialog).not.toHaveBeenCalled();
+  await returnToApp();
   await waitFor(() => expect(result.current.seasonEpisodes[1]).toHaveLength(3));
   await waitFor(() => expect(result.current.shownKeys).toEqual(watched_episodes));
   jest.restoreAllMocks();

@@ -7,12 +7,12 @@ import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { yearOf } from '@/core/values/calendarDay';
 import { addToGoal } from '@/detail/addToGoal';
-import { CATALOGUE_GATE } from '@/detail/catalogueState';
 import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
 import { fetchTitleNews } from '@/detail/news/titleNews';
 import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
+import { useCatalogue } from '@/detail/useCatalogue';
 import { useStoredRow } from '@/detail/useStoredRow';
 import { watchDateAnswers } from '@/detail/watchDateQuestion';
 
@@ -39,8 +39,9 @@ function useLoads(page: TitlePageStore, state: TitleState) {
   const title = displayTitle(state);
   const year = yearOf(details?.first_air_date || details?.release_date);
   const poster = posterPathOf(state);
-  const catalogue = useFocusLoad(({ isStale }) => loadDetails(page, isStale), {
-    gate: CATALOGUE_GATE,
+  const reloadCatalogue = useCatalogue(page, () => loadDetails(page), {
+    tag: '[ShowDetail] catalogue read failed:',
+    failure: mediaType === 'tv' ? 'loadSeasons' : 'loadMovie',
   });
   useLoad(() => loadPreferences(page));
   const retryRow = useStoredRow(page, '[ShowDetail] row read failed:');
@@ -65,7 +66,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
     retryRow,
     reload() {
       page.set({ isLoading: !details });
-      void catalogue.reload();
+      void reloadCatalogue();
       void tabs.reload();
     },
     featuredVideos: tabs.data?.featuredVideos,
