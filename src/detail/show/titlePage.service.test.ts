@@ -768,6 +768,9 @@ test('two devices log one watch of a film; planned again, it can be watched agai
   }
   expect(await logged()).toHaveLength(1);
   await setPlanned(page);
+  // The other device still shows the film as watched.
+  await startRewatching(other);
+  expect(alerts()).toEqual(['Could not update.']);
   expect(await stored()).toMatchObject({ status: 'planned' });
   await markMovieWatched(page);
   await settle(page);

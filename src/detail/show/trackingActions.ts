@@ -147,12 +147,14 @@ async function rewatchFilm(page: TitlePageStore): Promise<void> {
   const choice = await askWatchDate(page, displayTitle(state) ?? 'this', hasDate);
   if (!choice) return;
   const { rewatchPasses } = shownRow(page);
-  // Writes nothing if an attempt that seemed to fail was stored, as a higher count tells, or if another device
-  // has unticked the film.
-  const plan: PlanWrite = (stored) =>
-    stored && isSeen(stored) && stored.rewatch_count <= rewatchPasses
-      ? filmRewatch(page, stored, choice)
-      : null;
+  const plan: PlanWrite = (stored) => {
+    // An attempt that seemed to fail was stored, as a higher count tells.
+    if (!stored || stored.rewatch_count > rewatchPasses) return null;
+    if (isSeen(stored)) return filmRewatch(page, stored, choice);
+    // Another device has unticked the film.
+    alertFailure('update');
+    return null;
+  };
   if (await changeTracking(page, closedPass(shownRow(page)), plan)) openMovieFeedback(page);
 }
 
