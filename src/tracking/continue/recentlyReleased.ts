@@ -67,26 +67,29 @@ function releasedRows<Row>(
     .sort((one, other) => (dateOf(other) ?? '').localeCompare(dateOf(one) ?? ''));
 }
 
-async function readRows(window: ReleaseWindow, limit: number, maxAgeMs: number) {
-  const [series, films] = await Promise.all([
-    librarySeries.load(maxAgeMs),
-    libraryFilms.load(maxAgeMs),
-  ]);
-  const latest = (isWanted: (row: LibraryTvRow) => unknown) =>
-    series.rows.filter(isWanted).sort(byLastProgress).slice(0, REPAIR_CANDIDATES);
-  return {
-    films: releasedRows(films.rows, (row) => row.release_date, window).slice(0, limit),
-    shows: releasedRows(series.rows, (row) => row.last_aired_at, window).slice(0, limit),
-    undated: latest((row) => !row.last_aired_at && isFollowed(row)),
-    completed: latest(
-      (row) => row.status === 'completed' && row.up_next_season && row.up_next_episode,
-    ),
-  };
-}
-
 function uniqueBy<Value>(values: Value[], keyOf: (value: Value) => unknown): Value[] {
   const seen = new Set<unknown>();
   return values.filter((value) => !seen.has(keyOf(value)) && seen.add(keyOf(value)));
+}
+
+/** Brings the rows up to date whose last aired episode is missing, or looks outdated. */
+function refreshOutdated(
+  rows: LibraryTvRow[],
+  released: LibraryTvRow[],
+  { today }: ReleaseWindow,
+): Promise<LibraryTvRow[]> {
+  const latest = (isWanted: (row: LibraryTvRow) => unknown) =>
+    rows.filter(isWanted).sort(byLastProgress).slice(0, REPAIR_CANDIDATES);
+  const completed = latest(
+    (row) => row.status === 'completed' && row.up_next_season && row.up_next_episode,
+  );
+  const outdated = [
+    ...released.filter((row) => needsLastAiredRefresh(row, today)),
+    ...latest((row) => !row.last_aired_at && isFollowed(row)),
+    ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),
+  ];
+  const repairs = uniqueBy(outdated, (row) => row.id).slice(0, MAX_REPAIRS);
+  return inBatches(repairs, REPAIRS_AT_ONCE, (row) => refreshTvWakeRow(row));
 }
 
 /** Fills in TMDB's scores; without the network only those of titles that are cached. */
@@ -114,9 +117,12 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0, heal = tru
   RecentlyReleasedItem[]
 > {
   const window = recentReleaseWindow();
-  const { films, shows, undated, completed } = await readRows(window, limit, maxAgeMs);
-
-  const filmItems = films.map((row): RecentlyReleasedItem => {
+  const [series, films] = await Promise.all([
+    librarySeries.load(maxAgeMs),
+    libraryFilms.load(maxAgeMs),
+  ]);
+  const releasedFilms = releasedRows(films.rows, (row) => row.release_date, window);
+  const filmItems = releasedFilms.slice(0, limit).map((row): RecentlyReleasedItem => {
     const date = row.release_date ?? '';
     return {
       key: `movie-${row.id}`,
@@ -131,13 +137,8 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0, heal = tru
       score: null,
     };
   });
-  const toRepair: LibraryTvRow[] = [
-    ...shows.filter((row) => needsLastAiredRefresh(row, window.today)),
-    ...undated,
-    ...completed.filter((row) => upNextPlace(row) > lastAiredPlace(row)),
-  ];
-  const repairs = heal ? uniqueBy(toRepair, (row) => row.id).slice(0, MAX_REPAIRS) : [];
-  const healed = await inBatches(repairs, REPAIRS_AT_ONCE, (row) => refreshTvWakeRow(row));
+  const shows = releasedRows(series.rows, (row) => row.last_aired_at, window).slice(0, limit);
+  const healed = heal ? await refreshOutdated(series.rows, shows, window) : [];
   const current = uniqueBy([...healed, ...shows], (row) => row.id);
   const showItems = releasedRows(current, (row) => row.last_aired_at, window).map(tvItemFromRow);
 
